@@ -1,0 +1,55 @@
+import { AlertDialog } from "@base-ui/react/alert-dialog";
+import { type ReactElement, useRef } from "react";
+import { message as translated, t } from "../lib/interfaceLanguage.ts";
+import { Button } from "./Button.tsx";
+import { classes } from "./classes.ts";
+import styles from "./dialogs.module.css";
+
+interface ConfirmDialogProps {
+  readonly title: string;
+  readonly message: string;
+  readonly confirmLabel: string;
+  readonly onConfirm: () => void;
+  /** Called whenever the alert closes, after `onConfirm` too. */
+  readonly onClose: () => void;
+}
+
+/** The alert before a destructive action. It opens on "Cancel", so Enter right away cancels. */
+export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
+  const cancel = useRef<HTMLButtonElement>(null);
+  const confirm = () => {
+    props.onConfirm();
+    props.onClose();
+  };
+  return (
+    <AlertDialog.Root
+      open
+      onOpenChange={(_, details) => {
+        details.cancel();
+        props.onClose();
+      }}
+    >
+      <AlertDialog.Portal>
+        <AlertDialog.Backdrop forceRender className={styles.backdrop} />
+        <AlertDialog.Popup
+          data-takes-keys
+          className={classes(styles.popup, styles.alert)}
+          initialFocus={cancel}
+        >
+          <AlertDialog.Title className={styles.title}>{props.title}</AlertDialog.Title>
+          <AlertDialog.Description className={styles.message}>
+            {translated(props.message)}
+          </AlertDialog.Description>
+          <div className={styles.buttons}>
+            <Button ref={cancel} onClick={props.onClose}>
+              {t("Cancel")}
+            </Button>
+            <Button look="destructive" onClick={confirm}>
+              {props.confirmLabel}
+            </Button>
+          </div>
+        </AlertDialog.Popup>
+      </AlertDialog.Portal>
+    </AlertDialog.Root>
+  );
+}

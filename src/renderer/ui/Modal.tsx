@@ -1,0 +1,39 @@
+import { Dialog } from "@base-ui/react/dialog";
+import type { ReactElement, ReactNode } from "react";
+import { classes } from "./classes.ts";
+import styles from "./dialogs.module.css";
+
+interface ModalProps {
+  /** The panel's name for assistive technology; it shows no title of its own. */
+  readonly label: string;
+  /** Called on Escape; without it Escape does nothing. */
+  readonly onDismiss?: (() => void) | undefined;
+  readonly className?: string | undefined;
+  readonly backdropClassName?: string | undefined;
+  readonly children: ReactNode;
+}
+
+/** A modal panel, open for as long as its owner shows it. Closing is always the owner's act. */
+export function Modal(props: ModalProps): ReactElement {
+  return (
+    <Dialog.Root
+      open
+      disablePointerDismissal
+      onOpenChange={(_, details) => {
+        details.cancel();
+        if (details.reason === "escape-key") props.onDismiss?.();
+      }}
+    >
+      <Dialog.Portal>
+        <Dialog.Backdrop forceRender className={props.backdropClassName ?? styles.backdrop} />
+        <Dialog.Popup
+          aria-label={props.label}
+          data-takes-keys
+          className={classes(styles.popup, props.className)}
+        >
+          {props.children}
+        </Dialog.Popup>
+      </Dialog.Portal>
+    </Dialog.Root>
+  );
+}

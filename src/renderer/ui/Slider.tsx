@@ -1,0 +1,56 @@
+import { Slider as Base } from "@base-ui/react/slider";
+import type { CSSProperties, ReactElement } from "react";
+import { classes } from "./classes.ts";
+import styles from "./Slider.module.css";
+
+export interface SliderProps extends Omit<
+  Base.Root.Props<readonly number[]>,
+  "value" | "defaultValue" | "children"
+> {
+  readonly value?: readonly number[];
+  readonly defaultValue?: readonly number[];
+  /** The name of every thumb for assistive technology. */
+  readonly label?: string;
+  /** Paints the track (a hue strip); a painted track is thicker and shows no filled range. */
+  readonly trackStyle?: CSSProperties | undefined;
+}
+
+/** The kit's slider: one thumb a value, two where no values are given. */
+export function Slider({
+  label,
+  trackStyle,
+  min = 0,
+  max = 100,
+  className,
+  ...rest
+}: SliderProps): ReactElement {
+  const thumbs = rest.value ?? rest.defaultValue ?? [min, max];
+  return (
+    <Base.Root
+      min={min}
+      max={max}
+      thumbAlignment="edge"
+      className={classes(styles.root, typeof className === "string" && className)}
+      {...rest}
+      defaultValue={rest.value ? undefined : thumbs}
+    >
+      <Base.Control className={styles.control}>
+        <Base.Track
+          className={classes(styles.track, trackStyle && styles.painted)}
+          style={trackStyle}
+        >
+          {trackStyle ? null : <Base.Indicator className={styles.range} />}
+          {thumbs.map((_, index) => (
+            <Base.Thumb
+              // A slider's thumbs never change places.
+              key={index}
+              index={index}
+              className={styles.thumb}
+              {...(label === undefined ? {} : { getAriaLabel: () => label })}
+            />
+          ))}
+        </Base.Track>
+      </Base.Control>
+    </Base.Root>
+  );
+}

@@ -1,0 +1,32 @@
+import { Tooltip } from "@base-ui/react/tooltip";
+import type { ComponentProps, ReactElement } from "react";
+import styles from "./Tip.module.css";
+
+/** How long the pointer rests on a control before its tooltip opens, the same in the whole window. */
+export const TIP_DELAY_MS = 500;
+
+interface TipProps extends Omit<ComponentProps<"button">, "children"> {
+  readonly label?: string | undefined;
+  readonly children: ReactElement;
+}
+
+/**
+ * A tooltip on hover. What else it is given reaches the wrapped element, so a `Tip` may itself be
+ * the trigger of a menu or panel.
+ */
+export function Tip({ label, children, ...rest }: TipProps): ReactElement {
+  return (
+    <Tooltip.Root disabled={!label} onOpenChange={openOnHoverOnly}>
+      <Tooltip.Trigger delay={TIP_DELAY_MS} render={children} {...rest} />
+      <Tooltip.Portal>
+        <Tooltip.Positioner className={styles.positioner} sideOffset={6} collisionPadding={8}>
+          <Tooltip.Popup className={styles.popup}>{label}</Tooltip.Popup>
+        </Tooltip.Positioner>
+      </Tooltip.Portal>
+    </Tooltip.Root>
+  );
+}
+
+function openOnHoverOnly(open: boolean, details: Tooltip.Root.ChangeEventDetails): void {
+  if (open && details.reason !== "trigger-hover") details.cancel();
+}

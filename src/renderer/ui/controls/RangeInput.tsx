@@ -1,0 +1,36 @@
+import type { CSSProperties, ReactElement } from "react";
+import { Slider } from "../Slider.tsx";
+import { keepOwnKeys } from "./keepOwnKeys.ts";
+
+export interface RangeInputProps {
+  readonly label: string;
+  readonly value: number;
+  readonly min: number;
+  readonly max: number;
+  /** One two-hundredth of the range when not given. */
+  readonly step?: number;
+  /** Called for every tick of a drag and every key step. */
+  readonly onChange: (value: number) => void;
+  readonly trackStyle?: CSSProperties;
+  readonly disabled?: boolean | undefined;
+}
+
+export function RangeInput(props: RangeInputProps): ReactElement {
+  const step = props.step ?? (props.max - props.min) / 200;
+  return (
+    <Slider
+      label={props.label}
+      value={[props.value]}
+      min={props.min}
+      max={props.max}
+      step={step}
+      largeStep={step * 10}
+      disabled={props.disabled ?? false}
+      trackStyle={props.trackStyle}
+      onValueChange={([value]) => {
+        if (value !== undefined) props.onChange(value);
+      }}
+      onKeyDown={keepOwnKeys}
+    />
+  );
+}

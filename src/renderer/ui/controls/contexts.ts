@@ -1,0 +1,7 @@
+import { createContext } from "react";
+
+/** Set by an inspector section, whose header and rule take the place of the bar's pills. */
+export const BareSections = createContext(false);
+
+/** The fields that the shown language overrides on the edited shape. */
+export const OverrideMarks = createContext<ReadonlySet<string>>(new Set());

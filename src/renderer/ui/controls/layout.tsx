@@ -1,0 +1,75 @@
+/** Pieces that arrange the controls of the properties bar, of panels and of inspector sections. */
+import { type ComponentProps, type ReactElement, type ReactNode, useContext } from "react";
+import { Button } from "../Button.tsx";
+import { classes } from "../classes.ts";
+import { Icon, type IconName } from "../Icon.tsx";
+import { BareSections } from "./contexts.ts";
+import styles from "./layout.module.css";
+
+interface Children {
+  readonly children: ReactNode;
+}
+
+/** A pill in the bar; inside an inspector section a plain row that wraps. */
+export function Section({ children }: Children): ReactElement {
+  const bare = useContext(BareSections);
+  return <div className={bare ? styles.bareSection : styles.section}>{children}</div>;
+}
+
+export function Group({ label, children }: Children & { readonly label: string }): ReactElement {
+  return (
+    <div className={styles.group}>
+      <span className={styles.muted}>{label}</span>
+      {children}
+    </div>
+  );
+}
+
+export function Separator(): ReactElement {
+  return <div className={styles.separator} />;
+}
+
+export function Divider(): ReactElement {
+  return <div className={styles.divider} />;
+}
+
+interface RowProps extends Children {
+  readonly label: string;
+  readonly labelWidth?: number;
+  /** The controls stand at the trailing edge, as in a form. */
+  readonly trailing?: boolean;
+}
+
+export function Row({
+  label,
+  labelWidth = 76,
+  trailing = false,
+  children,
+}: RowProps): ReactElement {
+  return (
+    <div className={styles.row}>
+      <span className={styles.muted} style={trailing ? undefined : { width: labelWidth }}>
+        {label}
+      </span>
+      <div className={classes(styles.rowControls, trailing && styles.trailing)}>{children}</div>
+    </div>
+  );
+}
+
+export function TextButton({
+  icon,
+  children,
+  ...rest
+}: ComponentProps<typeof Button> & { readonly icon?: IconName }): ReactElement {
+  return (
+    <Button {...rest} className={classes(styles.textButton, rest.className)}>
+      {icon && <Icon name={icon} size={12} />}
+      {children}
+    </Button>
+  );
+}
+
+/** The accent capsule that leads the properties bar. */
+export function Badge({ children }: Children): ReactElement {
+  return <div className={styles.badge}>{children}</div>;
+}

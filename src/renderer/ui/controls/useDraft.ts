@@ -1,0 +1,54 @@
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+
+interface DraftField {
+  /** The text being typed; undefined while the field shows the model. */
+  readonly draft: string | undefined;
+  readonly setDraft: (text: string) => void;
+  readonly commit: () => void;
+  readonly onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => void;
+}
+
+/**
+ * The draft of a one-line field. Enter and leaving the field commit it, Escape drops it, and a field
+ * that goes away with an open draft commits it, so that nothing typed is lost with the selection.
+ */
+export function useDraft(onCommit: (text: string) => void): DraftField {
+  const [draft, show] = useState<string>();
+  const open = useRef<string>(undefined);
+  const latest = useRef(onCommit);
+  useLayoutEffect(() => {
+    latest.current = onCommit;
+  });
+
+  const set = (text: string | undefined) => {
+    open.current = text;
+    show(text);
+  };
+  const commit = () => {
+    const text = open.current;
+    if (text === undefined) return;
+    set(undefined);
+    latest.current(text);
+  };
+  useEffect(
+    () => () => {
+      const text = open.current;
+      open.current = undefined;
+      if (text !== undefined) latest.current(text);
+    },
+    [],
+  );
+
+  const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
+    const field = event.currentTarget;
+    if (event.key === "Enter") {
+      commit();
+      // On the next frame the field shows the model's value, ready to be typed over.
+      requestAnimationFrame(() => field.select());
+    } else if (event.key === "Escape") {
+      set(undefined);
+      field.blur();
+    }
+  };
+  return { draft, setDraft: set, commit, onKeyDown };
+}

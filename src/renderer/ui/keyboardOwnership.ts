@@ -1,0 +1,31 @@
+/** Whether a key press belongs to a control or to the canvas. */
+
+const INPUTS_WITHOUT_TEXT = new Set([
+  "button",
+  "checkbox",
+  "color",
+  "file",
+  "image",
+  "radio",
+  "range",
+  "reset",
+  "submit",
+]);
+
+/** True when the target is a text field, which then receives every key. */
+export function isTextEntry(target: EventTarget | null): boolean {
+  if (!(target instanceof Element)) return false;
+  if (target instanceof HTMLInputElement) return !INPUTS_WITHOUT_TEXT.has(target.type);
+  return (
+    target instanceof HTMLTextAreaElement ||
+    (target instanceof HTMLElement && target.isContentEditable)
+  );
+}
+
+/**
+ * True while a dialog, a menu, a pop-up list or a step of the tour owns the keyboard. Each carries
+ * the mark `data-takes-keys`, and `data-open` while it is open; popovers don't.
+ */
+export function modalOpen(): boolean {
+  return document.querySelector("[data-takes-keys][data-open]") !== null;
+}

@@ -1,0 +1,139 @@
+import { Menu as Base } from "@base-ui/react/menu";
+import { type ReactElement, type ReactNode, useState } from "react";
+import { createPortal } from "react-dom";
+import { Button } from "../Button.tsx";
+import { Chevron } from "./Chevron.tsx";
+import { TextMenuItem } from "./MenuItems.tsx";
+import styles from "./Menu.module.css";
+
+/** The margin that menus and panels keep from the window's edges. */
+export const GAP = 8;
+
+interface MenuProps {
+  readonly label: string;
+  readonly trigger: ReactElement;
+  readonly width?: number;
+  readonly placement?: "below" | "above";
+  readonly align?: "center" | "start" | "end";
+  readonly disabled?: boolean;
+  readonly children: ReactNode;
+}
+
+/** A menu that its trigger opens. Choosing an entry closes it. */
+export function Menu(props: MenuProps): ReactElement {
+  return (
+    <Base.Root disabled={props.disabled ?? false} modal={false}>
+      <Base.Trigger render={props.trigger} />
+      <Base.Portal>
+        <Base.Positioner
+          className={styles.positioner}
+          side={props.placement === "above" ? "top" : "bottom"}
+          align={props.align ?? "center"}
+          sideOffset={4}
+          collisionPadding={GAP}
+        >
+          <Base.Popup
+            data-takes-keys
+            // The trigger's text names the menu unless its own name is taken away.
+            aria-labelledby={undefined}
+            aria-label={props.label}
+            className={styles.popup}
+            style={{ width: props.width }}
+          >
+            {props.children}
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  );
+}
+
+interface PointMenuProps {
+  readonly label: string;
+  /** A point of the window. */
+  readonly at: { readonly x: number; readonly y: number };
+  readonly width?: number;
+  readonly onClose: () => void;
+  readonly children: ReactNode;
+}
+
+/** A menu at a point, open for as long as its owner shows it. */
+export function PointMenu(props: PointMenuProps): ReactElement {
+  // Fixed at the top of the page: a dialog that is moved or scaled would carry the point with it.
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  return (
+    <>
+      {createPortal(
+        <span
+          ref={setAnchor}
+          aria-hidden
+          className={styles.anchor}
+          style={{ left: props.at.x, top: props.at.y }}
+        />,
+        document.body,
+      )}
+      <Base.Root
+        open={anchor !== null}
+        modal={false}
+        onOpenChange={(open) => {
+          if (!open) props.onClose();
+        }}
+      >
+        <Base.Portal>
+          <Base.Positioner
+            className={styles.positioner}
+            anchor={anchor}
+            side="bottom"
+            align="start"
+            collisionPadding={GAP}
+            collisionAvoidance={{ side: "shift", align: "shift", fallbackAxisSide: "none" }}
+          >
+            <Base.Popup
+              data-takes-keys
+              aria-label={props.label}
+              className={styles.popup}
+              style={{ width: props.width }}
+              finalFocus={false}
+            >
+              {props.children}
+            </Base.Popup>
+          </Base.Positioner>
+        </Base.Portal>
+      </Base.Root>
+    </>
+  );
+}
+
+interface PresetMenuProps<Value extends string | number> {
+  readonly label: string;
+  readonly options: readonly Value[];
+  readonly format?: (value: Value) => string;
+  readonly onPick: (value: Value) => void;
+  readonly disabled?: boolean;
+}
+
+/** A chevron beside a field that lists values to pick. */
+export function PresetMenu<Value extends string | number>(
+  props: PresetMenuProps<Value>,
+): ReactElement {
+  const format = props.format ?? String;
+  return (
+    <Menu
+      label={props.label}
+      width={88}
+      placement="above"
+      disabled={props.disabled ?? false}
+      trigger={
+        <Button look="ghost" size="tiny" aria-label={props.label} className={styles.presetTrigger}>
+          <Chevron />
+        </Button>
+      }
+    >
+      {props.options.map((value) => (
+        <TextMenuItem key={value} onClick={() => props.onPick(value)}>
+          <span className={styles.figures}>{format(value)}</span>
+        </TextMenuItem>
+      ))}
+    </Menu>
+  );
+}

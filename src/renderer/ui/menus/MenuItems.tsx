@@ -1,0 +1,146 @@
+/** The entries of menus and their groups. */
+import { Menu as Base } from "@base-ui/react/menu";
+import type { ReactElement, ReactNode } from "react";
+import { classes } from "../classes.ts";
+import { Icon } from "../Icon.tsx";
+import styles from "./Menu.module.css";
+
+interface MenuSectionProps {
+  readonly title?: string | undefined;
+  /** The first section of a menu has no rule before it. */
+  readonly first?: boolean;
+  /** The marked value; with it the section's radio entries form one set. */
+  readonly checked?: string | undefined;
+  readonly children: ReactNode;
+}
+
+export function MenuSection(props: MenuSectionProps): ReactElement {
+  const heading = props.title && (
+    <Base.GroupLabel className={styles.heading}>{props.title}</Base.GroupLabel>
+  );
+  return (
+    <>
+      {!props.first && <Base.Separator className={styles.rule} />}
+      {"checked" in props ? (
+        <Base.RadioGroup value={props.checked ?? null}>
+          {heading}
+          {props.children}
+        </Base.RadioGroup>
+      ) : (
+        <Base.Group>
+          {heading}
+          {props.children}
+        </Base.Group>
+      )}
+    </>
+  );
+}
+
+interface TextMenuItemProps {
+  readonly onClick: () => void;
+  readonly disabled?: boolean;
+  readonly destructive?: boolean;
+  readonly children: ReactNode;
+}
+
+export function TextMenuItem(props: TextMenuItemProps): ReactElement {
+  return (
+    <Base.Item
+      className={classes(styles.item, props.destructive && styles.destructive)}
+      disabled={props.disabled ?? false}
+      onClick={props.onClick}
+    >
+      <span className={styles.content}>{props.children}</span>
+    </Base.Item>
+  );
+}
+
+interface CheckMenuItemProps {
+  readonly checked: boolean;
+  readonly onChange: (checked: boolean) => void;
+  readonly disabled?: boolean;
+  readonly children: ReactNode;
+}
+
+export function CheckMenuItem(props: CheckMenuItemProps): ReactElement {
+  return (
+    <Base.CheckboxItem
+      closeOnClick
+      className={styles.item}
+      checked={props.checked}
+      disabled={props.disabled ?? false}
+      onCheckedChange={(checked) => props.onChange(checked)}
+    >
+      <span className={styles.content}>{props.children}</span>
+      <span className={styles.trailingMark}>
+        <Base.CheckboxItemIndicator>
+          <Icon name="check" size={12} />
+        </Base.CheckboxItemIndicator>
+      </span>
+    </Base.CheckboxItem>
+  );
+}
+
+interface RadioMenuItemProps {
+  readonly value: string;
+  /** Called also when the entry already carries the mark. */
+  readonly onClick: () => void;
+  readonly disabled?: boolean;
+  readonly children: ReactNode;
+}
+
+export function RadioMenuItem(props: RadioMenuItemProps): ReactElement {
+  return (
+    <Base.RadioItem
+      closeOnClick
+      className={styles.item}
+      value={props.value}
+      disabled={props.disabled ?? false}
+      onClick={props.onClick}
+    >
+      <span className={styles.leadingMark}>
+        <Base.RadioItemIndicator>
+          <Icon name="check" size={12} />
+        </Base.RadioItemIndicator>
+      </span>
+      <span className={styles.content}>{props.children}</span>
+    </Base.RadioItem>
+  );
+}
+
+interface SubmenuItemProps {
+  readonly label: ReactNode;
+  /** Names the submenu for assistive technology where the label is more than text. */
+  readonly name?: string;
+  readonly width?: number;
+  readonly disabled?: boolean;
+  readonly children: ReactNode;
+}
+
+export function SubmenuItem(props: SubmenuItemProps): ReactElement {
+  const name = props.name ?? (typeof props.label === "string" ? props.label : undefined);
+  return (
+    <Base.SubmenuRoot disabled={props.disabled ?? false}>
+      <Base.SubmenuTrigger className={styles.item}>
+        <span className={styles.content}>{props.label}</span>
+        <span className={styles.trailingMark}>
+          <span className="logical-back">
+            <Icon name="chevronRight" size={12} />
+          </span>
+        </span>
+      </Base.SubmenuTrigger>
+      <Base.Portal>
+        <Base.Positioner className={styles.positioner} collisionPadding={8} alignOffset={-4}>
+          <Base.Popup
+            data-takes-keys
+            {...(name === undefined ? {} : { "aria-label": name })}
+            className={styles.popup}
+            style={{ width: props.width }}
+          >
+            {props.children}
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.SubmenuRoot>
+  );
+}

@@ -1,0 +1,88 @@
+import { Popover } from "@base-ui/react/popover";
+import { type ReactElement, type ReactNode, useRef, useState } from "react";
+import { GAP } from "./Menu.tsx";
+import styles from "./Panel.module.css";
+
+/** The mark of a trailing sidebar: a panel opened from inside it opens on its left. */
+export const SIDEBAR = { "data-sidebar": "" } as const;
+const PANEL = { "data-panel": "" } as const;
+
+interface Placement {
+  readonly side: "top" | "left" | "right";
+  readonly align: "center" | "end";
+  /** The panel or sidebar beside which this panel stands. */
+  readonly reference: Element | null;
+}
+
+const ABOVE: Placement = { side: "top", align: "center", reference: null };
+
+interface PanelProps {
+  readonly trigger: ReactElement;
+  readonly title: string;
+  readonly width: number;
+  /** Opened from another panel, stand next to it. */
+  readonly beside?: boolean;
+  readonly children: ReactNode | ((close: () => void) => ReactNode);
+}
+
+/** A popover of controls. It never takes the focus, so the editor's shortcuts go on working. */
+export function Panel(props: PanelProps): ReactElement {
+  const trigger = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const [placement, setPlacement] = useState(ABOVE);
+
+  const change = (next: boolean) => {
+    if (next) setPlacement(placementFor(trigger.current, props.beside ?? false));
+    setOpen(next);
+  };
+  const anchor = {
+    getBoundingClientRect: () => anchorRect(trigger.current, placement.reference),
+    ...(trigger.current ? { contextElement: trigger.current } : {}),
+  };
+
+  return (
+    <Popover.Root open={open} onOpenChange={change}>
+      <Popover.Trigger ref={trigger} render={props.trigger} />
+      <Popover.Portal>
+        <Popover.Positioner
+          className={styles.positioner}
+          anchor={anchor}
+          side={placement.side}
+          align={placement.align}
+          sideOffset={GAP}
+          collisionPadding={GAP}
+        >
+          <Popover.Popup
+            {...PANEL}
+            aria-label={props.title}
+            className={styles.popup}
+            style={{ width: props.width }}
+            initialFocus={false}
+          >
+            {typeof props.children === "function"
+              ? props.children(() => setOpen(false))
+              : props.children}
+          </Popover.Popup>
+        </Popover.Positioner>
+      </Popover.Portal>
+    </Popover.Root>
+  );
+}
+
+function placementFor(trigger: Element | null, beside: boolean): Placement {
+  const parent = beside ? (trigger?.closest("[data-panel]") ?? null) : null;
+  if (parent) {
+    const onLeft = parent.getAttribute("data-side") === "left";
+    return { side: onLeft ? "left" : "right", align: "end", reference: parent };
+  }
+  const sidebar = trigger?.closest("[data-sidebar]") ?? null;
+  return sidebar ? { side: "left", align: "center", reference: sidebar } : ABOVE;
+}
+
+/** Beside a panel or sidebar: as wide as the whole of it, level with the trigger. */
+function anchorRect(trigger: Element | null, reference: Element | null): DOMRect {
+  const own = trigger?.getBoundingClientRect() ?? new DOMRect();
+  if (!reference?.isConnected) return own;
+  const beside = reference.getBoundingClientRect();
+  return new DOMRect(beside.left, own.top, beside.width, own.height);
+}
