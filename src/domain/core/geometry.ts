@@ -11,3 +11,9 @@ export interface Size {
 }
 
 export interface Rect extends Point, Size {}
+
+/** A travel, as a pointer makes it. */
+export interface Offset {
+  readonly dx: number;
+  readonly dy: number;
+}
