@@ -1,0 +1,36 @@
+import { postScriptFamily } from "../../domain/fonts/postScriptFamily.ts";
+
+/**
+ * What draws in place of the fonts that documents commonly name but a system may lack: the real
+ * font where it is installed, then the look-alike that ships with the application, then one that
+ * Windows has.
+ */
+const MAC_FONT_FALLBACKS: ReadonlyMap<string, readonly string[]> = new Map([
+  ["Helvetica Neue", ["Helvetica Neue", "Arimo Variable", "Arial"]],
+  ["Avenir Next", ["Avenir Next", "Avenir", "Nunito Sans Variable", "Segoe UI"]],
+  ["Futura", ["Futura", "Jost Variable", "Century Gothic"]],
+  ["Baskerville", ["Baskerville", "Libre Baskerville Variable", "Georgia"]],
+  ["Menlo", ["Menlo", "DejaVu Mono", "Consolas"]],
+  ["SF Pro", ["SF Pro", "Inter Variable", "Segoe UI"]],
+]);
+
+/** The font names that draw well on every system, installed or not. */
+export const MAC_FONT_NAMES: readonly string[] = [...MAC_FONT_FALLBACKS.keys()];
+
+const SYSTEM_FONT = ["SF Pro", "Inter Variable"];
+
+/**
+ * The family list of a stored font name, as it stands after the size in a font shorthand. Names
+ * that begin with "." are private names of the system font.
+ */
+export function fontFamilyList(fontName: string | undefined): string {
+  if (!fontName || fontName.startsWith(".")) return familyList(SYSTEM_FONT);
+  const family = postScriptFamily(fontName);
+  const lookAlikes = MAC_FONT_FALLBACKS.get(fontName) ?? MAC_FONT_FALLBACKS.get(family) ?? [family];
+  return familyList([fontName, ...lookAlikes]);
+}
+
+function familyList(families: readonly string[]): string {
+  const quoted = [...new Set(families)].map((family) => `"${family.replaceAll('"', "")}"`);
+  return [...quoted, "system-ui"].join(", ");
+}
