@@ -16,3 +16,11 @@ export const UNKNOWN_KEYS: unique symbol = Symbol("unknown keys");
 export interface Stored {
   readonly [UNKNOWN_KEYS]?: JsonRecord;
 }
+
+export function unknownKeysOf(record: Stored): JsonRecord | undefined {
+  return record[UNKNOWN_KEYS];
+}
+
+export function isJsonRecord(value: JsonValue | undefined): value is JsonRecord {
+  return typeof value === "object" && value !== null && !Array.isArray(value);
+}
