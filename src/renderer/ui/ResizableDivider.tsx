@@ -18,7 +18,7 @@ export function ResizableDivider(props: ResizableDividerProps): ReactElement {
   const { value, min, max } = props;
   const start = useRef<{ x: number; width: number }>(null);
   const sign = props.reverse ? 1 : -1;
-  const report = (width: number) => props.onChange(clamp(width, [min, max]));
+  const report = (width: number) => props.onChange(clamp(width, min, max));
 
   const follow = (event: PointerEvent) => {
     if (start.current) report(start.current.width + sign * (event.clientX - start.current.x));

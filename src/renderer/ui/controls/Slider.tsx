@@ -85,7 +85,7 @@ export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
         suffix={props.unit}
         onCommit={(text) => {
           const number = parseDecimal(text);
-          if (number !== undefined) onChange(clamp(number, [min, max]), false);
+          if (number !== undefined) onChange(clamp(number, min, max), false);
         }}
       />
     </div>

@@ -27,7 +27,7 @@ export function Stepper({ label, value, min, max, onChange }: StepperProps): Rea
             className={styles.button}
             aria-label={`${name} ${label}`}
             disabled={step < 0 ? value <= min : value >= max}
-            onClick={() => onChange(clamp(value + step, [min, max]))}
+            onClick={() => onChange(clamp(value + step, min, max))}
           >
             {glyph}
           </button>
