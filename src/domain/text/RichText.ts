@@ -1,0 +1,166 @@
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { parseRtf } from "./parseRtf.ts";
+import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
+import { normalized, replacing, styleAt, styling } from "./runRanges.ts";
+import {
+  BOLD_WEIGHT,
+  isBold,
+  isItalic,
+  sameColor,
+  sameStyle,
+  weight,
+  withTrait,
+} from "./runStyles.ts";
+import { writeRtf } from "./writeRtf.ts";
+
+/**
+ * The styled runs of a text shape. The document stores them as RTF in Base64; alignment and spacing
+ * are always the shape's.
+ */
+export const RichText = {
+  decode,
+  encode,
+  plainText,
+  text: textOf,
+  baseStyle,
+  displayRuns,
+  editableRuns,
+  changedStyleProperties,
+  syncShapeStyle,
+  syncChangedStyle,
+  BOLD_WEIGHT,
+  weight,
+  isBold,
+  isItalic,
+  withTrait,
+  sameStyle,
+  normalized,
+  replacing,
+  styling,
+  styleAt,
+};
+
+/** The style of a whole text shape, as far as its runs have one too. */
+export type ShapeStyleProperty = "color" | "fontName" | "fontSize" | "fontWeight" | "italic";
+
+/** None for what is no RTF in Base64; a text without characters has no runs. */
+function decode(stored: string): readonly RichTextRun[] | undefined {
+  let document: string;
+  try {
+    document = atob(stored);
+  } catch {
+    return undefined;
+  }
+  return parseRtf(document);
+}
+
+function encode(runs: readonly RichTextRun[]): string {
+  return btoa(writeRtf(runs));
+}
+
+function plainText(stored: string): string | undefined {
+  const runs = decode(stored);
+  return runs && textOf(runs);
+}
+
+function textOf(runs: readonly RichTextRun[]): string {
+  return runs.map((run) => run.text).join("");
+}
+
+/** The style of the one run that a plain text shape amounts to. */
+function baseStyle(shape: CanvasShapeModel): RichTextStyle {
+  return {
+    fontName: shape.fontName || undefined,
+    fontSize: CanvasShapeModel.resolvedFontSize(shape),
+    bold: isBoldShape(shape),
+    italic: shape.italic === true,
+    color: shape.colorData,
+  };
+}
+
+function isBoldShape(shape: CanvasShapeModel): boolean {
+  return (shape.fontWeight ?? 400) >= BOLD_WEIGHT;
+}
+
+const displayedRuns = new WeakMap<CanvasShapeModel, readonly RichTextRun[] | "plain">();
+
+/** The runs to draw; none for a shape that draws as plain text. Remembered, as every paint asks. */
+function displayRuns(shape: CanvasShapeModel): readonly RichTextRun[] | undefined {
+  if (!shape.richText) return undefined;
+  let runs = displayedRuns.get(shape);
+  if (!runs) {
+    runs = runsShowing(shape, shape.uppercase === true) ?? "plain";
+    displayedRuns.set(shape, runs);
+  }
+  return runs === "plain" ? undefined : runs;
+}
+
+/** The runs that the in-place editor opens with, in their real letter case. */
+function editableRuns(shape: CanvasShapeModel): readonly RichTextRun[] {
+  return runsShowing(shape, false) ?? [{ ...baseStyle(shape), text: shape.text ?? "" }];
+}
+
+/** The plain text decides: runs of other characters are stale, and only the first one's style counts. */
+function runsShowing(
+  shape: CanvasShapeModel,
+  uppercase: boolean,
+): readonly RichTextRun[] | undefined {
+  const runs = shape.richText === undefined ? undefined : decode(shape.richText);
+  if (!runs) return undefined;
+  const shown = (text: string): string => (uppercase ? text.toUpperCase() : text);
+  const text = shown(shape.text ?? "");
+  if (text !== shown(textOf(runs))) return text === "" ? [] : [{ ...runs[0], text }];
+  return uppercase ? runs.map((run) => ({ ...run, text: shown(run.text) })) : runs;
+}
+
+/** What an edit changed of the shape's own text style, compared as stored. */
+function changedStyleProperties(
+  before: CanvasShapeModel,
+  after: CanvasShapeModel,
+): readonly ShapeStyleProperty[] {
+  const changed: ShapeStyleProperty[] = [];
+  if (!sameColor(before.colorData, after.colorData)) changed.push("color");
+  for (const property of ["fontName", "fontSize", "fontWeight", "italic"] as const) {
+    if (before[property] !== after[property]) changed.push(property);
+  }
+  return changed;
+}
+
+/** The shape with these properties of its own written into every run. */
+function syncShapeStyle(
+  shape: CanvasShapeModel,
+  ...properties: readonly ShapeStyleProperty[]
+): CanvasShapeModel {
+  if (!shape.richText || properties.length === 0) return shape;
+  const runs = decode(shape.richText);
+  if (!runs) return shape;
+  if (runs.length === 0) return { ...shape, richText: undefined };
+  const styled = runs.map((run) =>
+    properties.reduce((styledRun, property) => withShapeStyle(styledRun, shape, property), run),
+  );
+  return { ...shape, richText: encode(styled) };
+}
+
+/** Carries a change of the whole shape's text style into its runs. */
+function syncChangedStyle(before: CanvasShapeModel, after: CanvasShapeModel): CanvasShapeModel {
+  return syncShapeStyle(after, ...changedStyleProperties(before, after));
+}
+
+function withShapeStyle(
+  run: RichTextRun,
+  shape: CanvasShapeModel,
+  property: ShapeStyleProperty,
+): RichTextRun {
+  switch (property) {
+    case "color":
+      return { ...run, color: shape.colorData };
+    case "fontName":
+      return { ...run, fontName: shape.fontName || undefined };
+    case "fontSize":
+      return { ...run, fontSize: CanvasShapeModel.resolvedFontSize(shape) };
+    case "fontWeight":
+      return { ...run, ...withTrait(run, "bold", isBoldShape(shape)) };
+    case "italic":
+      return { ...run, ...withTrait(run, "italic", shape.italic === true) };
+  }
+}
