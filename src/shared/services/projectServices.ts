@@ -1,0 +1,71 @@
+import type { JsonValue } from "../../domain/core/json.ts";
+import type { Project } from "../../domain/project/Project.ts";
+import type { ProjectTemplate } from "../../domain/project/ProjectTemplate.ts";
+import { request } from "./declare.ts";
+
+/** The project library, each project's files, and the shipped templates. */
+export const projectServices = {
+  dataDirectory: request<() => string>(0),
+  /** Opens the data folder in the file manager. */
+  revealDataDirectory: request<() => void>(0),
+
+  /** The parsed project index; null before the first project. */
+  readProjectIndex: request<() => JsonValue>(0),
+  /** In the order in which the picker shows them. */
+  listTemplates: request<() => readonly ProjectTemplate[]>(0),
+  createProjectFromTemplate: request<(templateId: string, name: string) => Project>(2),
+  createProject: request<(name: string, projectJson: string) => Project>(2),
+  duplicateProject: request<(projectId: string, name: string) => Project>(2),
+  renameProject: request<(projectId: string, name: string) => void>(2),
+  setProjectStarred: request<(projectId: string, starred: boolean) => void>(2),
+  deleteProject: request<(projectId: string) => void>(1),
+  setProjectGooglePlayPackage: request<(projectId: string, packageName: string | null) => void>(2),
+  setProjectAscAppId: request<(projectId: string, appId: string | null) => void>(2),
+
+  /** The text of the project's document. */
+  readProject: request<(projectId: string) => string>(1),
+  /** Ends once the document, its translation catalog and the index are written. */
+  saveProject: request<(projectId: string, projectJson: string) => void>(2),
+  /** Null when the catalog is missing or unreadable. */
+  readTranslationCatalog: request<(projectId: string) => string | null>(1),
+  /** Null unless another program changed the catalog since it was last seen. */
+  readChangedTranslationCatalog: request<(projectId: string) => string | null>(1),
+  translationCatalogPath: request<(projectId: string) => string>(1),
+
+  listProjectResources: request<(projectId: string) => readonly string[]>(1),
+  writeProjectResource: request<(projectId: string, fileName: string, data: Uint8Array) => void>(3),
+  /** The names written; a copy that fails is left out. */
+  copyProjectResources:
+    request<(projectId: string, copies: readonly ResourceCopy[]) => readonly string[]>(2),
+  /** The names removed: candidates that are not retained. */
+  pruneProjectImages:
+    request<
+      (
+        projectId: string,
+        candidates: readonly string[],
+        retained: readonly string[],
+      ) => readonly string[]
+    >(3),
+  pruneProjectFonts:
+    request<
+      (
+        projectId: string,
+        candidates: readonly string[],
+        retained: readonly string[],
+        reclaimShared: boolean,
+      ) => readonly string[]
+    >(4),
+  /** Asks for font files; the names of those taken in. */
+  importProjectFonts: request<(projectId: string) => readonly string[]>(1),
+  revealProjectResource: request<(projectId: string, fileName: string) => void>(2),
+
+  /** The PNG stored for exactly that time, in seconds since 2001; else null. */
+  readProjectThumbnail: request<(projectId: string, modifiedAt: number) => Uint8Array | null>(2),
+  writeProjectThumbnail:
+    request<(projectId: string, modifiedAt: number, png: Uint8Array) => void>(3),
+};
+
+export interface ResourceCopy {
+  readonly from: string;
+  readonly to: string;
+}
