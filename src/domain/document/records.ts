@@ -133,12 +133,13 @@ export interface CanvasShapeModel extends Stored {
   readonly y: number;
   readonly width: number;
   readonly height: number;
-  /** Degrees clockwise about the centre of the frame. */
-  readonly rotation?: number;
-  readonly borderRadius?: number;
+  /** Degrees clockwise about the centre of the frame, from 0 to 360. */
+  readonly rotation: number;
+  readonly borderRadius: number;
   /** The fill, the text colour or the tint of artwork. */
   readonly colorData: CodableColor;
-  readonly opacity?: number;
+  /** 0 to 1. */
+  readonly opacity: number;
 
   readonly text?: string;
   /** Base64 of an RTF text with the same characters in styled runs. */

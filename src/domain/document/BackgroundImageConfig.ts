@@ -1,0 +1,169 @@
+import { deepEqual } from "../core/deepEqual.ts";
+import type { JsonValue } from "../core/json.ts";
+import { JsonObject } from "../core/JsonObject.ts";
+import { StringMap } from "../core/StringMap.ts";
+import { IMAGE_FILL_MODES } from "./records.ts";
+import type * as records from "./records.ts";
+
+export type BackgroundImageConfig = records.BackgroundImageConfig;
+export type BackgroundImageSource = records.BackgroundImageSource;
+
+/** Where a language code is absent, the base language is meant. */
+export const BackgroundImageConfig = {
+  make,
+  decode,
+  isDefault,
+  hasImage,
+  source,
+  drawsOwnImage,
+  hasLocaleImage,
+  withSource,
+  withoutLocaleImage,
+  withoutImage,
+  rebasedLocaleImages,
+  withSettings,
+};
+
+export const DEFAULT_IMAGE_CONFIG = make();
+
+function make(): BackgroundImageConfig {
+  return {
+    localeImages: StringMap.from([]),
+    fillMode: "fill",
+    opacity: 1,
+    tileSpacingX: 0,
+    tileSpacingY: 0,
+    tileOffsetX: 0,
+    tileOffsetY: 0,
+    tileScaleX: 1,
+    tileScaleY: 1,
+  };
+}
+
+function decode(value: JsonValue): BackgroundImageConfig {
+  const object = new JsonObject(value, "BackgroundImageConfig");
+  // Older files hold one value for both axes.
+  const spacing = object.optNumber("ts") ?? 0;
+  const offset = object.optNumber("to") ?? 0;
+  const scale = object.optNumber("tsc") ?? 1;
+  return object.withUnknownKeys({
+    fileName: object.optString("f"),
+    svgContent: object.optString("sc"),
+    localeImages: object.optRecord("li", decodeSource) ?? StringMap.from([]),
+    fillMode: object.optEnum("fm", IMAGE_FILL_MODES) ?? "fill",
+    opacity: object.optNumber("a") ?? 1,
+    tileSpacingX: object.optNumber("tsx") ?? spacing,
+    tileSpacingY: object.optNumber("tsy") ?? spacing,
+    tileOffsetX: object.optNumber("tox") ?? offset,
+    tileOffsetY: object.optNumber("toy") ?? offset,
+    tileScaleX: object.optNumber("tscx") ?? scale,
+    tileScaleY: object.optNumber("tscy") ?? scale,
+  });
+}
+
+function decodeSource(value: JsonValue): BackgroundImageSource {
+  const object = new JsonObject(value, "BackgroundImageSource");
+  return object.withUnknownKeys({
+    fileName: object.optString("f"),
+    svgContent: object.optString("sc"),
+  });
+}
+
+function isDefault(config: BackgroundImageConfig): boolean {
+  return deepEqual(config, DEFAULT_IMAGE_CONFIG);
+}
+
+function hasImage(source: BackgroundImageSource): boolean {
+  return source.fileName !== undefined || source.svgContent !== undefined;
+}
+
+/** The picture drawn in a language. */
+function source(config: BackgroundImageConfig, localeCode?: string): BackgroundImageSource {
+  return ownSource(config, localeCode) ?? baseSource(config);
+}
+
+function ownSource(
+  config: BackgroundImageConfig,
+  localeCode: string | undefined,
+): BackgroundImageSource | undefined {
+  return localeCode === undefined ? undefined : config.localeImages[localeCode];
+}
+
+function baseSource({ fileName, svgContent }: BackgroundImageConfig): BackgroundImageSource {
+  return { fileName, svgContent };
+}
+
+function isSamePicture(a: BackgroundImageSource, b: BackgroundImageSource): boolean {
+  return a.fileName === b.fileName && a.svgContent === b.svgContent;
+}
+
+/** Whether the language shows another picture than the base language. */
+function drawsOwnImage(config: BackgroundImageConfig, localeCode?: string): boolean {
+  const own = ownSource(config, localeCode);
+  return own !== undefined && !isSamePicture(own, config);
+}
+
+/** Whether the language has an entry, even one that names the base picture. */
+function hasLocaleImage(config: BackgroundImageConfig, localeCode?: string): boolean {
+  return ownSource(config, localeCode) !== undefined;
+}
+
+/** A language's picture becomes the base one too while there is none. */
+function withSource(
+  config: BackgroundImageConfig,
+  source: BackgroundImageSource,
+  localeCode?: string,
+): BackgroundImageConfig {
+  const localeImages =
+    localeCode === undefined
+      ? config.localeImages
+      : StringMap.with(config.localeImages, localeCode, source);
+  const base = localeCode === undefined || !hasImage(config) ? source : config;
+  return { ...config, fileName: base.fileName, svgContent: base.svgContent, localeImages };
+}
+
+function withoutLocaleImage(
+  config: BackgroundImageConfig,
+  localeCode: string,
+): BackgroundImageConfig {
+  const localeImages = StringMap.without(config.localeImages, localeCode);
+  return localeImages === config.localeImages ? config : { ...config, localeImages };
+}
+
+/** Removes the picture that the language shows: its own, else the base one. */
+function withoutImage(config: BackgroundImageConfig, localeCode?: string): BackgroundImageConfig {
+  return localeCode !== undefined && hasLocaleImage(config, localeCode)
+    ? withoutLocaleImage(config, localeCode)
+    : { ...config, fileName: undefined, svgContent: undefined };
+}
+
+/**
+ * Makes another language the base one: its picture becomes the base picture, and every language
+ * keeps the picture that it showed. `codes` are the languages that the project has.
+ */
+function rebasedLocaleImages(
+  config: BackgroundImageConfig,
+  newBase: string,
+  codes: readonly string[],
+): BackgroundImageConfig {
+  const base = ownSource(config, newBase);
+  if (!base) return config;
+  const kept = codes
+    .filter((code) => code !== newBase)
+    .map((code) => [code, source(config, code)] as const)
+    .filter(([, drawn]) => hasImage(drawn) && !isSamePicture(drawn, base));
+  return {
+    ...config,
+    fileName: base.fileName,
+    svgContent: base.svgContent,
+    localeImages: StringMap.from(kept),
+  };
+}
+
+/** The settings of an edited config around the pictures of this one. */
+function withSettings(
+  config: BackgroundImageConfig,
+  edited: BackgroundImageConfig,
+): BackgroundImageConfig {
+  return { ...edited, ...baseSource(config), localeImages: config.localeImages };
+}

@@ -1,0 +1,46 @@
+import { isUnset } from "../core/deepEqual.ts";
+import type { JsonValue } from "../core/json.ts";
+import { JsonObject } from "../core/JsonObject.ts";
+import type * as records from "./records.ts";
+
+export type DeviceLighting = records.DeviceLighting;
+
+const DEFAULT_AMBIENT_INTENSITY = 1800;
+const DEFAULT_KEY_INTENSITY = 1600;
+const DEFAULT_RIM_INTENSITY = 900;
+
+export const DeviceLighting = {
+  DEFAULT_AMBIENT_INTENSITY,
+  DEFAULT_KEY_INTENSITY,
+  DEFAULT_RIM_INTENSITY,
+  /** What the editor offers; stored values may lie outside. */
+  AMBIENT_INTENSITY_RANGE: { min: 0, max: 2000 },
+  KEY_INTENSITY_RANGE: { min: 0, max: 4000 },
+  RIM_INTENSITY_RANGE: { min: 0, max: 2500 },
+  decode,
+  isEmpty: isUnset,
+  resolvedAmbientIntensity,
+  resolvedKeyIntensity,
+  resolvedRimIntensity,
+};
+
+function decode(value: JsonValue): DeviceLighting {
+  const object = new JsonObject(value, "DeviceLighting");
+  return object.withUnknownKeys({
+    ambientIntensity: object.optNumber("ai"),
+    keyIntensity: object.optNumber("ki"),
+    rimIntensity: object.optNumber("ri"),
+  });
+}
+
+function resolvedAmbientIntensity(lighting: DeviceLighting): number {
+  return lighting.ambientIntensity ?? DEFAULT_AMBIENT_INTENSITY;
+}
+
+function resolvedKeyIntensity(lighting: DeviceLighting): number {
+  return lighting.keyIntensity ?? DEFAULT_KEY_INTENSITY;
+}
+
+function resolvedRimIntensity(lighting: DeviceLighting): number {
+  return lighting.rimIntensity ?? DEFAULT_RIM_INTENSITY;
+}
