@@ -1,0 +1,96 @@
+import type { JsonValue } from "../core/json.ts";
+import { JsonObject } from "../core/JsonObject.ts";
+import { StringMap } from "../core/StringMap.ts";
+import { ImageCrop } from "./ImageCrop.ts";
+import { TEXT_ALIGNS } from "./records.ts";
+import type * as records from "./records.ts";
+
+export type LocaleState = records.LocaleState;
+export type LocaleDefinition = records.LocaleDefinition;
+export type ShapeLocaleOverride = records.ShapeLocaleOverride;
+export type TextAutoFitContribution = records.TextAutoFitContribution;
+
+/** In force while a document has no language state; one shared value. */
+export const DEFAULT_LOCALE_STATE: LocaleState = {
+  locales: [{ code: "en", label: "English" }],
+  activeLocaleCode: "en",
+  overrides: StringMap.from([]),
+};
+
+/** Where a language code is absent, the active language is meant. */
+export const LocaleState = {
+  default: () => DEFAULT_LOCALE_STATE,
+  decode,
+  baseLocaleCode,
+  isBaseLocale,
+  languageLabel,
+  override,
+};
+
+function decode(value: JsonValue): LocaleState {
+  const object = new JsonObject(value, "LocaleState");
+  return object.withUnknownKeys({
+    locales: object.array("l", decodeDefinition),
+    activeLocaleCode: object.string("alc"),
+    overrides: object.optRecord("o", decodeOverrides) ?? StringMap.from([]),
+  });
+}
+
+function decodeDefinition(value: JsonValue): LocaleDefinition {
+  const object = new JsonObject(value, "LocaleDefinition");
+  return object.withUnknownKeys({ code: object.string("c"), label: object.string("l") });
+}
+
+function decodeOverrides(value: JsonValue): records.LocaleOverrides {
+  return new JsonObject(value, "overrides").toRecord(decodeOverride);
+}
+
+export function decodeOverride(value: JsonValue): ShapeLocaleOverride {
+  const object = new JsonObject(value, "ShapeLocaleOverride");
+  return object.withUnknownKeys({
+    offsetX: object.optNumber("ox"),
+    offsetY: object.optNumber("oy"),
+    offsetWidth: object.optNumber("ow"),
+    offsetHeight: object.optNumber("oh"),
+    text: object.optString("txt"),
+    richText: object.optString("rt"),
+    clearsRichText: object.optBool("crt"),
+    fontName: object.optString("fn"),
+    fontSize: object.optNumber("fs"),
+    fontWeight: object.optNumber("fw"),
+    textAlign: object.optEnum("ta", TEXT_ALIGNS),
+    italic: object.optBool("it"),
+    uppercase: object.optBool("uc"),
+    letterSpacing: object.optNumber("ls"),
+    lineSpacing: object.optNumber("lns"),
+    lineHeightMultiple: object.optNumber("lhm"),
+    overrideImageFileName: object.optString("oifn"),
+    imageCrop: object.optObject("icr", ImageCrop.decode),
+    autoFit: object.optObject("af", decodeAutoFit),
+  });
+}
+
+function decodeAutoFit(value: JsonValue): TextAutoFitContribution {
+  const object = new JsonObject(value, "TextAutoFitContribution");
+  return object.withUnknownKeys({
+    offsetY: object.optNumber("dy") ?? 0,
+    addedHeight: object.optNumber("dh") ?? 0,
+    fontSize: object.optNumber("fs"),
+  });
+}
+
+function baseLocaleCode(state: LocaleState): string {
+  return state.locales[0]?.code ?? "en";
+}
+
+function isBaseLocale(state: LocaleState, code = state.activeLocaleCode): boolean {
+  return code === baseLocaleCode(state);
+}
+
+function languageLabel(state: LocaleState, code = state.activeLocaleCode): string {
+  return state.locales.find((locale) => locale.code === code)?.label ?? code;
+}
+
+function override(state: LocaleState, code: string, key: string): ShapeLocaleOverride | undefined {
+  return state.overrides[code]?.[key];
+}
