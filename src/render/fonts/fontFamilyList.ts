@@ -31,6 +31,10 @@ export function fontFamilyList(fontName: string | undefined): string {
 }
 
 function familyList(families: readonly string[]): string {
-  const quoted = [...new Set(families)].map((family) => `"${family.replaceAll('"', "")}"`);
-  return [...quoted, "system-ui"].join(", ");
+  return [...[...new Set(families)].map(quoted), "system-ui"].join(", ");
+}
+
+/** One name that can't be written as a CSS string would make a canvas refuse the whole font. */
+function quoted(family: string): string {
+  return `"${family.replaceAll(/["\n\r\f]/g, "").replaceAll("\\", "\\\\")}"`;
 }
