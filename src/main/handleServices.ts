@@ -1,8 +1,10 @@
 import { HostChannel } from "../shared/HostChannel.ts";
-import type {
-  NoticeService,
-  RequestService,
-  SubscriptionService,
+import {
+  isService,
+  type NoticeService,
+  type RequestService,
+  type ServiceTable,
+  type SubscriptionService,
 } from "../shared/services/declare.ts";
 import type { DesktopShell, MessageListener, ShellWindow } from "./shell/DesktopShell.ts";
 
@@ -37,19 +39,21 @@ export function handleServices(shell: DesktopShell, handlers: ServiceHandlers): 
   install(shell, HostChannel, handlers, "");
 }
 
-type ServiceTable = { readonly [name: string]: AnyService | ServiceTable };
-type AnyService = { readonly kind: string; readonly valueCount?: number };
-
-function install(shell: DesktopShell, services: ServiceTable, handlers: object, group: string) {
+function install(
+  shell: DesktopShell,
+  services: ServiceTable,
+  handlers: object,
+  group: string,
+): void {
   for (const [name, handler] of Object.entries(handlers)) {
     const service = services[name];
-    if (typeof handler !== "function") {
-      install(shell, service as ServiceTable, handler, `${group}${name}.`);
+    if (!isService(service)) {
+      if (service) install(shell, service, handler, `${group}${name}.`);
       continue;
     }
-    const { kind, valueCount = 0 } = service as AnyService;
+    const { kind, valueCount } = service;
     const listener: MessageListener = (values, window) =>
-      handler(...Array.from({ length: valueCount }, (_, index) => values[index]), window);
+      handler(...Array.from({ length: valueCount ?? 0 }, (_, index) => values[index]), window);
     if (kind === "request") shell.onRequest(group + name, listener);
     else shell.onNotice(group + name, listener);
   }

@@ -40,3 +40,17 @@ export function notice<S extends Signature>(valueCount: ValueCount<S>): NoticeSe
 export function subscription<T>(): SubscriptionService<T> {
   return { kind: "subscription" };
 }
+
+/** Services as they are walked through at run time. */
+export interface AnyService {
+  readonly kind: "request" | "notice" | "subscription";
+  readonly valueCount?: number;
+}
+
+export interface ServiceTable {
+  readonly [name: string]: AnyService | ServiceTable;
+}
+
+export function isService(entry: AnyService | ServiceTable | undefined): entry is AnyService {
+  return typeof entry?.kind === "string";
+}

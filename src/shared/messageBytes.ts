@@ -1,0 +1,77 @@
+/**
+ * The form in which values cross between page and host: a JSON text, followed by the byte arrays
+ * that it names. Values are plain data: texts, finite numbers, booleans, null, absent values, byte
+ * arrays, and lists and records of these.
+ */
+
+export interface PackedMessage {
+  readonly text: string;
+  readonly parts: readonly Bytes[];
+}
+
+type Bytes = Uint8Array | Uint8ClampedArray;
+
+// A list that begins with this text stands for what JSON has no word for: alone for an absent
+// value, before a length for the next byte array, before a list for a list that begins with it.
+const MARK = "\u0000";
+
+export function packMessage(value: unknown): PackedMessage {
+  const parts: Bytes[] = [];
+  return { text: JSON.stringify(toJson(value, parts)), parts };
+}
+
+function toJson(value: unknown, parts: Bytes[]): unknown {
+  if (value === undefined) return [MARK];
+  if (typeof value === "function" || typeof value === "symbol" || typeof value === "bigint") {
+    throw new TypeError(`A ${typeof value} can't be sent between page and host`);
+  }
+  if (typeof value !== "object" || value === null) return value;
+  if (value instanceof Uint8Array || value instanceof Uint8ClampedArray) {
+    parts.push(value);
+    return [MARK, value.byteLength];
+  }
+  if (Array.isArray(value)) {
+    const list = value.map((entry) => toJson(entry, parts));
+    return value[0] === MARK ? [MARK, list] : list;
+  }
+  return Object.fromEntries(
+    Object.entries(value)
+      .filter(([, entry]) => entry !== undefined)
+      .map(([key, entry]) => [key, toJson(entry, parts)]),
+  );
+}
+
+export function unpackMessage(text: string, bytes: Uint8Array = new Uint8Array()): unknown {
+  let position = 0;
+  const fromJson = (value: unknown): unknown => {
+    if (typeof value !== "object" || value === null) return value;
+    if (!Array.isArray(value)) {
+      return Object.fromEntries(
+        Object.entries(value).map(([key, entry]) => [key, fromJson(entry)]),
+      );
+    }
+    if (value[0] !== MARK) return value.map(fromJson);
+    const [, meant] = value;
+    if (meant === undefined) return undefined;
+    if (Array.isArray(meant)) return meant.map(fromJson);
+    const start = position;
+    position += Number(meant);
+    if (position > bytes.byteLength) throw new RangeError("A message lacks some of its bytes");
+    return bytes.subarray(start, position);
+  };
+  return fromJson(JSON.parse(text));
+}
+
+/** One run of bytes for both: the text's length in four bytes, the text, the byte arrays. */
+export function joinMessage({ text, parts }: PackedMessage): Uint8Array<ArrayBuffer>[] {
+  const encoded = new TextEncoder().encode(text);
+  const length = new Uint8Array(4);
+  new DataView(length.buffer).setUint32(0, encoded.byteLength, true);
+  return [length, encoded, ...(parts as readonly Uint8Array<ArrayBuffer>[])];
+}
+
+export function splitMessage(bytes: Uint8Array): unknown {
+  const length = new DataView(bytes.buffer, bytes.byteOffset).getUint32(0, true);
+  const text = new TextDecoder().decode(bytes.subarray(4, 4 + length));
+  return unpackMessage(text, bytes.subarray(4 + length));
+}
