@@ -1,0 +1,85 @@
+import type { ShapeLocaleOverride } from "../document/records.ts";
+
+type StoredField = Exclude<keyof ShapeLocaleOverride, symbol>;
+
+interface FieldDefinition {
+  readonly stored: readonly StoredField[];
+  /** English, translated where it is shown. */
+  readonly label: string;
+  /** The inspector section whose header counts the field. */
+  readonly group: OverrideFieldGroup;
+}
+
+export type OverrideFieldGroup = "geometry" | "translation" | "typography" | "media";
+
+/** In the order of every list and summary. */
+const DEFINITIONS = {
+  positionX: { stored: ["offsetX"], label: "X position", group: "geometry" },
+  positionY: { stored: ["offsetY"], label: "Y position", group: "geometry" },
+  width: { stored: ["offsetWidth"], label: "Width", group: "geometry" },
+  height: { stored: ["offsetHeight"], label: "Height", group: "geometry" },
+  text: { stored: ["text", "richText", "clearsRichText"], label: "Text", group: "translation" },
+  font: { stored: ["fontName"], label: "Font", group: "typography" },
+  fontSize: { stored: ["fontSize"], label: "Size", group: "typography" },
+  fontWeight: { stored: ["fontWeight"], label: "Weight", group: "typography" },
+  textAlign: { stored: ["textAlign"], label: "Alignment", group: "typography" },
+  italic: { stored: ["italic"], label: "Italic", group: "typography" },
+  uppercase: { stored: ["uppercase"], label: "Uppercase", group: "typography" },
+  letterSpacing: { stored: ["letterSpacing"], label: "Letter Spacing", group: "typography" },
+  lineSpacing: { stored: ["lineSpacing"], label: "Line Spacing", group: "typography" },
+  lineHeight: { stored: ["lineHeightMultiple"], label: "Line Height", group: "typography" },
+  image: { stored: ["overrideImageFileName"], label: "Image", group: "media" },
+  crop: { stored: ["imageCrop"], label: "Crop", group: "media" },
+} as const satisfies Record<string, FieldDefinition>;
+
+/** A property that a language can change, as the user thinks of it. */
+export type LocaleOverrideField = keyof typeof DEFINITIONS;
+
+export const LOCALE_OVERRIDE_FIELDS = Object.keys(DEFINITIONS) as readonly LocaleOverrideField[];
+
+export const LocaleOverrideField = {
+  isSet,
+  anySet,
+  clear,
+  fieldsOf,
+  label,
+  group,
+  summary,
+  overriddenHelp,
+};
+
+function isSet(field: LocaleOverrideField, override: ShapeLocaleOverride): boolean {
+  return DEFINITIONS[field].stored.some((key) => override[key] !== undefined);
+}
+
+function anySet(override: ShapeLocaleOverride): boolean {
+  return LOCALE_OVERRIDE_FIELDS.some((field) => isSet(field, override));
+}
+
+function clear(field: LocaleOverrideField, override: ShapeLocaleOverride): ShapeLocaleOverride {
+  const cleared: { -readonly [K in StoredField]?: ShapeLocaleOverride[K] } = { ...override };
+  for (const key of DEFINITIONS[field].stored) delete cleared[key];
+  return cleared;
+}
+
+function fieldsOf(override: ShapeLocaleOverride): ReadonlySet<LocaleOverrideField> {
+  return new Set(LOCALE_OVERRIDE_FIELDS.filter((field) => isSet(field, override)));
+}
+
+function label(field: LocaleOverrideField): string {
+  return DEFINITIONS[field].label;
+}
+
+function group(field: LocaleOverrideField): OverrideFieldGroup {
+  return DEFINITIONS[field].group;
+}
+
+const englishList = new Intl.ListFormat("en", { type: "conjunction" });
+
+function summary(fields: ReadonlySet<LocaleOverrideField>): string {
+  return englishList.format(LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map(label));
+}
+
+function overriddenHelp(fields: ReadonlySet<LocaleOverrideField>, languageName: string): string {
+  return `Overridden for ${languageName}: ${summary(fields)}`;
+}

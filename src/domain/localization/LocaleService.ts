@@ -1,0 +1,219 @@
+import { deepEqual } from "../core/deepEqual.ts";
+import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { LocaleState } from "../document/LocaleState.ts";
+import type { LocaleDefinition, ShapeLocaleOverride } from "../document/LocaleState.ts";
+import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import {
+  applyOverride,
+  hasTextContent,
+  isEmptyOverride,
+  makeOverride,
+  nonZero,
+  removingAutoFit,
+  restoreOverridableFields,
+  TEXT_STYLE_FIELDS,
+  withTextContent,
+} from "./overrideEntry.ts";
+import {
+  copyTextOverrides,
+  keepingOverrideKeys,
+  moveTextOverrides,
+  setShapeOverride,
+  setTextOverride,
+  stripTextOverrides,
+  writeSplitOverride,
+} from "./overrideWrites.ts";
+
+const NO_IDS: readonly string[] = [];
+const NO_OVERRIDE: ShapeLocaleOverride = {};
+
+/**
+ * The one place that shows shapes in a language and splits an edit made there. The rows hold the
+ * base language's shapes. Another language's entry for a shape stands under the shape's id, but its
+ * text under the text key, which shapes that share one string have in common.
+ */
+export const LocaleService = {
+  TEXT_STYLE_FIELDS,
+  NO_IDS,
+  textTranslationKey,
+  resolveShape,
+  resolveRow,
+  rowIsLocaleNeutral,
+  mergedOverride,
+  overriddenFields,
+  hasOverriddenField,
+  overriddenShapeIds,
+  isEmptyOverride,
+  hasTextContent,
+  splitUpdate,
+  makeOverride,
+  writeSplitOverride,
+  setShapeOverride,
+  setTextOverride,
+  stripTextOverrides,
+  copyTextOverrides,
+  moveTextOverrides,
+  keepingOverrideKeys,
+  removingAutoFit,
+  addLocale,
+};
+
+function textTranslationKey(shape: CanvasShapeModel): string {
+  return shape.translationKey ?? shape.id;
+}
+
+interface ShapeEntries {
+  readonly style: ShapeLocaleOverride | undefined;
+  readonly text: ShapeLocaleOverride | undefined;
+}
+
+function entriesOf(shape: CanvasShapeModel, localeCode: string, state: LocaleState): ShapeEntries {
+  const entries = state.overrides[localeCode];
+  return { style: entries?.[shape.id], text: entries?.[textTranslationKey(shape)] };
+}
+
+interface ResolvedShape extends ShapeEntries {
+  readonly shape: CanvasShapeModel;
+}
+
+/** By base shape and language: the last result, valid while the entries are the very same. */
+const resolvedShapes = new WeakMap<CanvasShapeModel, Map<string, ResolvedShape>>();
+
+/** The shape as a language shows it: the same record for as long as nothing about it changes. */
+function resolveShape(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  state: LocaleState,
+): CanvasShapeModel {
+  if (LocaleState.isBaseLocale(state, localeCode)) return shape;
+  const { style, text } = entriesOf(shape, localeCode, state);
+  if (!style && !text) return shape;
+
+  let byLanguage = resolvedShapes.get(shape);
+  if (!byLanguage) resolvedShapes.set(shape, (byLanguage = new Map()));
+  const known = byLanguage.get(localeCode);
+  if (known && known.style === style && known.text === text) return known.shape;
+  const resolved = applyOverride(shape, style ?? NO_OVERRIDE, text ?? NO_OVERRIDE);
+  byLanguage.set(localeCode, { style, text, shape: resolved });
+  return resolved;
+}
+
+function resolveRow(row: ScreenshotRow, localeCode: string, state: LocaleState): ScreenshotRow {
+  if (LocaleState.isBaseLocale(state, localeCode)) return row;
+  return { ...row, shapes: row.shapes.map((shape) => resolveShape(shape, localeCode, state)) };
+}
+
+/** Whether one drawing of the row serves both the language and the base. */
+function rowIsLocaleNeutral(row: ScreenshotRow, localeCode: string, state: LocaleState): boolean {
+  if (LocaleState.isBaseLocale(state, localeCode)) return true;
+  if (ScreenshotRow.hasBackgroundImageOverride(row, localeCode)) return false;
+  return ScreenshotRow.activeShapes(row).every((shape) => {
+    const { style, text } = entriesOf(shape, localeCode, state);
+    return !style && !text;
+  });
+}
+
+/** Both entries of the shape as one. */
+function mergedOverride(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  state: LocaleState,
+): ShapeLocaleOverride {
+  if (LocaleState.isBaseLocale(state, localeCode)) return NO_OVERRIDE;
+  const { style = NO_OVERRIDE, text } = entriesOf(shape, localeCode, state);
+  return text && text !== style ? withTextContent(style, text) : style;
+}
+
+/** What the language changes of the shape. */
+function overriddenFields(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  state: LocaleState,
+): ReadonlySet<LocaleOverrideField> {
+  return LocaleOverrideField.fieldsOf(mergedOverride(shape, localeCode, state));
+}
+
+function hasOverriddenField(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  state: LocaleState,
+): boolean {
+  return LocaleOverrideField.anySet(mergedOverride(shape, localeCode, state));
+}
+
+/** The drawn shapes that the language changes. */
+function overriddenShapeIds(
+  row: ScreenshotRow,
+  localeCode: string,
+  state: LocaleState,
+): readonly string[] {
+  if (LocaleState.isBaseLocale(state, localeCode)) return NO_IDS;
+  return ScreenshotRow.activeShapes(row)
+    .filter((shape) => hasOverriddenField(shape, localeCode, state))
+    .map((shape) => shape.id);
+}
+
+/**
+ * Takes an edit made while a language shows: `edited` is the resolved shape as edited. What the
+ * language can change of its own becomes its override; the rest goes to the base shape.
+ */
+function splitUpdate(
+  base: CanvasShapeModel,
+  edited: CanvasShapeModel,
+  state: LocaleState,
+  localeCode = state.activeLocaleCode,
+): { readonly shape: CanvasShapeModel; readonly state: LocaleState } {
+  if (LocaleState.isBaseLocale(state, localeCode)) {
+    return { shape: edited, state: holdingOverriddenGeometry(state, base, edited) };
+  }
+  const restored = restoreOverridableFields(edited, base);
+  return {
+    shape: deepEqual(restored, base) ? base : restored,
+    state: writeSplitOverride(
+      state,
+      localeCode,
+      base.id,
+      textTranslationKey(base),
+      makeOverride(base, edited),
+    ),
+  };
+}
+
+/** Keeps the shape where it is in every language that had moved or resized it itself. */
+function holdingOverriddenGeometry(
+  state: LocaleState,
+  before: CanvasShapeModel,
+  after: CanvasShapeModel,
+): LocaleState {
+  const dx = after.x - before.x;
+  const dy = after.y - before.y;
+  const dWidth = after.width - before.width;
+  const dHeight = after.height - before.height;
+  if (dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0) return state;
+
+  const baseCode = LocaleState.baseLocaleCode(state);
+  return Object.entries(state.overrides).reduce((held, [localeCode, entries]) => {
+    const entry = entries[before.id];
+    if (!entry || localeCode === baseCode) return held;
+    return setShapeOverride(held, localeCode, before.id, {
+      ...entry,
+      offsetX: heldOffset(entry.offsetX, dx),
+      offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
+      offsetWidth: heldOffset(entry.offsetWidth, dWidth),
+      offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
+    });
+  }, state);
+}
+
+/** What only a text fit had added is no place of its own: it follows the base. */
+function heldOffset(offset: number | undefined, change: number, fitted = 0): number | undefined {
+  return offset === undefined || offset === fitted ? offset : nonZero(offset - change);
+}
+
+/** The very same state when it has a language with that code. */
+function addLocale(state: LocaleState, locale: LocaleDefinition): LocaleState {
+  return state.locales.some(({ code }) => code === locale.code)
+    ? state
+    : { ...state, locales: [...state.locales, locale] };
+}

@@ -1,0 +1,184 @@
+/** One language's entry for one shape: made from two looks of it, and laid over the base shape. */
+import { deepEqual } from "../core/deepEqual.ts";
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { ImageCrop } from "../document/ImageCrop.ts";
+import type { ShapeLocaleOverride } from "../document/records.ts";
+import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+
+export const TEXT_STYLE_FIELDS = [
+  "fontName",
+  "fontSize",
+  "fontWeight",
+  "textAlign",
+  "italic",
+  "uppercase",
+  "letterSpacing",
+  "lineSpacing",
+  "lineHeightMultiple",
+] as const;
+
+/** What an entry under a text key holds; the rest stands under the shape's id. */
+export const TEXT_CONTENT_FIELDS = ["text", "richText", "clearsRichText"] as const;
+
+/** An entry can't unset a value of the base, so it stores the one that draws like none. */
+const LOOK_WHEN_UNSET = {
+  text: "",
+  fontName: "",
+  fontSize: CanvasShapeModel.DEFAULT_FONT_SIZE,
+  fontWeight: 700,
+  textAlign: "center",
+  italic: false,
+  uppercase: false,
+  letterSpacing: 0,
+  lineSpacing: 0,
+  lineHeightMultiple: 1,
+} as const;
+
+/** Whether the entry changes nothing: an auto-fit record and unknown keys don't count. */
+export function isEmptyOverride({ clearsRichText, ...override }: ShapeLocaleOverride): boolean {
+  return clearsRichText !== true && !LocaleOverrideField.anySet(override);
+}
+
+/** Whether the entry holds a translation with something to read. */
+export function hasTextContent(override: ShapeLocaleOverride | undefined): boolean {
+  return Boolean(override?.text?.trim() || override?.richText);
+}
+
+/** The base shape as a language shows it, from the entries under its id and under its text key. */
+export function applyOverride(
+  base: CanvasShapeModel,
+  style: ShapeLocaleOverride,
+  text: ShapeLocaleOverride,
+): CanvasShapeModel {
+  const shape: CanvasShapeModel = {
+    ...base,
+    ...definedFields(style, TEXT_STYLE_FIELDS),
+    x: base.x + (style.offsetX ?? 0),
+    y: base.y + (style.offsetY ?? 0),
+    width: base.width + (style.offsetWidth ?? 0),
+    height: base.height + (style.offsetHeight ?? 0),
+    imageCrop: style.imageCrop ? ImageCrop.stored(style.imageCrop) : base.imageCrop,
+    text: text.text ?? base.text,
+    richText: resolvedRichText(base, text),
+  };
+  return style.overrideImageFileName === undefined
+    ? shape
+    : CanvasShapeModel.withDisplayImageFileName(shape, style.overrideImageFileName);
+}
+
+/** The base's runs hold the base's words: a plain translation drops them. */
+function resolvedRichText(base: CanvasShapeModel, text: ShapeLocaleOverride): string | undefined {
+  if (text.clearsRichText) return undefined;
+  return text.richText ?? (text.text === undefined ? base.richText : undefined);
+}
+
+/** What a look of the shape changes of the base; none where they agree on all that a language can. */
+export function makeOverride(
+  base: CanvasShapeModel,
+  look: CanvasShapeModel,
+): ShapeLocaleOverride | undefined {
+  const override: ShapeLocaleOverride = {
+    offsetX: nonZero(look.x - base.x),
+    offsetY: nonZero(look.y - base.y),
+    offsetWidth: nonZero(look.width - base.width),
+    offsetHeight: nonZero(look.height - base.height),
+    ...(look.type === "text" && changedText(base, look)),
+    ...(CanvasShapeModel.holdsImage(look) && changedPicture(base, look)),
+  };
+  return isEmptyOverride(override) ? undefined : withoutUnsetFields(override);
+}
+
+export function nonZero(offset: number): number | undefined {
+  return offset === 0 ? undefined : offset;
+}
+
+function changedText(base: CanvasShapeModel, look: CanvasShapeModel): ShapeLocaleOverride {
+  const fields = (["text", ...TEXT_STYLE_FIELDS] as const)
+    .filter((field) => look[field] !== base[field])
+    .map((field) => [field, look[field] ?? LOOK_WHEN_UNSET[field]] as const)
+    .filter(([field, value]) => value !== base[field]);
+  return {
+    ...(Object.fromEntries(fields) as ShapeLocaleOverride),
+    ...(look.richText !== base.richText && {
+      richText: look.richText,
+      clearsRichText: look.richText === undefined ? true : undefined,
+    }),
+  };
+}
+
+function changedPicture(base: CanvasShapeModel, look: CanvasShapeModel): ShapeLocaleOverride {
+  const picture = CanvasShapeModel.displayImageFileName(look);
+  const hasOwnCrop = look.type === "image" && !deepEqual(look.imageCrop, base.imageCrop);
+  return {
+    overrideImageFileName:
+      picture === CanvasShapeModel.displayImageFileName(base) ? undefined : picture,
+    imageCrop: hasOwnCrop ? (look.imageCrop ?? ImageCrop.identity) : undefined,
+  };
+}
+
+/** An edited look with the base's values wherever a language has its own. */
+export function restoreOverridableFields(
+  look: CanvasShapeModel,
+  base: CanvasShapeModel,
+): CanvasShapeModel {
+  const { x, y, width, height } = base;
+  const restored = { ...look, x, y, width, height };
+  switch (look.type) {
+    case "text": {
+      const style = Object.fromEntries(TEXT_STYLE_FIELDS.map((field) => [field, base[field]]));
+      return { ...restored, ...style, text: base.text, richText: base.richText };
+    }
+    case "image":
+      return { ...restored, imageFileName: base.imageFileName, imageCrop: base.imageCrop };
+    case "device":
+      return { ...restored, screenshotFileName: base.screenshotFileName };
+    default:
+      return restored;
+  }
+}
+
+/** The entry without what a fit of its text had added; what the user set on top of it stays. */
+export function removingAutoFit(override: ShapeLocaleOverride): ShapeLocaleOverride {
+  const { autoFit } = override;
+  if (!autoFit) return override;
+  const { offsetY, offsetHeight, fontSize } = override;
+  const isFittedSize = autoFit.fontSize !== undefined && fontSize === autoFit.fontSize;
+  return withoutUnsetFields({
+    ...override,
+    autoFit: undefined,
+    offsetY: offsetY === undefined ? undefined : nonZero(offsetY - autoFit.offsetY),
+    offsetHeight:
+      offsetHeight === undefined ? undefined : nonZero(offsetHeight - autoFit.addedHeight),
+    fontSize: isFittedSize ? undefined : fontSize,
+  });
+}
+
+/** The entry with all three of its text fields replaced by another's. */
+export function withTextContent(
+  override: ShapeLocaleOverride,
+  { text, richText, clearsRichText }: ShapeLocaleOverride,
+): ShapeLocaleOverride {
+  return withoutUnsetFields({ ...override, text, richText, clearsRichText });
+}
+
+export function withoutUnsetFields(override: ShapeLocaleOverride): ShapeLocaleOverride {
+  const fields = Object.keys(override) as (keyof ShapeLocaleOverride)[];
+  const unset = fields.filter((field) => override[field] === undefined);
+  if (unset.length === 0) return override;
+  const kept: { -readonly [K in keyof ShapeLocaleOverride]: ShapeLocaleOverride[K] } = {
+    ...override,
+  };
+  for (const field of unset) delete kept[field];
+  return kept;
+}
+
+function definedFields<K extends keyof ShapeLocaleOverride>(
+  override: ShapeLocaleOverride,
+  fields: readonly K[],
+): Pick<ShapeLocaleOverride, K> {
+  const defined = fields.filter((field) => override[field] !== undefined);
+  return Object.fromEntries(defined.map((field) => [field, override[field]])) as Pick<
+    ShapeLocaleOverride,
+    K
+  >;
+}

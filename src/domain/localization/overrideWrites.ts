@@ -1,0 +1,172 @@
+/**
+ * Writes to the override entries of a language state. No entry is stored empty and no language
+ * without entries; a write that changes nothing gives back the very same state.
+ */
+import { deepEqual } from "../core/deepEqual.ts";
+import { UNKNOWN_KEYS, unknownKeysOf } from "../core/json.ts";
+import { StringMap } from "../core/StringMap.ts";
+import type { LocaleOverrides, LocaleState, ShapeLocaleOverride } from "../document/records.ts";
+import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { isEmptyOverride, withoutUnsetFields, withTextContent } from "./overrideEntry.ts";
+
+/** One language's entries while they are written to, copied at the first change. */
+export class OverrideWriter {
+  #entries: Record<string, ShapeLocaleOverride>;
+  #isChanged = false;
+
+  constructor(entries: LocaleOverrides | undefined) {
+    this.#entries = entries ?? StringMap.from([]);
+  }
+
+  /** The entries if any were changed. */
+  get changedEntries(): LocaleOverrides | undefined {
+    return this.#isChanged ? this.#entries : undefined;
+  }
+
+  entry(key: string): ShapeLocaleOverride | undefined {
+    return this.#entries[key];
+  }
+
+  set(key: string, override: ShapeLocaleOverride | undefined): void {
+    const stored = this.#entries[key];
+    if (override && !isEmptyOverride(override)) {
+      const entry = withoutUnsetFields(override);
+      if (!stored || !deepEqual(stored, entry)) this.#changeable()[key] = entry;
+    } else if (stored) {
+      delete this.#changeable()[key];
+    }
+  }
+
+  /** Sets an entry that keeps the unknown keys of the one that it replaces. */
+  replace(key: string, override: ShapeLocaleOverride | undefined): void {
+    const stored = this.#entries[key];
+    const unknownKeys = stored && unknownKeysOf(stored);
+    this.set(
+      key,
+      override && unknownKeys ? { ...override, [UNKNOWN_KEYS]: unknownKeys } : override,
+    );
+  }
+
+  /** Puts the text of an override under the text key and the rest under the shape's id. */
+  split(
+    shapeId: string,
+    textKey: string,
+    override: ShapeLocaleOverride | undefined,
+    writesText: boolean,
+  ): void {
+    if (textKey === shapeId) {
+      this.replace(shapeId, override);
+      return;
+    }
+    if (writesText) this.set(textKey, withTextContent(this.entry(textKey) ?? {}, override ?? {}));
+    this.replace(shapeId, override && withTextContent(override, {}));
+  }
+
+  #changeable(): Record<string, ShapeLocaleOverride> {
+    if (!this.#isChanged) this.#entries = Object.assign(Object.create(null), this.#entries);
+    this.#isChanged = true;
+    return this.#entries;
+  }
+}
+
+/** Applies any number of writes to one language's entries. */
+export function writeOverrides(
+  state: LocaleState,
+  localeCode: string,
+  write: (entries: OverrideWriter) => void,
+): LocaleState {
+  const writer = new OverrideWriter(state.overrides[localeCode]);
+  write(writer);
+  const entries = writer.changedEntries;
+  if (!entries) return state;
+  const overrides =
+    Object.keys(entries).length === 0
+      ? StringMap.without(state.overrides, localeCode)
+      : StringMap.with(state.overrides, localeCode, entries);
+  return { ...state, overrides };
+}
+
+/** Replaces the entry under the shape's id; none, or an empty one, removes it. */
+export function setShapeOverride(
+  state: LocaleState,
+  localeCode: string,
+  shapeId: string,
+  override: ShapeLocaleOverride | undefined,
+): LocaleState {
+  return writeOverrides(state, localeCode, (entries) => entries.replace(shapeId, override));
+}
+
+/** Stores one override split over the shape's id and its text key. */
+export function writeSplitOverride(
+  state: LocaleState,
+  localeCode: string,
+  shapeId: string,
+  textKey: string,
+  override: ShapeLocaleOverride | undefined,
+  writesText = true,
+): LocaleState {
+  return writeOverrides(state, localeCode, (entries) =>
+    entries.split(shapeId, textKey, override, writesText),
+  );
+}
+
+/** Sets a plain translation, dropping a formatted one; an empty text clears it. */
+export function setTextOverride(
+  state: LocaleState,
+  localeCode: string,
+  key: string,
+  text: string | undefined,
+): LocaleState {
+  return writeOverrides(state, localeCode, (entries) =>
+    entries.set(key, withTextContent(entries.entry(key) ?? {}, { text: text || undefined })),
+  );
+}
+
+/** Removes the translations under the key from every language. */
+export function stripTextOverrides(state: LocaleState, key: string): LocaleState {
+  return Object.keys(state.overrides).reduce(
+    (stripped, localeCode) => setTextOverride(stripped, localeCode, key, undefined),
+    state,
+  );
+}
+
+/** Writes each language's translation under one key under another one too. */
+export function copyTextOverrides(
+  state: LocaleState,
+  fromKey: string,
+  toKey: string,
+  removesSource = false,
+): LocaleState {
+  return Object.keys(state.overrides).reduce((copied, localeCode) => {
+    return writeOverrides(copied, localeCode, (entries) => {
+      const source = entries.entry(fromKey);
+      if (!source || !LocaleOverrideField.isSet("text", source)) return;
+      entries.set(toKey, withTextContent(entries.entry(toKey) ?? {}, source));
+      if (removesSource) entries.set(fromKey, withTextContent(source, {}));
+    });
+  }, state);
+}
+
+export function moveTextOverrides(state: LocaleState, fromKey: string, toKey: string): LocaleState {
+  return copyTextOverrides(state, fromKey, toKey, true);
+}
+
+/** Only the entries whose key passes; a language that keeps them all keeps its very map. */
+export function keepingOverrideKeys(
+  state: LocaleState,
+  keeps: (key: string) => boolean,
+): LocaleState {
+  const languages = Object.entries(state.overrides);
+  const kept = languages
+    .map(([localeCode, entries]) => [localeCode, keepingKeys(entries, keeps)] as const)
+    .filter(([, entries]) => Object.keys(entries).length > 0);
+  const isSame =
+    kept.length === languages.length && kept.every(([code, map]) => map === state.overrides[code]);
+  return isSame ? state : { ...state, overrides: StringMap.from(kept) };
+}
+
+function keepingKeys(entries: LocaleOverrides, keeps: (key: string) => boolean): LocaleOverrides {
+  const all = Object.entries(entries);
+  const kept = all.filter(([key]) => keeps(key));
+  return kept.length === all.length ? entries : StringMap.from(kept);
+}
