@@ -1,0 +1,82 @@
+/** Small documents for tests: every field that a test doesn't name has a plain value. */
+import { newId } from "../src/domain/core/newId.ts";
+import { StringMap } from "../src/domain/core/StringMap.ts";
+import { BackgroundImageConfig } from "../src/domain/document/BackgroundImageConfig.ts";
+import type { CanvasShapeModel } from "../src/domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "../src/domain/document/CodableColor.ts";
+import { GradientConfig } from "../src/domain/document/GradientConfig.ts";
+import type { LocaleState } from "../src/domain/document/LocaleState.ts";
+import type { ProjectData } from "../src/domain/document/ProjectData.ts";
+import type { ShapeLocaleOverride } from "../src/domain/document/records.ts";
+import type { ScreenshotRow } from "../src/domain/document/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "../src/domain/document/ScreenshotTemplate.ts";
+
+/** A white rectangle of 100 by 100 at the row's corner. */
+export function makeShape(fields: Partial<CanvasShapeModel> = {}): CanvasShapeModel {
+  return {
+    id: newId(),
+    type: "rectangle",
+    x: 0,
+    y: 0,
+    width: 100,
+    height: 100,
+    rotation: 0,
+    borderRadius: 0,
+    colorData: CodableColor.white,
+    opacity: 1,
+    ...fields,
+  };
+}
+
+/** Three screenshots of 1000 by 2000, named "row", unless the fields say otherwise. */
+export function makeRow(
+  fields: Partial<ScreenshotRow> & { readonly templateCount?: number } = {},
+): ScreenshotRow {
+  const { templateCount = 3, ...given } = fields;
+  return {
+    id: "row",
+    label: "Row",
+    templates: Array.from({ length: templateCount }, (_, index) => ScreenshotTemplate.make(index)),
+    templateWidth: 1000,
+    templateHeight: 2000,
+    backgroundColor: CodableColor.white,
+    defaultDeviceBodyColorData: CodableColor.black,
+    backgroundStyle: "color",
+    gradientConfig: GradientConfig.make(),
+    spanBackgroundAcrossRow: false,
+    backgroundImageConfig: BackgroundImageConfig.make(),
+    backgroundBlur: 0,
+    hiddenShapeTypes: [],
+    showBorders: true,
+    shapes: [],
+    isLabelManuallySet: false,
+    isCollapsed: false,
+    excludeFromAppStoreConnect: false,
+    ...given,
+  };
+}
+
+export function makeDocument(
+  rows: readonly ScreenshotRow[],
+  localeState?: LocaleState,
+): ProjectData {
+  return { rows, localeState, modifiedAt: 0, palette: [] };
+}
+
+/** Languages named by their codes, the first being the base and, unless told, the active one. */
+export function makeLocaleState(
+  codes: readonly string[],
+  overrides: Readonly<Record<string, Readonly<Record<string, ShapeLocaleOverride>>>> = {},
+  activeLocaleCode = codes[0] ?? "en",
+): LocaleState {
+  return {
+    locales: codes.map((code) => ({ code, label: code })),
+    activeLocaleCode,
+    overrides: StringMap.from(
+      Object.entries(overrides).map(([code, entries]) => [
+        code,
+        StringMap.from(Object.entries(entries)),
+      ]),
+    ),
+  };
+}
