@@ -13,10 +13,16 @@ export const SvgContent = { MAX_BYTES, sanitize, problem, viewBoxSize, naturalSi
 
 /** The markup without scripts and inline event handlers. */
 function sanitize(markup: string): string {
-  return markup
-    .trim()
-    .replace(/<script\b[^>]*>[\s\S]*?<\/script>/gi, "")
-    .replace(/\s+on\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi, "");
+  let cleaned = markup.trim();
+  let before: string;
+  // What stood around a removed part can be a script together, so this goes on until nothing goes.
+  do {
+    before = cleaned;
+    cleaned = before
+      .replace(/<script[\s\S]*?<\/script>/gi, "")
+      .replace(/\s+on\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi, "");
+  } while (cleaned !== before);
+  return cleaned;
 }
 
 /** Why trimmed markup is refused, if it is. */
@@ -26,8 +32,7 @@ function problem(markup: string): SvgProblem | undefined {
 }
 
 function viewBoxSize(markup: string): Size | undefined {
-  const value = /viewBox\s*=\s*(?:"([^"']+)"|'([^"']+)')/.exec(markup);
-  const numbers = (value?.[1] ?? value?.[2] ?? "")
+  const numbers = (/viewBox\s*=\s*["']([^"']+)["']/.exec(markup)?.[1] ?? "")
     .split(/[\s,]+/)
     .map(decimalValue)
     .filter((number) => number !== undefined);

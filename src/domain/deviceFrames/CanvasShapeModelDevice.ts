@@ -1,0 +1,169 @@
+import type { Size } from "../core/geometry.ts";
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { CodableColor } from "../document/CodableColor.ts";
+import { DeviceBodyMaterial } from "../document/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "../document/DeviceLighting.ts";
+import type { DeviceCategory as Category } from "../document/records.ts";
+import { DeviceCategory } from "./DeviceCategory.ts";
+import { DeviceFrame } from "./DeviceFrame.ts";
+import { DeviceFrameCatalog } from "./DeviceFrameCatalog.ts";
+
+const DEFAULT_MODEL_PITCH = -22;
+const DEFAULT_MODEL_YAW = -14;
+const INVISIBLE_CORNER_RADIUS = 40;
+
+const defaultDevice3DBodyColor = grey(145);
+const defaultPixel9BodyColor = grey(169);
+
+/** What a shape does as a device. */
+export const CanvasShapeModelDevice = {
+  defaultDevice3DBodyColor,
+  defaultPixel9BodyColor,
+  DEFAULT_MODEL_PITCH,
+  DEFAULT_MODEL_YAW,
+
+  resolvedDeviceFrame,
+  supportsDeviceModelRotation,
+  resolvedDevicePitch,
+  resolvedDeviceYaw,
+  hasDevice3DAppearanceOverride,
+  resolvedDeviceBodyColor,
+  resolvedBaseDimensions,
+  flexesToImageAspect,
+  supportsBodyColor,
+  supportsCameraCutoutToggle,
+
+  without3DAppearance,
+  selectingAbstractDevice,
+  selectingRealFrame,
+  adaptedToImageAspectRatio,
+  adjustedToDeviceAspectRatio,
+};
+
+function grey(byte: number): CodableColor {
+  return CodableColor.make(byte / 255, byte / 255, byte / 255);
+}
+
+function resolvedDeviceFrame(shape: CanvasShapeModel): DeviceFrame | undefined {
+  return DeviceFrameCatalog.frame(shape.deviceFrameId);
+}
+
+/** Whether the device is drawn from a 3D model, which can be turned, lit and painted. */
+function supportsDeviceModelRotation(shape: CanvasShapeModel): boolean {
+  return turnableModel(shape) !== undefined;
+}
+
+function turnableModel(shape: CanvasShapeModel): DeviceFrame["modelSpec"] {
+  return shape.type === "device" ? resolvedDeviceFrame(shape)?.modelSpec : undefined;
+}
+
+function resolvedDevicePitch(shape: CanvasShapeModel): number {
+  const model = turnableModel(shape);
+  return model ? (shape.devicePitch ?? model.defaultPitch) : 0;
+}
+
+function resolvedDeviceYaw(shape: CanvasShapeModel): number {
+  const model = turnableModel(shape);
+  return model ? (shape.deviceYaw ?? model.defaultYaw) : 0;
+}
+
+/** What a reset of the 3D look undoes. */
+function hasDevice3DAppearanceOverride(shape: CanvasShapeModel): boolean {
+  return (
+    shape.devicePitch !== undefined ||
+    shape.deviceYaw !== undefined ||
+    !DeviceBodyMaterial.isEmpty(shape.deviceBodyMaterial ?? {}) ||
+    !DeviceLighting.isEmpty(shape.deviceLighting ?? {})
+  );
+}
+
+/** `defaultColor` is the one of the row. */
+function resolvedDeviceBodyColor(
+  shape: CanvasShapeModel,
+  defaultColor = CanvasShapeModel.defaultDeviceBodyColor,
+): CodableColor {
+  if (shape.deviceBodyColorData) return shape.deviceBodyColorData;
+  if (supportsDeviceModelRotation(shape)) return defaultDevice3DBodyColor;
+  return shape.deviceCategory === "pixel9" ? defaultPixel9BodyColor : defaultColor;
+}
+
+function resolvedBaseDimensions(shape: CanvasShapeModel): Size {
+  const frame = resolvedDeviceFrame(shape);
+  return frame
+    ? DeviceFrame.baseDimensions(frame)
+    : DeviceCategory.baseDimensions(shape.deviceCategory ?? "iphone");
+}
+
+/** Whether the device takes the proportions of the screenshot put into it. */
+function flexesToImageAspect({ deviceFrameId, deviceCategory }: CanvasShapeModel): boolean {
+  return (
+    deviceFrameId === undefined &&
+    (deviceCategory === "invisible" ||
+      deviceCategory === "android" ||
+      deviceCategory === "androidTablet")
+  );
+}
+
+/** A flat frame's colour is its picture. */
+function supportsBodyColor(shape: CanvasShapeModel): boolean {
+  const frame = resolvedDeviceFrame(shape);
+  return shape.deviceCategory !== "invisible" && (!frame || DeviceFrame.isModelBacked(frame));
+}
+
+function supportsCameraCutoutToggle(shape: CanvasShapeModel): boolean {
+  return shape.deviceCategory === "android" && shape.deviceFrameId === undefined;
+}
+
+function without3DAppearance(shape: CanvasShapeModel): CanvasShapeModel {
+  return {
+    ...shape,
+    devicePitch: undefined,
+    deviceYaw: undefined,
+    deviceBodyMaterial: undefined,
+    deviceLighting: undefined,
+  };
+}
+
+/** The shape as a generic device; an invisible one fits the screenshot that it shows. */
+function selectingAbstractDevice(
+  shape: CanvasShapeModel,
+  deviceCategory: Category,
+  screenshotImageSize?: Size,
+): CanvasShapeModel {
+  const generic: CanvasShapeModel = {
+    ...without3DAppearance(shape),
+    deviceFrameId: undefined,
+    deviceBodyColorData: undefined,
+    deviceCategory,
+  };
+  if (deviceCategory !== "invisible") return adjustedToDeviceAspectRatio(generic);
+  const rounded = { ...generic, borderRadius: generic.borderRadius || INVISIBLE_CORNER_RADIUS };
+  return screenshotImageSize ? adaptedToImageAspectRatio(rounded, screenshotImageSize) : rounded;
+}
+
+/** Between 3D frames the pose, finish and lights stay. */
+function selectingRealFrame(shape: CanvasShapeModel, frame: DeviceFrame): CanvasShapeModel {
+  return adjustedToDeviceAspectRatio({
+    ...(DeviceFrame.isModelBacked(frame) ? shape : without3DAppearance(shape)),
+    deviceCategory: frame.fallbackCategory,
+    deviceFrameId: frame.id,
+  });
+}
+
+/** The picture's proportions at the same height, centred where the shape was. */
+function adaptedToImageAspectRatio(shape: CanvasShapeModel, image: Size): CanvasShapeModel {
+  if (image.width <= 0 || image.height <= 0) return shape;
+  const width = (shape.height * image.width) / image.height;
+  return { ...shape, x: shape.x + shape.width / 2 - width / 2, width };
+}
+
+/** The device's proportions on the longer side, so that a turned device keeps its visual size. */
+function adjustedToDeviceAspectRatio(shape: CanvasShapeModel): CanvasShapeModel {
+  if (shape.deviceCategory === "invisible" && shape.deviceFrameId === undefined) return shape;
+  const base = resolvedBaseDimensions(shape);
+  const aspect = base.width / base.height;
+  const long = Math.max(shape.width, shape.height);
+  const short = long * Math.min(aspect, 1 / aspect);
+  const [width, height] = aspect >= 1 ? [long, short] : [short, long];
+  return { ...shape, y: shape.y + shape.height / 2 - height / 2, width, height };
+}

@@ -1,0 +1,27 @@
+import type * as records from "./records.ts";
+
+export type RectangleCornerRadii = records.RectangleCornerRadii;
+
+export const RectangleCornerRadii = { make, uniform, top, rotatedClockwise };
+
+function make(
+  topLeading = 0,
+  bottomLeading = 0,
+  bottomTrailing = 0,
+  topTrailing = 0,
+): RectangleCornerRadii {
+  return { topLeading, bottomLeading, bottomTrailing, topTrailing };
+}
+
+function uniform(radius: number): RectangleCornerRadii {
+  return make(radius, radius, radius, radius);
+}
+
+function top(radius: number): RectangleCornerRadii {
+  return make(radius, 0, 0, radius);
+}
+
+/** The radii of the same rectangle after a quarter turn clockwise. */
+function rotatedClockwise(radii: RectangleCornerRadii): RectangleCornerRadii {
+  return make(radii.bottomLeading, radii.bottomTrailing, radii.topTrailing, radii.topLeading);
+}

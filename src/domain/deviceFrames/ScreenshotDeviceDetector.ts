@@ -1,0 +1,76 @@
+import type { Size } from "../core/geometry.ts";
+import type { DeviceCategory, ScreenshotRow } from "../document/records.ts";
+import { portraitSizeKey } from "../document/ScreenshotSize.ts";
+import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
+import type { DeviceFrame } from "./records.ts";
+
+/** Tells which device a picture is a screenshot of, and which frame it goes into. */
+export const ScreenshotDeviceDetector = { detect, preferredImportFrame };
+
+/** Written upright. */
+const KNOWN_SIZES: ReadonlyMap<string, DeviceCategory> = new Map([
+  ["1398x2034", "iphone"],
+  ["2007x2853", "iphone"],
+  ["750x1334", "iphone"],
+  ["828x1792", "iphone"],
+  ["1080x1920", "iphone"],
+  ["1125x2436", "iphone"],
+  ["1080x2340", "iphone"],
+  ["1170x2532", "iphone"],
+  ["1179x2556", "iphone"],
+  ["1206x2622", "iphone"],
+  ["1260x2736", "iphone"],
+  ["1242x2688", "iphone"],
+  ["1284x2778", "iphone"],
+  ["1290x2796", "iphone"],
+  ["1320x2868", "iphone"],
+  ["1668x2388", "ipadPro11"],
+  ["1668x2420", "ipadPro11"],
+  ["2048x2732", "ipadPro13"],
+  ["2064x2752", "ipadPro13"],
+]);
+
+/** The device whose screen has this size or, failing that, this shape. */
+function detect({ width, height }: Size): DeviceCategory | undefined {
+  if (width <= 0 || height <= 0) return undefined;
+  const known = KNOWN_SIZES.get(portraitSizeKey(width, height));
+  if (known) return known;
+  const short = Math.min(width, height);
+  const ratio = Math.max(width, height) / short;
+  if (isWithin(short, 640, 1600) && isWithin(ratio, 1.7, 2.4)) return "iphone";
+  if (isWithin(short, 1600, 2200) && isWithin(ratio, 1.2, 1.5)) {
+    return short >= 2000 ? "ipadPro13" : "ipadPro11";
+  }
+  return undefined;
+}
+
+function isWithin(value: number, min: number, max: number): boolean {
+  return value >= min && value <= max;
+}
+
+/**
+ * The frame for an imported screenshot, turned like the picture: the one made for this very size,
+ * else the one that the row uses most, else the row's default. None keeps the generic device.
+ */
+function preferredImportFrame(
+  pixels: Size,
+  row: ScreenshotRow,
+  category: DeviceCategory,
+): DeviceFrame | undefined {
+  const isLandscape = pixels.width > pixels.height;
+  const used = mostCommonFrame(row, category);
+  const dedicated = DeviceFrameCatalog.dedicatedFrame(
+    pixels.width,
+    pixels.height,
+    used?.id ?? row.defaultDeviceFrameId,
+  );
+  if (dedicated?.fallbackCategory === category) return dedicated;
+  if (used) return turned(used, isLandscape);
+  const rowDefault = DeviceFrameCatalog.frame(row.defaultDeviceFrameId);
+  if (rowDefault?.fallbackCategory === category) return turned(rowDefault, isLandscape);
+  return isLandscape ? DeviceFrameCatalog.firstFrame(category, true) : undefined;
+}
+
+function turned(frame: DeviceFrame, isLandscape: boolean): DeviceFrame {
+  return DeviceFrameCatalog.variant(frame.id, undefined, isLandscape) ?? frame;
+}
