@@ -1,0 +1,55 @@
+import { describe, expect, test } from "vitest";
+import { breakLines } from "./breakLines.ts";
+
+/** Every character is one unit wide. */
+function linesOf(text: string, maxWidth: number): string[] {
+  return breakLines(text, maxWidth, (start, end) => end - start).map(({ start, end }) =>
+    text.slice(start, end),
+  );
+}
+
+describe("breakLines", () => {
+  test.each([
+    ["", 5, [""]],
+    ["   ", 5, [""]],
+    ["one two three", 7, ["one two", "three"]],
+    ["one two three", 100, ["one two three"]],
+    ["one   two", 5, ["one", "two"]],
+    ["one ", 3, ["one"]],
+    ["one\u00A0two six", 5, ["one\u00A0t", "wo", "six"]],
+    ["a abcdefgh ij", 4, ["a", "abcd", "efgh", "ij"]],
+    ["abcdef gh", 4, ["abcd", "ef", "gh"]],
+    ["abcde f", 4, ["abcd", "e f"]],
+    ["👩‍👩‍👧e\u0301", 1, ["👩‍👩‍👧", "e\u0301"]],
+    ["ab", 0, ["a", "b"]],
+  ])("sets %j into %d", (text, maxWidth, expected) => {
+    expect(linesOf(text, maxWidth)).toEqual(expected);
+  });
+
+  test("breaks like a word-by-word fill, whatever the widths of the characters", () => {
+    let seed = 7;
+    const pick = <T>(choices: readonly T[]): T => {
+      seed = (seed * 48271) % 2147483647;
+      return choices[seed % choices.length]!;
+    };
+    const widths: Record<string, number> = { i: 1, l: 1.3, m: 8, W: 11, " ": 3 };
+    const widthOf = (text: string) => [...text].reduce((sum, char) => sum + widths[char]!, 0);
+
+    for (let round = 0; round < 200; round++) {
+      const words = Array.from({ length: 40 }, () => pick(["illi ", "W ", "mWWm ", "il  ", "mi "]));
+      const text = words.join("");
+      const maxWidth = pick([40, 57.5, 90, 123, 310]);
+
+      const filled = [""];
+      for (const word of words) {
+        const line = filled.at(-1)! + word;
+        if (widthOf(line.trimEnd()) > maxWidth) filled.push(word);
+        else filled[filled.length - 1] = line;
+      }
+      const lines = breakLines(text, maxWidth, (start, end) => widthOf(text.slice(start, end)));
+      expect(lines.map(({ start, end }) => text.slice(start, end))).toEqual(
+        filled.map((line) => line.trimEnd()),
+      );
+    }
+  });
+});

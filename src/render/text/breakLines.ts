@@ -1,0 +1,102 @@
+/** Greedy line breaking over one paragraph, for plain and rich text alike. */
+import { clamp } from "../../domain/core/numbers.ts";
+
+export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
+
+/** After every white-space character that may end a line; no-break spaces may not. */
+const WORD_BREAK = /(?<=[^\S\u00A0\u2007\u202F\uFEFF])/;
+
+/** The same whatever language the interface speaks. */
+const GRAPHEMES = new Intl.Segmenter("en", { granularity: "grapheme" });
+
+/** A line as offsets into its paragraph, without the white space that ends it. */
+export interface LineRange {
+  readonly start: number;
+  readonly end: number;
+  readonly width: number;
+}
+
+/** The width of the characters between two offsets of the paragraph. */
+export type MeasureRange = (start: number, end: number) => number;
+
+/** A line and where the one after it begins. */
+interface BrokenLine extends LineRange {
+  readonly next: number;
+}
+
+/**
+ * Breaks at white space, and between graphemes where a word alone is wider than the line. A run of
+ * blanks stays at the end of its line, and an empty paragraph is one empty line.
+ */
+export function breakLines(text: string, maxWidth: number, measure: MeasureRange): LineRange[] {
+  if (text === "") return [{ start: 0, end: 0, width: 0 }];
+
+  const farthestLine = lineSearch(text, maxWidth, measure);
+  const wordBreaks = offsetsAfter(text.split(WORD_BREAK));
+  let graphemeBreaks: readonly number[] | undefined;
+
+  const lines: LineRange[] = [];
+  let start = 0;
+  while (start < text.length) {
+    let line = farthestLine(start, wordBreaks);
+    if (!line || line.end === start) {
+      graphemeBreaks ??= offsetsAfter(Array.from(GRAPHEMES.segment(text), (part) => part.segment));
+      line = farthestLine(start, graphemeBreaks) ?? oneGrapheme(start, graphemeBreaks);
+    }
+    lines.push(line);
+    start = line.next;
+  }
+  return lines;
+
+  function oneGrapheme(from: number, breaks: readonly number[]): BrokenLine {
+    const next = breaks[lastAtMost(breaks, from) + 1]!;
+    return { start: from, end: next, width: measure(from, next), next };
+  }
+}
+
+/**
+ * Finds the longest line that fits from an offset to one of the breaks. Measuring is what costs, so
+ * each try is placed by the average width of a character, which usually finds the break in two.
+ */
+function lineSearch(text: string, maxWidth: number, measure: MeasureRange) {
+  let averageWidth = 0;
+
+  return (start: number, breaks: readonly number[]): BrokenLine | undefined => {
+    let fitting = lastAtMost(breaks, start);
+    let tooFar = breaks.length;
+    let target = averageWidth > 0 ? start + maxWidth / averageWidth : text.length;
+    let line: BrokenLine | undefined;
+    while (tooFar - fitting > 1) {
+      const tried = clamp(lastAtMost(breaks, target), fitting + 1, tooFar - 1);
+      const next = breaks[tried]!;
+      const end = start + text.slice(start, next).trimEnd().length;
+      const width = end > start ? measure(start, end) : 0;
+      if (width <= maxWidth) {
+        fitting = tried;
+        line = { start, end, width, next };
+      } else {
+        tooFar = tried;
+      }
+      if (width > 0) averageWidth = width / (end - start);
+      target = next + (maxWidth - width) / averageWidth;
+    }
+    return line;
+  };
+}
+
+function offsetsAfter(parts: readonly string[]): number[] {
+  let offset = 0;
+  return parts.map((part) => (offset += part.length));
+}
+
+/** The index of the last of the ascending offsets that is at most `limit`, or -1. */
+function lastAtMost(offsets: readonly number[], limit: number): number {
+  let low = -1;
+  let high = offsets.length;
+  while (high - low > 1) {
+    const middle = (low + high) >> 1;
+    if (offsets[middle]! <= limit) low = middle;
+    else high = middle;
+  }
+  return low;
+}

@@ -1,0 +1,88 @@
+import { beforeAll, describe, expect, test } from "vitest";
+import { shapeOf } from "../../../test/builders/document.ts";
+import { buildFont } from "../../../test/fonts/buildFont.ts";
+import type { CanvasShapeModel } from "../../domain/document/records.ts";
+import { RichText } from "../../domain/text/RichText.ts";
+import {
+  systemLineHeight,
+  textContentHeight,
+  textEditorStyle,
+  textFits,
+  textOverflows,
+} from "./measureText.ts";
+import { textFonts } from "./textFonts.ts";
+
+// Letters are half the font size wide in a line box as high as the font size.
+const FONT = "Test Boxes";
+
+beforeAll(async () => {
+  document.fonts.add(await new FontFace(FONT, buildFont({}), { weight: "100 900" }).load());
+});
+
+function textShape(fields: Partial<CanvasShapeModel>): CanvasShapeModel {
+  return shapeOf("text", { fontName: FONT, fontSize: 20, text: "aaaa bbbb cccc", ...fields });
+}
+
+test.each<[Partial<CanvasShapeModel>, number]>([
+  [{}, 40],
+  [{ width: 40 }, 60],
+  [{ width: 40, lineHeightMultiple: 1.5, lineSpacing: 99 }, 80],
+  [{ text: "" }, 20],
+  [{ text: "a\r\n\r\nb\n" }, 80],
+  [{ text: "ab", uppercase: true, letterSpacing: 60 }, 40],
+  [{ richText: RichText.encode([{ text: "aaaa bbbb cccc", fontName: FONT, fontSize: 30 }]) }, 90],
+])("the text with %j is %d high", (fields, height) => {
+  expect(textContentHeight(textShape(fields))).toBeCloseTo(height, 3);
+});
+
+describe("fitting", () => {
+  test("compares the height at the scale asked for", () => {
+    const shape = textShape({ width: 40, height: 59 });
+    expect(textFits(shape, 1)).toBe(false);
+    expect(textFits(shape, 0.9)).toBe(true);
+    expect(textFits({ ...shape, width: 0 }, 1)).toBe(true);
+  });
+
+  test("a text that shrinks overflows only when half its size is too large", () => {
+    const shape = textShape({ width: 40, height: 31 });
+    expect(textOverflows(shape)).toBe(true);
+    expect(textOverflows({ ...shape, shrinkToFit: true })).toBe(false);
+    expect(textOverflows({ ...shape, height: 9, shrinkToFit: true })).toBe(true);
+  });
+});
+
+test("the in-place editor sets lines as high as the drawn text", () => {
+  const shape = textShape({ width: 40, lineHeightMultiple: 1.5 });
+  const style = textEditorStyle(shape)!;
+  expect(style).toMatchObject({ fontScale: 1, letterSpacing: 0, textAlign: "center" });
+  expect(style.font).toBe(`700 20px "${FONT}", system-ui`);
+  expect(3 * style.lineHeight + 2 * style.leading).toBeCloseTo(textContentHeight(shape), 3);
+});
+
+test("shrinking keeps the largest scale that fits", () => {
+  const shape = textShape({ width: 40, height: 40, shrinkToFit: true });
+  const { fontScale } = textEditorStyle(shape)!;
+  expect(fontScale).toBeGreaterThan(0.5);
+  expect(textFits(shape, fontScale)).toBe(true);
+  expect(textFits(shape, fontScale + 1 / 512)).toBe(false);
+});
+
+test("the system line height grows with the size", () => {
+  expect(systemLineHeight(40, 400)).toBeGreaterThan(40);
+  expect(systemLineHeight(80, 400)).toBeCloseTo(2 * systemLineHeight(40, 400), -1);
+});
+
+test("the fonts of a text come with the characters that each sets", () => {
+  expect(textFonts(textShape({ text: "ab", uppercase: true, fontWeight: undefined }))).toEqual([
+    { font: `700 20px "${FONT}", system-ui`, text: "AB", fontName: FONT },
+  ]);
+  const runs = [
+    { text: "a", fontName: FONT, fontSize: 30, bold: true },
+    { text: "b", fontName: FONT, fontSize: 20, italic: true },
+  ];
+  const rich = textShape({ text: "ab", richText: RichText.encode(runs) });
+  expect(textFonts(rich).map(({ font, text }) => [font, text])).toEqual([
+    [`700 30px "${FONT}", system-ui`, "a"],
+    [`italic 400 20px "${FONT}", system-ui`, "b"],
+  ]);
+});

@@ -1,0 +1,97 @@
+/** Paints the text of a shape into its box, from (0, 0) to the box's size. */
+import type { Size } from "../../domain/core/geometry.ts";
+import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import type { TextAlign, TextVerticalAlign } from "../../domain/document/records.ts";
+import { setText } from "./setText.ts";
+import type { SetLine, TextPiece } from "./setText.ts";
+import { applySpacing, textStyle } from "./textStyle.ts";
+
+/** One pass over the glyphs. */
+export type TextPaint =
+  | {
+      readonly kind: "fill";
+      readonly style: string | CanvasGradient;
+      /** Whether runs with a colour of their own keep it. */
+      readonly runColors: boolean;
+    }
+  | {
+      readonly kind: "stroke";
+      readonly style: string | CanvasGradient;
+      /** How far the outline shows outside the glyphs. */
+      readonly width: number;
+    };
+
+export function paintText(
+  context: CanvasRenderingContext2D,
+  shape: CanvasShapeModel,
+  size: Size,
+  paints: readonly TextPaint[],
+): void {
+  const { letterSpacing, height, lines } = setText(context, shape, size);
+  const top = verticalOffset(size.height, height, shape.textVerticalAlign);
+  const { align } = textStyle(shape);
+
+  context.save();
+  applySpacing(context, letterSpacing);
+  context.textAlign = "left";
+  context.lineJoin = "round";
+  for (const line of lines) {
+    const left = horizontalOffset(size.width, line.width, align);
+    for (const paint of paints) paintLine(context, line, left, top + line.baseline, paint);
+  }
+  context.restore();
+}
+
+/** The top of a text in its box. A text taller than the box begins at the top, however aligned. */
+export function verticalOffset(
+  boxHeight: number,
+  contentHeight: number,
+  align: TextVerticalAlign = "center",
+): number {
+  if (align === "top") return 0;
+  const room = Math.max(boxHeight - contentHeight, 0);
+  return align === "bottom" ? room : room / 2;
+}
+
+function horizontalOffset(boxWidth: number, lineWidth: number, align: TextAlign): number {
+  if (align === "left") return 0;
+  return align === "right" ? boxWidth - lineWidth : (boxWidth - lineWidth) / 2;
+}
+
+function paintLine(
+  context: CanvasRenderingContext2D,
+  line: SetLine,
+  left: number,
+  baseline: number,
+  paint: TextPaint,
+): void {
+  let x = left;
+  for (const piece of line.pieces) {
+    context.font = piece.font;
+    context.direction = piece.direction;
+    if (paint.kind === "stroke") {
+      context.strokeStyle = paint.style;
+      context.lineWidth = 2 * paint.width;
+      context.strokeText(piece.text, x, baseline);
+    } else {
+      const ownColor = paint.runColors ? piece.run?.color : undefined;
+      context.fillStyle = ownColor ? CodableColor.css(ownColor) : paint.style;
+      context.fillText(piece.text, x, baseline);
+      paintDecorations(context, piece, x, baseline);
+    }
+    x += piece.width;
+  }
+}
+
+/** Underline and strikethrough, in the fill of the glyphs. */
+function paintDecorations(
+  context: CanvasRenderingContext2D,
+  { run, fontSize, width }: TextPiece,
+  x: number,
+  baseline: number,
+): void {
+  const thickness = Math.max(1, fontSize / 14);
+  if (run?.underline) context.fillRect(x, baseline + 0.11 * fontSize, width, thickness);
+  if (run?.strikethrough) context.fillRect(x, baseline - 0.28 * fontSize, width, thickness);
+}

@@ -1,0 +1,76 @@
+/** How a text shape sets its letters: fonts, spacing and alignment at a scale of its font size. */
+import { clamp } from "../../domain/core/numbers.ts";
+import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import type { TextAlign } from "../../domain/document/records.ts";
+import { RichText } from "../../domain/text/RichText.ts";
+import type { RichTextRun } from "../../domain/text/RichTextRun.ts";
+import { fontFamilyList } from "../fonts/fontFamilyList.ts";
+
+export interface TextDrawStyle {
+  /** The font as a drawing context takes it. */
+  readonly font: string;
+  readonly fontSize: number;
+  readonly letterSpacing: number;
+  readonly lineHeightMultiple: number;
+  /** Added to every line; 0 wherever the shape has a line height multiple. */
+  readonly lineSpacing: number;
+  readonly align: TextAlign;
+}
+
+const DEFAULT_WEIGHT = 700;
+
+export function textStyle(shape: CanvasShapeModel, scale = 1): TextDrawStyle {
+  const fontSize = CanvasShapeModel.resolvedFontSize(shape) * scale;
+  const weight = clamp(shape.fontWeight ?? DEFAULT_WEIGHT, 1, 1000);
+  return {
+    font: fontShorthand(shape.italic === true, weight, fontSize, shape.fontName),
+    fontSize,
+    letterSpacing: (shape.letterSpacing ?? 0) * scale,
+    lineHeightMultiple: shape.lineHeightMultiple ?? 1,
+    lineSpacing: shape.lineHeightMultiple === undefined ? (shape.lineSpacing ?? 0) * scale : 0,
+    align: shape.textAlign ?? "center",
+  };
+}
+
+/** The font of a rich-text run. The weight is the run's own; the shape's plays no part. */
+export function runFont(run: RichTextRun, shape: CanvasShapeModel, scale = 1): string {
+  return fontShorthand(
+    RichText.isItalic(run),
+    RichText.weight(run),
+    runFontSize(run, shape) * scale,
+    run.fontName ?? shape.fontName,
+  );
+}
+
+export function runFontSize(run: RichTextRun, shape: CanvasShapeModel): number {
+  return run.fontSize ?? CanvasShapeModel.resolvedFontSize(shape);
+}
+
+function fontShorthand(
+  italic: boolean,
+  weight: number,
+  fontSize: number,
+  fontName: string | undefined,
+): string {
+  return `${italic ? "italic " : ""}${weight} ${fontSize}px ${fontFamilyList(fontName)}`;
+}
+
+/** The characters that a plain text shape shows. */
+export function displayText(shape: CanvasShapeModel): string {
+  const text = shape.text ?? "";
+  return shape.uppercase ? text.toUpperCase() : text;
+}
+
+export function applyFont(
+  context: CanvasRenderingContext2D,
+  style: Pick<TextDrawStyle, "font" | "letterSpacing">,
+): void {
+  context.font = style.font;
+  applySpacing(context, style.letterSpacing);
+}
+
+/** The spacing of the shape holds for every run, whatever its font. */
+export function applySpacing(context: CanvasRenderingContext2D, letterSpacing: number): void {
+  context.letterSpacing = `${letterSpacing}px`;
+  context.textBaseline = "alphabetic";
+}
