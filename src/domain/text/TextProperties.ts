@@ -2,6 +2,8 @@ import { clamp, roundedHalfAway } from "../core/numbers.ts";
 import { parseInteger } from "../core/typedNumbers.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { CodableColor } from "../document/records.ts";
+import { FONT_WEIGHTS } from "../fonts/FontWeight.ts";
+import type { FontWeight } from "../fonts/FontWeight.ts";
 import {
   defaultTextBackgroundColor,
   hasTextBackground,
@@ -26,12 +28,17 @@ interface FontWeightOption {
   readonly label: string;
 }
 
-const WEIGHTS: readonly FontWeightOption[] = [
-  { value: 300, label: "Light" },
-  { value: REGULAR_WEIGHT, label: "Regular" },
-  { value: 500, label: "Medium" },
-  { value: 700, label: "Bold" },
-];
+const WEIGHT_LABELS: Readonly<Record<FontWeight, string>> = {
+  300: "Light",
+  400: "Regular",
+  500: "Medium",
+  700: "Bold",
+};
+
+const WEIGHTS: readonly FontWeightOption[] = FONT_WEIGHTS.map((value) => ({
+  value,
+  label: WEIGHT_LABELS[value],
+}));
 
 const TEXT_STYLE_KEYS = [
   "fontName",
