@@ -8,8 +8,6 @@ import { DeviceCategory } from "./DeviceCategory.ts";
 import { DeviceFrame } from "./DeviceFrame.ts";
 import { DeviceFrameCatalog } from "./DeviceFrameCatalog.ts";
 
-const DEFAULT_MODEL_PITCH = -22;
-const DEFAULT_MODEL_YAW = -14;
 const INVISIBLE_CORNER_RADIUS = 40;
 
 const defaultDevice3DBodyColor = grey(145);
@@ -19,8 +17,6 @@ const defaultPixel9BodyColor = grey(169);
 export const CanvasShapeModelDevice = {
   defaultDevice3DBodyColor,
   defaultPixel9BodyColor,
-  DEFAULT_MODEL_PITCH,
-  DEFAULT_MODEL_YAW,
 
   resolvedDeviceFrame,
   supportsDeviceModelRotation,
