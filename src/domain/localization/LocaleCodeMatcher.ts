@@ -1,0 +1,25 @@
+/** Matches language codes from outside, such as "en_US", to the languages of a project. */
+export const LocaleCodeMatcher = { normalized, match, looksLikeLocaleCode };
+
+function normalized(code: string): string {
+  return code.replaceAll("_", "-").toLowerCase();
+}
+
+/**
+ * The project language that owns the code: the one equal to it, else the longest that it begins
+ * with, so that "en-US" belongs to "en" and "en-GB" to "en-GB".
+ */
+function match(code: string, projectCodes: readonly string[]): string | undefined {
+  const folded = normalized(code);
+  let owner: string | undefined;
+  for (const projectCode of projectCodes) {
+    const isOwner = `${folded}-`.startsWith(`${projectCode.toLowerCase()}-`);
+    if (isOwner && projectCode.length > (owner?.length ?? -1)) owner = projectCode;
+  }
+  return owner;
+}
+
+/** Whether a folder name or a part of a file name has the shape of a language code. */
+function looksLikeLocaleCode(token: string): boolean {
+  return /^[a-z]{2,3}(?:[-_][a-z\d]{2,4}){0,2}$/i.test(token);
+}
