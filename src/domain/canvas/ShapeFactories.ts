@@ -1,0 +1,176 @@
+/** Makes the shapes that enter a row, each with a fresh id and centred on a point. */
+import type { Point, Size } from "../core/geometry.ts";
+import { newId } from "../core/newId.ts";
+import { clamp } from "../core/numbers.ts";
+import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
+import { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
+import type { DeviceFrame } from "../deviceFrames/records.ts";
+import { ScreenshotDeviceDetector } from "../deviceFrames/ScreenshotDeviceDetector.ts";
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { CodableColor } from "../document/CodableColor.ts";
+import type { ShapeType } from "../document/records.ts";
+import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ShadowConfig } from "../document/ShadowConfig.ts";
+
+/** The height that a text shape's text sets to in the shape's own width and font. */
+export type MeasureTextHeight = (shape: CanvasShapeModel) => number;
+
+export const ShapeFactories = {
+  placementCenter,
+  defaultShape,
+  defaultDevice,
+  imageShape,
+  scaledSvgSize,
+  svg,
+};
+
+const ORANGE = CodableColor.make(1, 149 / 255, 0);
+const PURPLE = CodableColor.make(175 / 255, 82 / 255, 222 / 255);
+const YELLOW = CodableColor.make(1, 0.8, 0);
+const GREY = CodableColor.make(142 / 255, 142 / 255, 147 / 255);
+const CLEAR = CodableColor.make(0, 0, 0, 0);
+
+/** The middle of the screenshot under the visible centre, else of the first one. */
+function placementCenter(row: ScreenshotRow, visibleCenterX = row.templateWidth / 2): Point {
+  return ScreenshotRow.templateCenter(row, ScreenshotRow.templateIndexAt(row, visibleCenterX));
+}
+
+/** What the Insert menu adds; artwork has no default. */
+function defaultShape(
+  type: ShapeType,
+  row: ScreenshotRow,
+  center: Point,
+  textHeight: MeasureTextHeight,
+): CanvasShapeModel | undefined {
+  switch (type) {
+    case "rectangle":
+      return make(type, center, { width: 500, height: 400 }, ORANGE);
+    case "circle":
+      return make(type, center, { width: 400, height: 400 }, PURPLE);
+    case "star":
+      return {
+        ...make(type, center, { width: 400, height: 400 }, YELLOW),
+        starPointCount: CanvasShapeModel.DEFAULT_STAR_POINT_COUNT,
+      };
+    case "text":
+      return defaultText(center, textHeight);
+    case "image":
+      return make(type, center, { width: 500, height: 500 }, GREY);
+    case "device":
+      return defaultDevice(row, center);
+    case "svg":
+      return undefined;
+  }
+}
+
+function make(type: ShapeType, center: Point, size: Size, color: CodableColor): CanvasShapeModel {
+  return {
+    id: newId(),
+    type,
+    x: center.x - size.width / 2,
+    y: center.y - size.height / 2,
+    width: size.width,
+    height: size.height,
+    rotation: 0,
+    borderRadius: 0,
+    colorData: color,
+    opacity: 1,
+  };
+}
+
+function defaultText(center: Point, textHeight: MeasureTextHeight): CanvasShapeModel {
+  const fontSize = 110;
+  const shape: CanvasShapeModel = {
+    ...make("text", center, { width: 700, height: 0 }, CodableColor.white),
+    text: "Your awesome new feature here!",
+    fontSize,
+    fontWeight: 700,
+    textAlign: "center",
+  };
+  const height = Math.ceil(textHeight(shape)) + 0.2 * fontSize;
+  return { ...shape, height, y: center.y - height / 2 };
+}
+
+/** A device of the row's default kind, in the row's default frame where the catalog has it. */
+function defaultDevice(row: ScreenshotRow, center: Point): CanvasShapeModel {
+  const shape = unframedDevice(row, center, row.defaultDeviceCategory ?? "iphone");
+  const frame = row.defaultDeviceFrameId && DeviceFrameCatalog.frame(row.defaultDeviceFrameId);
+  return frame ? framedAt(shape, frame, center) : shape;
+}
+
+function unframedDevice(
+  row: ScreenshotRow,
+  center: Point,
+  category: DeviceCategory,
+): CanvasShapeModel {
+  const base = DeviceCategory.baseDimensions(category);
+  const height = 0.8 * row.templateHeight;
+  const width = (height * base.width) / base.height;
+  return {
+    ...make("device", center, { width, height }, CLEAR),
+    deviceCategory: category,
+    shadow: ShadowConfig.withPreset({}, "medium"),
+  };
+}
+
+function framedAt(shape: CanvasShapeModel, frame: DeviceFrame, center: Point): CanvasShapeModel {
+  const framed = CanvasShapeModelDevice.selectingRealFrame(shape, frame);
+  return { ...framed, x: center.x - framed.width / 2 };
+}
+
+/** A device where the picture has the size of a device's screenshot, else a plain picture. */
+function imageShape(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
+  const detected = ScreenshotDeviceDetector.detect(picture);
+  if (!detected) return plainImage(row, center, picture);
+
+  const category = honoringAndroid(detected, row);
+  const device = unframedDevice(row, center, category);
+  const frame = ScreenshotDeviceDetector.preferredImportFrame(picture, row, category);
+  if (!frame) return device;
+  return CanvasShapeModel.scaledToFitWidth(
+    framedAt(device, frame, center),
+    0.9 * row.templateWidth,
+  );
+}
+
+/** Phones and tablets of both platforms share screenshot sizes, so the row decides. */
+function honoringAndroid(detected: DeviceCategory, row: ScreenshotRow): DeviceCategory {
+  const isTablet = detected === "ipadPro11" || detected === "ipadPro13";
+  if (row.defaultDeviceCategory === "android" && detected === "iphone") return "android";
+  if (row.defaultDeviceCategory === "androidTablet" && isTablet) return "androidTablet";
+  return detected;
+}
+
+function plainImage(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
+  const scale = Math.min(
+    (0.8 * row.templateWidth) / picture.width,
+    (0.8 * row.templateHeight) / picture.height,
+    1,
+  );
+  const size = { width: picture.width * scale, height: picture.height * scale };
+  return make("image", center, size, CLEAR);
+}
+
+/** The artwork is recoloured only when a colour is given. */
+function svg(
+  row: ScreenshotRow,
+  center: Point,
+  markup: string,
+  naturalSize: Size,
+  color?: CodableColor,
+): CanvasShapeModel {
+  const size = scaledSvgSize(naturalSize, ScreenshotRow.svgMaxDimension(row));
+  return {
+    ...make("svg", center, size, color ?? CodableColor.white),
+    svgContent: markup,
+    svgUseColor: color !== undefined,
+  };
+}
+
+/** The size with its longer side brought into the range; `largest` wins where the two cross. */
+function scaledSvgSize(natural: Size, largest = 400, smallest = 256): Size {
+  const longest = Math.max(natural.width, natural.height, 1);
+  const scale = clamp(longest, smallest, largest) / longest;
+  return { width: natural.width * scale, height: natural.height * scale };
+}

@@ -1,0 +1,112 @@
+/** What languages store for the shapes of a document: sweeping it and taking it back. */
+import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { LocaleState } from "../document/LocaleState.ts";
+import { ProjectData } from "../document/ProjectData.ts";
+import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { LocaleOverrideField } from "../localization/LocaleOverrideField.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
+import { writeOverrides } from "../localization/overrideWrites.ts";
+import { withLocaleState } from "./editRow.ts";
+
+const NO_IDS: ReadonlySet<string> = new Set();
+
+/**
+ * Drops the entries that no shape of the rows uses, and those of the removed shapes. Where a removed
+ * shape's id still names the string of another text, the entry keeps its texts.
+ */
+export function cleanupOrphanedTranslationOverrides(
+  rows: readonly ScreenshotRow[],
+  state: LocaleState,
+  removed: ReadonlySet<string> = NO_IDS,
+): LocaleState {
+  const shapes = rows.flatMap((row) => row.shapes);
+  const ids = new Set(shapes.map((shape) => shape.id));
+  const textKeys = new Set(shapes.filter(isText).map(LocaleService.textTranslationKey));
+  const swept = LocaleService.keepingOverrideKeys(
+    state,
+    (key) => textKeys.has(key) || (ids.has(key) && !removed.has(key)),
+  );
+  const stillShown = [...removed].filter((id) => textKeys.has(id));
+  if (stillShown.length === 0) return swept;
+  return Object.keys(swept.overrides).reduce(
+    (kept, localeCode) =>
+      writeOverrides(kept, localeCode, (entries) => {
+        for (const id of stillShown) entries.replace(id, textsOf(entries.entry(id)));
+      }),
+    swept,
+  );
+}
+
+function isText(shape: CanvasShapeModel): boolean {
+  return shape.type === "text";
+}
+
+function textsOf(override: ShapeLocaleOverride | undefined): ShapeLocaleOverride | undefined {
+  if (!override) return undefined;
+  const { text, richText, clearsRichText } = override;
+  return { text, richText, clearsRichText };
+}
+
+/** The keys under which text shapes, but for those given, share a string. */
+export function translationKeysInUse(
+  data: ProjectData,
+  excluding: ReadonlySet<string>,
+): ReadonlySet<string> {
+  const keys = data.rows
+    .flatMap((row) => row.shapes)
+    .filter((shape) => isText(shape) && !excluding.has(shape.id))
+    .flatMap((shape) => shape.translationKey ?? []);
+  return new Set(keys);
+}
+
+/**
+ * Takes back what the language being viewed changes of the shapes. A shared translation stays while
+ * a shape outside the selection shows it.
+ */
+export function resetLocaleOverrides(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const before = ProjectData.resolvedLocaleState(data);
+  const language = before.activeLocaleCode;
+  if (!row || LocaleState.isBaseLocale(before)) return data;
+
+  const keysInUse = translationKeysInUse(data, ids);
+  let state = before;
+  for (const shape of row.shapes) {
+    if (!ids.has(shape.id)) continue;
+    const key = LocaleService.textTranslationKey(shape);
+    const isShared = keysInUse.has(key);
+    const kept = isShared ? textsOf(LocaleState.override(state, language, key)) : undefined;
+    state = LocaleService.writeSplitOverride(state, language, shape.id, key, kept, !isShared);
+  }
+  return withLocaleState(data, before, state);
+}
+
+/** Takes back one property; the text of a shared string goes for every shape that shows it. */
+export function clearLocaleOverrideField(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  field: LocaleOverrideField,
+  localeCode?: string,
+): ProjectData {
+  const shape = ProjectData.row(data, rowId)?.shapes.find((other) => other.id === shapeId);
+  const before = ProjectData.resolvedLocaleState(data);
+  const language = localeCode ?? before.activeLocaleCode;
+  if (!shape || LocaleState.isBaseLocale(before, language)) return data;
+
+  const override = LocaleService.mergedOverride(shape, language, before);
+  if (!LocaleOverrideField.isSet(field, override)) return data;
+  const state = LocaleService.writeSplitOverride(
+    before,
+    language,
+    shape.id,
+    LocaleService.textTranslationKey(shape),
+    LocaleOverrideField.clear(field, override),
+  );
+  return withLocaleState(data, before, state);
+}

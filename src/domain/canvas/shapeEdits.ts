@@ -1,0 +1,224 @@
+/** Edits of a row's shapes. Where a language counts, a shape is edited as that language shows it. */
+import type { Size } from "../core/geometry.ts";
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import type { CodableColor } from "../document/CodableColor.ts";
+import { ColorPalette } from "../document/ColorPalette.ts";
+import { LocaleState } from "../document/LocaleState.ts";
+import { ProjectData } from "../document/ProjectData.ts";
+import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
+import { RichText } from "../text/RichText.ts";
+import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
+import { cleanupOrphanedTranslationOverrides } from "./overrideEdits.ts";
+
+/** On top of the row's stack. */
+export function addShape(data: ProjectData, rowId: string, shape: CanvasShapeModel): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  return row ? withRow(data, { ...row, shapes: [...row.shapes, shape] }) : data;
+}
+
+/** The shapes go with what every language stored for them; their pictures stay on disk for undo. */
+export function deleteShapes(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+  { includeLocked = false }: { readonly includeLocked?: boolean } = {},
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const goes = (shape: CanvasShapeModel) => ids.has(shape.id) && (includeLocked || !shape.isLocked);
+  const removed = new Set(row?.shapes.filter(goes).map((shape) => shape.id));
+  if (!row || removed.size === 0) return data;
+  const shapes = row.shapes.filter((shape) => !removed.has(shape.id));
+  return withoutOrphans(withRow(data, { ...row, shapes }), removed);
+}
+
+/** The document without the overrides that nothing uses once those shapes are gone. */
+export function withoutOrphans(data: ProjectData, removed: ReadonlySet<string>): ProjectData {
+  if (!data.localeState) return data;
+  const localeState = cleanupOrphanedTranslationOverrides(data.rows, data.localeState, removed);
+  return { ...data, localeState };
+}
+
+/** New base text of a string that several shapes share reaches all of them. */
+export function updateShape(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  edit: (shape: CanvasShapeModel, row: ScreenshotRow) => CanvasShapeModel,
+  localeCode?: string,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const stored = row?.shapes.find((shape) => shape.id === shapeId);
+  if (!row || !stored) return data;
+
+  const before = ProjectData.resolvedLocaleState(data);
+  const language = localeCode ?? before.activeLocaleCode;
+  const { shape, state } = editShown(stored, (shown) => edit(shown, row), before, language);
+  let rows = replaceRow(data.rows, withShape(row, shape));
+  if (
+    stored.translationKey !== undefined &&
+    LocaleState.isBaseLocale(before, language) &&
+    shape.text !== undefined &&
+    shape.text !== stored.text
+  ) {
+    rows = withSharedBaseText(rows, stored.translationKey, shape.text);
+  }
+  return withLocaleState({ ...data, rows }, before, state);
+}
+
+/** Edits each of the shapes alone, locked ones too. */
+export function updateShapes(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+  edit: (shape: CanvasShapeModel) => CanvasShapeModel,
+  localeCode?: string,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row) return data;
+  const before = ProjectData.resolvedLocaleState(data);
+  const language = localeCode ?? before.activeLocaleCode;
+  let state = before;
+  const shapes = row.shapes.map((stored) => {
+    if (!ids.has(stored.id)) return stored;
+    const edited = editShown(stored, edit, state, language);
+    state = edited.state;
+    return edited.shape;
+  });
+  return withLocaleState(withRow(data, { ...row, shapes }), before, state);
+}
+
+/** An edit of the shape as the language shows it, split into the stored shape and the overrides. */
+function editShown(
+  stored: CanvasShapeModel,
+  edit: (shown: CanvasShapeModel) => CanvasShapeModel,
+  state: LocaleState,
+  language: string,
+): { shape: CanvasShapeModel; state: LocaleState } {
+  const shown = LocaleService.resolveShape(stored, language, state);
+  const edited = RichText.syncChangedStyle(shown, edit(shown));
+  return LocaleService.splitUpdate(stored, edited, state, language);
+}
+
+/** The text given to every shape that shows the string; one that had another loses its runs. */
+function withSharedBaseText(
+  rows: readonly ScreenshotRow[],
+  key: string,
+  text: string,
+): readonly ScreenshotRow[] {
+  const isStale = (shape: CanvasShapeModel) =>
+    shape.type === "text" && LocaleService.textTranslationKey(shape) === key && shape.text !== text;
+  return rows.map((row) => {
+    if (!row.shapes.some(isStale)) return row;
+    return {
+      ...row,
+      shapes: row.shapes.map((shape) =>
+        isStale(shape) ? { ...shape, text, richText: undefined } : shape,
+      ),
+    };
+  });
+}
+
+/**
+ * Writes what the inline editor produced in the language that it was opened in. The edit starts from
+ * the live shape, so what else changed meanwhile survives.
+ */
+export function commitText(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  text: string,
+  localeCode: string,
+  richText?: string,
+): ProjectData {
+  const stored = ProjectData.row(data, rowId)?.shapes.find((shape) => shape.id === shapeId);
+  if (!stored) return data;
+  const shown = LocaleService.resolveShape(
+    stored,
+    localeCode,
+    ProjectData.resolvedLocaleState(data),
+  );
+  const runs = text === "" ? undefined : richText;
+  if ((shown.text ?? "") === text && shown.richText === runs) return data;
+  const edit = (shape: CanvasShapeModel) => ({ ...shape, text, richText: runs });
+  return updateShape(data, rowId, shapeId, edit, localeCode);
+}
+
+/** The ids of the row's unlocked shapes among the given ones, in stacking order. */
+export function unlockedIds(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+): ReadonlySet<string> {
+  const shapes = ProjectData.row(data, rowId)?.shapes ?? [];
+  return new Set(
+    shapes.filter((shape) => ids.has(shape.id) && !shape.isLocked).map((shape) => shape.id),
+  );
+}
+
+/** Moves the unlocked shapes in the language being viewed. */
+export function moveShapes(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+  dx: number,
+  dy: number,
+): ProjectData {
+  const moving = unlockedIds(data, rowId, ids);
+  if ((dx === 0 && dy === 0) || moving.size === 0) return data;
+  return updateShapes(data, rowId, moving, (shape) => CanvasShapeModel.translated(shape, dx, dy));
+}
+
+/** New artwork in the old frame, recoloured only when a colour is given. */
+export function replaceSvg(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  svgContent: string,
+  naturalSize: Size,
+  color?: CodableColor,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const stored = row?.shapes.find((shape) => shape.id === shapeId);
+  if (!row || !stored) return data;
+  const isColored = color !== undefined;
+  const shape: CanvasShapeModel = {
+    ...CanvasShapeModel.fittedToAspect(stored, naturalSize),
+    svgContent,
+    svgUseColor: (stored.svgUseColor ?? false) === isColored ? stored.svgUseColor : isColored,
+    colorData: color && !ColorPalette.sameColor(color, stored.colorData) ? color : stored.colorData,
+  };
+  return withRow(data, withShape(row, shape));
+}
+
+/** To the top or the bottom of the stack, in the order they had. */
+export function reorderShapes(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+  toFront: boolean,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row) return data;
+  const chosen = row.shapes.filter((shape) => ids.has(shape.id));
+  const others = row.shapes.filter((shape) => !ids.has(shape.id));
+  const shapes = toFront ? [...others, ...chosen] : [...chosen, ...others];
+  const isSameOrder = shapes.every((shape, index) => shape === row.shapes[index]);
+  return isSameOrder ? data : withRow(data, { ...row, shapes });
+}
+
+export function setLocked(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+  locked: boolean,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const changes = (shape: CanvasShapeModel) =>
+    ids.has(shape.id) && (shape.isLocked ?? false) !== locked;
+  if (!row?.shapes.some(changes)) return data;
+  const shapes = row.shapes.map((shape) =>
+    changes(shape) ? { ...shape, isLocked: locked || undefined } : shape,
+  );
+  return withRow(data, { ...row, shapes });
+}
