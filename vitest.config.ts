@@ -20,6 +20,11 @@ export default defineConfig({
       },
       {
         plugins: [react()],
+        // Found before the first test runs: a package met later would reload the page under a test.
+        optimizeDeps: {
+          entries: ["src/renderer/**/*.tsx", "src/render/**/*.ts"],
+          include: ["react/jsx-dev-runtime", "react-dom/client", "vitest-browser-react"],
+        },
         test: {
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],

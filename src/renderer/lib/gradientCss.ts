@@ -22,6 +22,6 @@ export function horizontalGradientCss(config: GradientConfig): string {
 
 export function gradientStops(config: GradientConfig): string {
   return GradientConfig.sorted(config)
-    .map((stop) => `${CodableColor.css(stop.colorData)} ${stop.location * 100}%`)
+    .stops.map((stop) => `${CodableColor.css(stop.colorData)} ${stop.location * 100}%`)
     .join(", ");
 }
