@@ -1,4 +1,5 @@
 import { CustomFont } from "./CustomFont.ts";
+import { faceWeight } from "./faceWeight.ts";
 import type { FontInstance, FontNames } from "./FontNames.ts";
 import { readNameTable } from "./nameTable.ts";
 import { fontTag, fontView, readTableDirectory } from "./tableDirectory.ts";
@@ -60,7 +61,8 @@ function readNames(view: DataView, directoryOffset: number): FontNames | undefin
     postScriptName: names.get(NAME_POSTSCRIPT),
     bold: (selection & FS_BOLD) !== 0,
     italic: (selection & FS_ITALIC) !== 0,
-    weight: (variations && variableWeightRange(view, variations)) ?? String(weightClass),
+    weight:
+      (variations && variableWeightRange(view, variations)) ?? String(faceWeight(weightClass)),
     instances: variations && family ? readInstances(view, variations, names, family) : [],
   };
 }

@@ -1,3 +1,4 @@
+import { faceWeight } from "./faceWeight.ts";
 import { fontTag } from "./tableDirectory.ts";
 
 const WEIGHT_AXIS = fontTag("wght");
@@ -41,7 +42,7 @@ export function variableWeightRange(view: DataView, table: VariationTable): stri
   const index = weightAxisIndex(view, table);
   if (index < 0) return undefined;
   const axis = table.axesOffset + index * table.axisSize;
-  return `${Math.round(fixed(view, axis + 4))} ${Math.round(fixed(view, axis + 12))}`;
+  return `${faceWeight(fixed(view, axis + 4))} ${faceWeight(fixed(view, axis + 12))}`;
 }
 
 /** In file order, up to the first that runs past the end; none without a weight axis. */
@@ -58,7 +59,7 @@ export function instanceRecords(view: DataView, table: VariationTable): Instance
     records.push({
       styleNameId: view.getUint16(record),
       postScriptNameId: hasPostScriptNames ? view.getUint16(record + coordinatesEnd) : undefined,
-      weight: Math.round(fixed(view, record + 4 + 4 * weightIndex)),
+      weight: faceWeight(fixed(view, record + 4 + 4 * weightIndex)),
     });
   }
   return records;

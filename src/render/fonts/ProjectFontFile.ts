@@ -1,0 +1,71 @@
+import { CustomFont } from "../../domain/fonts/CustomFont.ts";
+import { fontFamilyAliases, fontInstanceAliases } from "../../domain/fonts/fontAliases.ts";
+import { fontFileFaces, type FontFileFace } from "../../domain/fonts/fontFileFaces.ts";
+import type { FontNames } from "../../domain/fonts/FontNames.ts";
+import { FontResources, type FontResourceFile } from "../../domain/fonts/FontResources.ts";
+
+/** One font file of a project and the faces made from it. */
+export class ProjectFontFile {
+  readonly faces: FontFace[] = [];
+  readonly customFonts: CustomFont[] = [];
+  /** Absent unless the whole file was read. */
+  record?: FontResourceFile;
+
+  readonly #fileName: string;
+  readonly #onFace: (face: FontFace) => void;
+  readonly #instances = new Map<string, () => Promise<void>>();
+
+  /** `onFace` is called with each face once it can be drawn with. */
+  constructor(fileName: string, onFace: (face: FontFace) => void) {
+    this.#fileName = fileName;
+    this.#onFace = onFace;
+  }
+
+  /** Reads the file and makes its faces; what it made before a failure stays. */
+  async register(address: string): Promise<void> {
+    try {
+      const response = await fetch(address);
+      if (!response.ok) throw new Error(`Status ${response.status}`);
+      const bytes = new Uint8Array(await response.arrayBuffer());
+      const fonts: FontNames[] = [];
+      for (const face of fontFileFaces(bytes)) {
+        fonts.push(face.names);
+        await this.#registerFace(face);
+      }
+      this.record = FontResources.file(this.#fileName, fonts);
+    } catch (error) {
+      console.warn(`Font ${this.#fileName} could not be loaded`, error);
+    }
+  }
+
+  hasInstance(name: string): boolean {
+    return this.#instances.has(name);
+  }
+
+  /** Makes the face of a variable font's named instance, the first time it is asked for. */
+  async registerInstance(name: string): Promise<void> {
+    await this.#instances.get(name)?.();
+  }
+
+  async #registerFace({ names, buffer }: FontFileFace): Promise<void> {
+    const style = names.italic ? "italic" : "normal";
+    const addFace = async (alias: string, weight: string): Promise<void> => {
+      const face = await new FontFace(alias, buffer, { weight, style }).load();
+      this.faces.push(face);
+      this.#onFace(face);
+    };
+    await Promise.all(
+      Array.from(fontFamilyAliases(names), (alias) => addFace(alias, names.weight)),
+    );
+    for (const [alias, weight] of fontInstanceAliases(names)) {
+      let job: Promise<void> | undefined;
+      this.#instances.set(alias, () => {
+        job ??= addFace(alias, String(weight)).catch((error: unknown) =>
+          console.warn(`Font ${alias} could not be loaded`, error),
+        );
+        return job;
+      });
+    }
+    this.customFonts.push(...CustomFont.facesOf(this.#fileName, names));
+  }
+}

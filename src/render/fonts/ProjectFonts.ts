@@ -1,0 +1,149 @@
+import type { CustomFont } from "../../domain/fonts/CustomFont.ts";
+import { CustomFontRegistry } from "../../domain/fonts/CustomFontRegistry.ts";
+import type { FontResourceFile } from "../../domain/fonts/FontResources.ts";
+import { projectResourceUrl } from "../../shared/resourceUrls.ts";
+import { ProjectFontFile } from "./ProjectFontFile.ts";
+
+/** Which of a project's resources are fonts. */
+export const FONT_FILE = /\.(?:ttf|otf|ttc|woff2?)$/i;
+
+/**
+ * The fonts that a project brings, registered under every name by which a document may ask for
+ * them. The page draws with them only while they are active.
+ */
+export interface ProjectFonts {
+  /** Registers the project's font files; later calls wait for the same work. */
+  loadFonts(): Promise<void>;
+  /** Registers the font files that have come since. */
+  reloadFonts(): Promise<void>;
+  /** Registers the instances of variable fonts that go by these names. */
+  loadInstances(names: Iterable<string>): Promise<void>;
+  /** Loads what a font shorthand needs to set these characters. */
+  loadFont(font: string, text: string): Promise<unknown>;
+  activate(): void;
+  deactivate(): void;
+
+  /** The same object until the project's faces change. */
+  fontRegistry(): CustomFontRegistry;
+  /** Calls the listener after each change, until the answer is called. */
+  subscribeFontRegistry(listener: () => void): () => void;
+  /** Every face of one file, also one whose name the registry gives to another file. */
+  facesOf(fileName: string): readonly CustomFont[];
+
+  /** By which names documents refer to the files, as far as these could be read. */
+  fontRecords(): readonly FontResourceFile[];
+  /** Whether every font file of the project was found and read. */
+  knowsAllFonts(): boolean;
+  /** Takes deleted files out of the page and the registry. */
+  forgetFonts(fileNames: readonly string[]): void;
+}
+
+export function createProjectFonts(
+  projectId: string,
+  listResources: () => Promise<readonly string[]>,
+): ProjectFonts {
+  const files = new Map<string, ProjectFontFile>();
+  const fontLoads = new Map<string, Promise<unknown>>();
+  const listeners = new Set<() => void>();
+  let registry = CustomFontRegistry.make([]);
+  let listing: Promise<void> | undefined;
+  let isListed = false;
+  let isActive = true;
+
+  function loadFonts(): Promise<void> {
+    return (listing ??= listFonts());
+  }
+
+  function reloadFonts(): Promise<void> {
+    return (listing = listing ? listing.then(listFonts) : listFonts());
+  }
+
+  async function listFonts(): Promise<void> {
+    isListed = false;
+    let names: readonly string[];
+    try {
+      names = await listResources();
+    } catch (error) {
+      console.warn("Project fonts could not be listed", error);
+      return;
+    }
+    isListed = true;
+    await Promise.all(
+      names.filter((name) => FONT_FILE.test(name) && !files.has(name)).map(registerFont),
+    );
+    replaceRegistry();
+  }
+
+  async function registerFont(fileName: string): Promise<void> {
+    const file = new ProjectFontFile(fileName, (face) => {
+      if (isActive && files.get(fileName) === file) document.fonts.add(face);
+    });
+    files.set(fileName, file);
+    await file.register(projectResourceUrl(projectId, fileName));
+  }
+
+  async function loadInstances(names: Iterable<string>): Promise<void> {
+    await loadFonts();
+    // Where several files know a name, the last one registered counts, as with whole faces.
+    const newestFirst = [...files.values()].toReversed();
+    await Promise.all(
+      Array.from(names, (name) =>
+        newestFirst.find((file) => file.hasInstance(name))?.registerInstance(name),
+      ),
+    );
+  }
+
+  function loadFont(font: string, text: string): Promise<unknown> {
+    const characters = [...new Set(text)].toSorted().join("");
+    const key = `${font}\0${characters}`;
+    let load = fontLoads.get(key);
+    if (!load) {
+      // A text whose font doesn't load is drawn in the next one of its family list.
+      load = document.fonts.load(font, characters).catch(() => []);
+      fontLoads.set(key, load);
+    }
+    return load;
+  }
+
+  function activate(): void {
+    isActive = true;
+    for (const file of files.values()) file.faces.forEach((face) => document.fonts.add(face));
+  }
+
+  function deactivate(): void {
+    isActive = false;
+    for (const file of files.values()) file.faces.forEach((face) => document.fonts.delete(face));
+  }
+
+  function replaceRegistry(): void {
+    registry = CustomFontRegistry.make([...files.values()].flatMap((file) => file.customFonts));
+    for (const listener of listeners) listener();
+  }
+
+  function forgetFonts(fileNames: readonly string[]): void {
+    for (const fileName of fileNames) {
+      files.get(fileName)?.faces.forEach((face) => document.fonts.delete(face));
+      files.delete(fileName);
+    }
+    fontLoads.clear();
+    replaceRegistry();
+  }
+
+  return {
+    loadFonts,
+    reloadFonts,
+    loadInstances,
+    loadFont,
+    activate,
+    deactivate,
+    fontRegistry: () => registry,
+    subscribeFontRegistry(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+    facesOf: (fileName) => files.get(fileName)?.customFonts ?? [],
+    fontRecords: () => [...files.values()].flatMap((file) => file.record ?? []),
+    knowsAllFonts: () => isListed && [...files.values()].every((file) => file.record),
+    forgetFonts,
+  };
+}

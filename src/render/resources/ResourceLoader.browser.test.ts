@@ -1,0 +1,119 @@
+import { afterEach, describe, expect, test, vi } from "vitest";
+import { loadImageBlob } from "./loadImage.ts";
+import { loadSvg, renderableSvg } from "./loadSvg.ts";
+import { createResourceLoader } from "./ResourceLoader.ts";
+import { emptyRequests } from "./ResourceRequests.ts";
+
+const projectResourceUrl = vi.hoisted(() => vi.fn<(id: string, fileName: string) => string>());
+vi.mock(import("../../shared/resourceUrls.ts"), async (original) => ({
+  ...(await original()),
+  projectResourceUrl,
+}));
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  projectResourceUrl.mockReset();
+});
+
+async function png(width: number, height: number): Promise<Blob> {
+  const canvas = new OffscreenCanvas(width, height);
+  canvas.getContext("2d")?.fillRect(0, 0, width, height);
+  return canvas.convertToBlob();
+}
+
+function openProject(imageMaxDimension?: number) {
+  return createResourceLoader("P", async () => [], imageMaxDimension);
+}
+
+function requesting(...images: string[]) {
+  return { ...emptyRequests(), images: new Set(images) };
+}
+
+describe("project pictures", () => {
+  test("are read once, and again only after they were forgotten", async () => {
+    projectResourceUrl.mockReturnValue("blob:missing");
+    const loader = openProject();
+    await Promise.all([loader.load(requesting("a.png")), loader.load(requesting("a.png"))]);
+    expect(loader.image("a.png")).toBeUndefined();
+    expect(projectResourceUrl.mock.calls).toEqual([["P", "a.png"]]);
+
+    projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(30, 20)));
+    await loader.load(requesting("a.png"));
+    expect(loader.image("a.png")).toBeUndefined();
+    loader.forgetImages(["a.png"]);
+    await loader.load(requesting("a.png"));
+    expect(loader.image("a.png")).toMatchObject({ width: 30, height: 20 });
+    loader.forgetImages(["a.png"]);
+    expect(loader.image("a.png")).toBeUndefined();
+  });
+
+  test("keep their natural size where they are kept smaller", async () => {
+    projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(3000, 1500)));
+    const loader = openProject(900);
+    await loader.load(requesting("a.png"));
+    expect(loader.image("a.png")).toMatchObject({
+      width: 3000,
+      height: 1500,
+      source: { width: 900, height: 450 },
+    });
+  });
+
+  test("a decoded blob is a picture, anything else leaves no address behind", async () => {
+    expect(await loadImageBlob(await png(30, 20))).toMatchObject({ width: 30, height: 20 });
+    const revoke = vi.spyOn(URL, "revokeObjectURL");
+    expect(await loadImageBlob("just text")).toBeUndefined();
+    expect(revoke).toHaveBeenCalledOnce();
+  });
+});
+
+describe("SVG artwork", () => {
+  const svg = (attributes: string, content = "") =>
+    `<svg xmlns="http://www.w3.org/2000/svg" ${attributes}>${content}</svg>`;
+
+  test.each([
+    ["its view box", 'viewBox="0 0 24 12"', [24, 12]],
+    ["its view box, whatever its height", 'viewBox="0 0 24 12" height="100"', [24, 12]],
+    ["the width it states", 'viewBox="0 0 24 12" width="48"', [48, 24]],
+    ["its stated size without a view box", 'width="70" height="30"', [70, 30]],
+  ])("takes %s", async (_, attributes, size) => {
+    const image = await loadSvg(svg(attributes));
+    expect([image?.width, image?.height]).toEqual(size);
+  });
+
+  test("leaves a canvas readable, also with foreign objects and letters of all kinds", async () => {
+    const html = '<div xmlns="http://www.w3.org/1999/xhtml">100% #1 “é” 😀 \ud83d</div>';
+    const rect = '<rect width="10" height="10" fill="#f00"/>';
+    const content = `<foreignObject width="10" height="10">${html}</foreignObject>${rect}`;
+    const image = await loadSvg(svg('viewBox="0 0 10 10"', content));
+    const context = new OffscreenCanvas(40, 40).getContext("2d");
+    if (!image || !context) throw new Error("nothing to draw");
+    context.drawImage(image.source, 0, 0, 40, 40);
+    expect([...context.getImageData(20, 20, 1, 1).data]).toEqual([255, 0, 0, 255]);
+  });
+
+  test("is cleaned before it enters a document, and refused when it doesn't draw", async () => {
+    const unsafe = svg('viewBox="0 0 8 100" onload="alert(1)"', "<script>alert(1)</script><g/>");
+    expect(await renderableSvg(` ${unsafe} `)).toEqual({
+      markup: svg('viewBox="0 0 8 100"', "<g/>"),
+      size: { width: 20, height: 100 },
+    });
+    expect(await renderableSvg("<svg><unclosed>")).toBeUndefined();
+  });
+});
+
+test("a load ends well when nothing that was asked for exists", async () => {
+  projectResourceUrl.mockReturnValue("blob:missing");
+  const loader = openProject();
+  await loader.load({
+    images: new Set(["none.png"]),
+    svgs: new Set(["no markup"]),
+    deviceFrames: new Set(["no frame"]),
+    deviceModels: new Set(),
+    fonts: new Map([
+      ["400 10px 'No font'", "abc"],
+      ["no shorthand", "abc"],
+    ]),
+    fontNames: new Set(["No font"]),
+  });
+  expect(loader.deviceFrame("no frame") ?? loader.svg("no markup")).toBeUndefined();
+});

@@ -1,0 +1,41 @@
+import type { LoadedImage } from "./LoadedImage.ts";
+
+/**
+ * Decodes the picture at an address; nothing when it can't be. One whose longer side exceeds the
+ * given length is kept smaller, but still laid out by its natural size.
+ */
+export async function loadImage(
+  address: string,
+  maxDimension?: number,
+): Promise<LoadedImage | undefined> {
+  const picture = new Image();
+  // Without this, a picture from another origin would make a canvas unreadable.
+  picture.crossOrigin = "anonymous";
+  picture.src = address;
+  try {
+    await picture.decode();
+    const { naturalWidth: width, naturalHeight: height } = picture;
+    const scale = (maxDimension ?? Infinity) / Math.max(width, height);
+    const source = scale < 1 ? await scaledDown(picture, scale) : picture;
+    return { source, width, height };
+  } catch {
+    return undefined;
+  }
+}
+
+function scaledDown(picture: HTMLImageElement, scale: number): Promise<ImageBitmap> {
+  return createImageBitmap(picture, {
+    resizeWidth: Math.max(1, Math.round(picture.naturalWidth * scale)),
+    resizeHeight: Math.max(1, Math.round(picture.naturalHeight * scale)),
+    resizeQuality: "high",
+  });
+}
+
+/** Decodes the bytes of a picture file; nothing when they are none. */
+export async function loadImageBlob(bytes: BlobPart): Promise<LoadedImage | undefined> {
+  const address = URL.createObjectURL(new Blob([bytes]));
+  const image = await loadImage(address);
+  // A decoded picture goes on using its address.
+  if (!image) URL.revokeObjectURL(address);
+  return image;
+}

@@ -1,0 +1,32 @@
+/** Values that are loaded once for each key, whoever asks. */
+export interface LoadedOnce<Value> {
+  /** Starts the load, or joins the one that was started. A failed one isn't tried again. */
+  load(key: string): Promise<void>;
+  /** The loaded value. */
+  get(key: string): Value | undefined;
+  /** Lets the next load of the key start anew. */
+  forget(key: string): void;
+}
+
+export function once<Value>(
+  loadValue: (key: string) => Promise<Value | undefined>,
+): LoadedOnce<Value> {
+  const jobs = new Map<string, Promise<void>>();
+  const loaded = new Map<string, Value>();
+  return {
+    load(key) {
+      const running = jobs.get(key);
+      if (running) return running;
+      const job = loadValue(key).then((value) => {
+        if (value !== undefined && jobs.get(key) === job) loaded.set(key, value);
+      });
+      jobs.set(key, job);
+      return job;
+    },
+    get: (key) => loaded.get(key),
+    forget(key) {
+      jobs.delete(key);
+      loaded.delete(key);
+    },
+  };
+}
