@@ -22,6 +22,7 @@ import {
   setShapeOverride,
   setTextOverride,
   stripTextOverrides,
+  writeOverrides,
   writeSplitOverride,
 } from "./overrideWrites.ts";
 
@@ -47,6 +48,7 @@ export const LocaleService = {
   isEmptyOverride,
   hasTextContent,
   splitUpdate,
+  holdingOverriddenGeometry,
   makeOverride,
   writeSplitOverride,
   setShapeOverride,
@@ -68,7 +70,11 @@ interface ShapeEntries {
   readonly text: ShapeLocaleOverride | undefined;
 }
 
-function entriesOf(shape: CanvasShapeModel, localeCode: string, state: LocaleState): ShapeEntries {
+function shapeOverrides(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  state: LocaleState,
+): ShapeEntries {
   const entries = state.overrides[localeCode];
   return { style: entries?.[shape.id], text: entries?.[textTranslationKey(shape)] };
 }
@@ -87,7 +93,7 @@ function resolveShape(
   state: LocaleState,
 ): CanvasShapeModel {
   if (LocaleState.isBaseLocale(state, localeCode)) return shape;
-  const { style, text } = entriesOf(shape, localeCode, state);
+  const { style, text } = shapeOverrides(shape, localeCode, state);
   if (!style && !text) return shape;
 
   let byLanguage = resolvedShapes.get(shape);
@@ -109,7 +115,7 @@ function rowIsLocaleNeutral(row: ScreenshotRow, localeCode: string, state: Local
   if (LocaleState.isBaseLocale(state, localeCode)) return true;
   if (ScreenshotRow.hasBackgroundImageOverride(row, localeCode)) return false;
   return ScreenshotRow.activeShapes(row).every((shape) => {
-    const { style, text } = entriesOf(shape, localeCode, state);
+    const { style, text } = shapeOverrides(shape, localeCode, state);
     return !style && !text;
   });
 }
@@ -121,7 +127,7 @@ function mergedOverride(
   state: LocaleState,
 ): ShapeLocaleOverride {
   if (LocaleState.isBaseLocale(state, localeCode)) return NO_OVERRIDE;
-  const { style = NO_OVERRIDE, text } = entriesOf(shape, localeCode, state);
+  const { style = NO_OVERRIDE, text } = shapeOverrides(shape, localeCode, state);
   return text && text !== style ? withTextContent(style, text) : style;
 }
 
@@ -165,7 +171,7 @@ function splitUpdate(
   localeCode = state.activeLocaleCode,
 ): { readonly shape: CanvasShapeModel; readonly state: LocaleState } {
   if (LocaleState.isBaseLocale(state, localeCode)) {
-    return { shape: edited, state: holdingOverriddenGeometry(state, base, edited) };
+    return { shape: edited, state: holdOverriddenGeometry(state, base, edited) };
   }
   const restored = restoreOverridableFields(edited, base);
   return {
@@ -180,30 +186,44 @@ function splitUpdate(
   };
 }
 
-/** Keeps the shape where it is in every language that had moved or resized it itself. */
+/**
+ * Keeps shapes of the base language where they are in every language that had moved or resized them
+ * itself. The lists hold the same shapes before and after an edit.
+ */
 function holdingOverriddenGeometry(
   state: LocaleState,
-  before: CanvasShapeModel,
-  after: CanvasShapeModel,
+  before: readonly CanvasShapeModel[],
+  after: readonly CanvasShapeModel[],
 ): LocaleState {
+  const changes = before.flatMap((shape, index) => geometryChange(shape, after[index]) ?? []);
+  if (changes.length === 0) return state;
+
+  const baseCode = LocaleState.baseLocaleCode(state);
+  return Object.keys(state.overrides).reduce((held, localeCode) => {
+    if (localeCode === baseCode) return held;
+    return writeOverrides(held, localeCode, (entries) => {
+      for (const { id, dx, dy, dWidth, dHeight } of changes) {
+        const entry = entries.entry(id);
+        if (!entry) continue;
+        entries.replace(id, {
+          ...entry,
+          offsetX: heldOffset(entry.offsetX, dx),
+          offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
+          offsetWidth: heldOffset(entry.offsetWidth, dWidth),
+          offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
+        });
+      }
+    });
+  }, state);
+}
+
+function geometryChange(before: CanvasShapeModel, after = before) {
   const dx = after.x - before.x;
   const dy = after.y - before.y;
   const dWidth = after.width - before.width;
   const dHeight = after.height - before.height;
-  if (dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0) return state;
-
-  const baseCode = LocaleState.baseLocaleCode(state);
-  return Object.entries(state.overrides).reduce((held, [localeCode, entries]) => {
-    const entry = entries[before.id];
-    if (!entry || localeCode === baseCode) return held;
-    return setShapeOverride(held, localeCode, before.id, {
-      ...entry,
-      offsetX: heldOffset(entry.offsetX, dx),
-      offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
-      offsetWidth: heldOffset(entry.offsetWidth, dWidth),
-      offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
-    });
-  }, state);
+  const isUnchanged = dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0;
+  return isUnchanged ? undefined : { id: before.id, dx, dy, dWidth, dHeight };
 }
 
 /** What only a text fit had added is no place of its own: it follows the base. */

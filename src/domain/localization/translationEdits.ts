@@ -1,0 +1,124 @@
+/** Writes, fits, restyles and resets translations of a document. */
+import { LocaleState } from "../document/LocaleState.ts";
+import { ProjectData } from "../document/ProjectData.ts";
+import type { CanvasShapeModel } from "../document/records.ts";
+import { RichText } from "../text/RichText.ts";
+import type { ShapeStyleProperty } from "../text/RichText.ts";
+import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { LocaleService } from "./LocaleService.ts";
+import { TextAutoFit } from "./TextAutoFit.ts";
+import type { MeasureTextFit, TextAutoFitResult } from "./TextAutoFit.ts";
+
+/** Writes a translation for every shape that shares the string; an empty text clears it. */
+export function setTranslation(
+  data: ProjectData,
+  shapeId: string,
+  localeCode: string,
+  text: string,
+  richText?: string,
+): ProjectData {
+  const before = ProjectData.resolvedLocaleState(data);
+  const key = translatableKey(data, before, shapeId, localeCode);
+  if (key === undefined) return data;
+  let state = LocaleService.setTextOverride(before, localeCode, key, text);
+  if (richText && text) {
+    const override = { ...LocaleState.override(state, localeCode, key), richText };
+    state = LocaleService.setShapeOverride(state, localeCode, key, override);
+  }
+  return { ...data, localeState: takeBackAutoFit(data, state, key, localeCode) };
+}
+
+/** Shows the base text again. */
+export function resetTranslation(
+  data: ProjectData,
+  shapeId: string,
+  localeCode: string,
+): ProjectData {
+  const before = ProjectData.resolvedLocaleState(data);
+  const key = translatableKey(data, before, shapeId, localeCode);
+  if (key === undefined) return data;
+  const override = LocaleState.override(before, localeCode, key);
+  if (!override || !LocaleOverrideField.isSet("text", override)) return data;
+  const state = LocaleService.setTextOverride(before, localeCode, key, undefined);
+  return { ...data, localeState: takeBackAutoFit(data, state, key, localeCode) };
+}
+
+/** Fits a translation into its boxes, right after it was written. */
+export function fitTranslation(
+  data: ProjectData,
+  shapeId: string,
+  localeCode: string,
+  measure: MeasureTextFit,
+): { readonly data: ProjectData; readonly results: ReadonlyMap<string, TextAutoFitResult> } {
+  const before = ProjectData.resolvedLocaleState(data);
+  const key = translatableKey(data, before, shapeId, localeCode);
+  if (key === undefined) return { data, results: new Map() };
+  const { state, results } = TextAutoFit.fitTranslation(
+    data.rows,
+    before,
+    key,
+    localeCode,
+    measure,
+  );
+  return { data: { ...data, localeState: state }, results };
+}
+
+/**
+ * Carries a style change of the base shape into the translations that have runs of their own, or
+ * takes their formatting away.
+ */
+export function restyleTranslations(
+  data: ProjectData,
+  shape: CanvasShapeModel,
+  properties: readonly ShapeStyleProperty[],
+  clearing = false,
+): ProjectData {
+  if (!clearing && properties.length === 0) return data;
+  const before = ProjectData.resolvedLocaleState(data);
+  const key = LocaleService.textTranslationKey(shape);
+  const state = Object.keys(before.overrides).reduce((restyled, localeCode) => {
+    const override = LocaleState.override(restyled, localeCode, key);
+    if (!override?.richText) return restyled;
+    const shown = LocaleService.resolveShape(shape, localeCode, restyled);
+    const richText = clearing ? undefined : RichText.syncShapeStyle(shown, ...properties).richText;
+    return LocaleService.setShapeOverride(restyled, localeCode, key, {
+      ...override,
+      text: shown.text,
+      richText,
+    });
+  }, before);
+  return state === before ? data : { ...data, localeState: state };
+}
+
+/** The key of the shape's text where the language can translate it. */
+function translatableKey(
+  data: ProjectData,
+  state: LocaleState,
+  shapeId: string,
+  localeCode: string,
+): string | undefined {
+  const isTranslation =
+    !LocaleState.isBaseLocale(state, localeCode) &&
+    state.locales.some((locale) => locale.code === localeCode);
+  if (!isTranslation) return undefined;
+  const shape = data.rows.flatMap((row) => row.shapes).find(({ id }) => id === shapeId);
+  return shape && LocaleService.textTranslationKey(shape);
+}
+
+/** A fit goes with the text that it was made for. */
+function takeBackAutoFit(
+  data: ProjectData,
+  state: LocaleState,
+  key: string,
+  localeCode: string,
+): LocaleState {
+  return data.rows
+    .flatMap((row) => row.shapes)
+    .filter((shape) => LocaleService.textTranslationKey(shape) === key)
+    .reduce((fitless, { id }) => {
+      const override = LocaleState.override(fitless, localeCode, id);
+      if (!override?.autoFit) return fitless;
+      const unfitted = LocaleService.removingAutoFit(override);
+      return LocaleService.setShapeOverride(fitless, localeCode, id, unfitted);
+    }, state);
+}
