@@ -78,6 +78,13 @@ export function updateShapes(
   if (!row) return data;
   const before = ProjectData.resolvedLocaleState(data);
   const language = localeCode ?? before.activeLocaleCode;
+  if (LocaleState.isBaseLocale(before, language)) {
+    const shapes = row.shapes.map((shape) =>
+      ids.has(shape.id) ? RichText.syncChangedStyle(shape, edit(shape)) : shape,
+    );
+    const state = LocaleService.holdOverriddenGeometry(before, row.shapes, shapes);
+    return withLocaleState(withRow(data, { ...row, shapes }), before, state);
+  }
   let state = before;
   const shapes = row.shapes.map((stored) => {
     if (!ids.has(stored.id)) return stored;

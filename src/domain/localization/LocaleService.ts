@@ -48,7 +48,7 @@ export const LocaleService = {
   isEmptyOverride,
   hasTextContent,
   splitUpdate,
-  holdingOverriddenGeometry,
+  holdOverriddenGeometry,
   makeOverride,
   writeSplitOverride,
   setShapeOverride,
@@ -171,7 +171,7 @@ function splitUpdate(
   localeCode = state.activeLocaleCode,
 ): { readonly shape: CanvasShapeModel; readonly state: LocaleState } {
   if (LocaleState.isBaseLocale(state, localeCode)) {
-    return { shape: edited, state: holdOverriddenGeometry(state, base, edited) };
+    return { shape: edited, state: holdOverriddenGeometry(state, [base], [edited]) };
   }
   const restored = restoreOverridableFields(edited, base);
   return {
@@ -190,7 +190,7 @@ function splitUpdate(
  * Keeps shapes of the base language where they are in every language that had moved or resized them
  * itself. The lists hold the same shapes before and after an edit.
  */
-function holdingOverriddenGeometry(
+function holdOverriddenGeometry(
   state: LocaleState,
   before: readonly CanvasShapeModel[],
   after: readonly CanvasShapeModel[],
