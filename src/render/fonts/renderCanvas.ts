@@ -1,4 +1,4 @@
-import "./lookAlikeFaces.css";
+import "./lookAlikeFaces.ts";
 
 /**
  * A canvas for drawing and measuring document content. Its language and direction are fixed, so

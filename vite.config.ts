@@ -1,0 +1,54 @@
+import path from "node:path";
+import react from "@vitejs/plugin-react";
+import { defineConfig } from "vite";
+
+const folder = (name: string): string => path.resolve(import.meta.dirname, name);
+
+/** `vite build --app` makes the three programs of the application: page, shell's page code, host. */
+export default defineConfig({
+  root: folder("src/renderer"),
+  cacheDir: folder("node_modules/.vite"),
+  publicDir: false,
+  plugins: [react()],
+  builder: {},
+  environments: {
+    client: {
+      build: {
+        outDir: folder("dist/page"),
+        emptyOutDir: true,
+        // Files stay files: the content policy lets no data addresses pass for fonts and scripts.
+        assetsInlineLimit: 0,
+        // What ships inside the page, fonts included, brings its licence along.
+        license: { fileName: "licences.md" },
+        target: "chrome120",
+        chunkSizeWarningLimit: 2000,
+      },
+    },
+    shellPage: {
+      consumer: "client",
+      build: {
+        outDir: folder("dist/shell"),
+        emptyOutDir: true,
+        target: "chrome120",
+        rolldownOptions: {
+          input: folder("src/main/shell/page/main.ts"),
+          output: { format: "iife", entryFileNames: "page.js" },
+        },
+      },
+    },
+    host: {
+      consumer: "server",
+      resolve: { noExternal: true },
+      build: {
+        outDir: folder("dist/host"),
+        emptyOutDir: true,
+        ssr: true,
+        target: "node20",
+        rolldownOptions: {
+          input: folder("src/main/main.ts"),
+          output: { entryFileNames: "main.js" },
+        },
+      },
+    },
+  },
+});
