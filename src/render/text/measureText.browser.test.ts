@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, test } from "vitest";
-import { shapeOf } from "../../../test/builders/document.ts";
+import { makeShape } from "../../../test/documents.ts";
 import { buildFont } from "../../../test/fonts/buildFont.ts";
 import type { CanvasShapeModel } from "../../domain/document/records.ts";
 import { RichText } from "../../domain/text/RichText.ts";
@@ -20,7 +20,13 @@ beforeAll(async () => {
 });
 
 function textShape(fields: Partial<CanvasShapeModel>): CanvasShapeModel {
-  return shapeOf("text", { fontName: FONT, fontSize: 20, text: "aaaa bbbb cccc", ...fields });
+  return makeShape({
+    type: "text",
+    fontName: FONT,
+    fontSize: 20,
+    text: "aaaa bbbb cccc",
+    ...fields,
+  });
 }
 
 test.each<[Partial<CanvasShapeModel>, number]>([

@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, test } from "vitest";
-import { shapeOf } from "../../../test/builders/document.ts";
+import { makeShape } from "../../../test/documents.ts";
 import { inkBounds, pixelAt, surface } from "../../../test/drawing/pixels.ts";
 import { buildFont } from "../../../test/fonts/buildFont.ts";
 import { CodableColor } from "../../domain/document/CodableColor.ts";
@@ -19,7 +19,14 @@ beforeAll(async () => {
 });
 
 function textShape(fields: Partial<CanvasShapeModel>): CanvasShapeModel {
-  return shapeOf("text", { width: 200, height: 100, fontName: FONT, fontSize: 20, ...fields });
+  return makeShape({
+    type: "text",
+    width: 200,
+    height: 100,
+    fontName: FONT,
+    fontSize: 20,
+    ...fields,
+  });
 }
 
 function richShape(runs: RichTextRun[], fields: Partial<CanvasShapeModel> = {}): CanvasShapeModel {

@@ -1,0 +1,19 @@
+import type { DeviceModelRequest } from "./devices3d/DeviceModelRequest.ts";
+import type { LoadedImage } from "./resources/LoadedImage.ts";
+import type { ResourceRequests } from "./resources/ResourceRequests.ts";
+
+/**
+ * What a drawing looks up. Drawing never waits: each lookup answers only what `load` has brought
+ * in before, and what it doesn't answer is left out of the picture.
+ */
+export interface RenderResources {
+  /** A picture among the project's resources, by file name. */
+  image(fileName: string): LoadedImage | undefined;
+  /** SVG markup, decoded. */
+  svg(content: string): LoadedImage | undefined;
+  /** The picture of a device frame, by its image name. */
+  deviceFrame(imageName: string): LoadedImage | undefined;
+  deviceModel(request: DeviceModelRequest): CanvasImageSource | undefined;
+  /** Done when everything has been tried; nothing that fails to load makes it fail. */
+  load(requests: ResourceRequests): Promise<void>;
+}

@@ -1,0 +1,179 @@
+/** What the device frames drawn in code have in common: a body, its screen and a sheen. */
+import type { Rect, Size } from "../../domain/core/geometry.ts";
+import { DeviceCategory } from "../../domain/deviceFrames/DeviceCategory.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { drawPicture } from "../paint/drawPicture.ts";
+import { centered } from "../paint/rects.ts";
+import type { LoadedImage } from "../resources/LoadedImage.ts";
+import { DeviceFrameLayout } from "./DeviceFrameLayout.ts";
+import {
+  black,
+  buttonColor,
+  clipToShape,
+  fillCapsule,
+  fillShape,
+  sideButton,
+  strokeBorder,
+  white,
+  withShadow,
+} from "./primitives.ts";
+
+export interface ProgrammaticDeviceParams {
+  readonly category: DeviceCategory;
+  readonly bodyColor: CodableColor;
+  /** The box of the shape. */
+  readonly size: Size;
+  readonly screenshot?: LoadedImage;
+  readonly invisibleCornerRadius: number;
+  readonly invisibleOutlineWidth: number;
+  readonly invisibleOutlineColor: CodableColor;
+  readonly hideCameraCutout: boolean;
+}
+
+export interface BodyGeometry {
+  /** The length of one base unit. */
+  readonly s: number;
+  readonly cx: number;
+  readonly body: Rect;
+  readonly bodyRadius: number;
+  readonly screen: Rect;
+  readonly screenRadius: number;
+  /** Between the top of the body and the screen. */
+  readonly topBezel: number;
+}
+
+/** A device that keeps its proportions, in the middle of the box. */
+export function fittedGeometry(params: ProgrammaticDeviceParams, screenShare = 1): BodyGeometry {
+  const s = DeviceFrameLayout.fitScale(params.category, params.size);
+  const { width, height } = DeviceCategory.bodyDimensions(params.category);
+  return bodyGeometry(params, s, width * s, height * s, height * s * screenShare);
+}
+
+/** The screen lies in the upper `screenBodyHeight` of the body, which is all of it but in laptops. */
+export function bodyGeometry(
+  { category, size }: ProgrammaticDeviceParams,
+  s: number,
+  bodyWidth: number,
+  bodyHeight: number,
+  screenBodyHeight = bodyHeight,
+): BodyGeometry {
+  const cx = size.width / 2;
+  const body = centered(cx, size.height / 2, { width: bodyWidth, height: bodyHeight });
+  const bezels = DeviceCategory.bezels(category);
+  const [sideBezel, topBezel] = [bezels.lr * s, bezels.tb * s];
+  const bodyRadius = DeviceCategory.bodyCornerRadius(category) * s;
+  return {
+    s,
+    cx,
+    body,
+    bodyRadius,
+    topBezel,
+    screen: {
+      x: body.x + sideBezel,
+      y: body.y + topBezel,
+      width: bodyWidth - 2 * sideBezel,
+      height: screenBodyHeight - 2 * topBezel,
+    },
+    // A corner of the screen is never rounder than the body leaves room for.
+    screenRadius: Math.min(
+      DeviceCategory.screenCornerRadius(category) * s,
+      Math.max(0, bodyRadius - Math.max(sideBezel, topBezel)),
+    ),
+  };
+}
+
+export function deviceBody(
+  context: CanvasRenderingContext2D,
+  body: Rect,
+  radius: number,
+  color: CodableColor,
+  s: number,
+): void {
+  withShadow(context, black(0.25), 4 * s, 2 * s, () =>
+    fillShape(context, body, radius, CodableColor.css(color)),
+  );
+  const edge = context.createLinearGradient(0, body.y, 0, body.y + body.height);
+  edge.addColorStop(0, white(0.12));
+  edge.addColorStop(1, white(0.03));
+  strokeBorder(context, body, radius, edge, 0.5 * s);
+}
+
+export function screenArea(
+  context: CanvasRenderingContext2D,
+  { s, body, bodyRadius, screen, screenRadius }: Omit<BodyGeometry, "cx" | "topBezel">,
+  screenshot: LoadedImage | undefined,
+): void {
+  context.save();
+  clipToShape(context, body, bodyRadius);
+  clipToShape(context, screen, screenRadius);
+  drawScreenContent(context, screenshot, screen);
+  context.restore();
+  strokeBorder(context, screen, screenRadius, black(0.08), Math.max(0.5 * s, 0.5));
+}
+
+/** The screenshot covering the screen, in its own proportions; white without one. */
+export function drawScreenContent(
+  context: CanvasRenderingContext2D,
+  screenshot: LoadedImage | undefined,
+  { x, y, width, height }: Rect,
+): void {
+  if (!screenshot || screenshot.width <= 0 || screenshot.height <= 0) {
+    context.fillStyle = "#fff";
+    context.fillRect(x, y, width, height);
+    return;
+  }
+  const scale = Math.max(width / screenshot.width, height / screenshot.height);
+  const size = { width: screenshot.width * scale, height: screenshot.height * scale };
+  drawPicture(context, screenshot.source, centered(x + width / 2, y + height / 2, size));
+}
+
+/** A sheen from the body's top left to its bottom right, stretched with it. */
+export function shineOverlay(context: CanvasRenderingContext2D, body: Rect, radius: number): void {
+  if (body.width <= 0 || body.height <= 0) return;
+  context.save();
+  clipToShape(context, body, radius);
+  context.translate(body.x, body.y);
+  context.scale(body.width, body.height);
+  const sheen = context.createLinearGradient(0, 0, 1, 1);
+  sheen.addColorStop(0, white(0.08));
+  sheen.addColorStop(0.5, white(0));
+  sheen.addColorStop(1, white(0.03));
+  context.fillStyle = sheen;
+  context.fillRect(0, 0, 1, 1);
+  context.restore();
+}
+
+/** The bar that a phone or tablet shows at the foot of its screen, in base units. */
+export function gestureBar(
+  context: CanvasRenderingContext2D,
+  { s, cx, screen }: BodyGeometry,
+  widthShare: number,
+  gapBelow: number,
+): void {
+  const size = { width: widthShare * screen.width, height: 2.5 * s };
+  const bottom = screen.y + screen.height - gapBelow * s;
+  fillCapsule(context, centered(cx, bottom - size.height / 2, size), black(0.15));
+}
+
+/** A button on a long side: where its centre lies along the body, and its size in base units. */
+export interface SideButton {
+  readonly side: "left" | "right";
+  readonly at: number;
+  readonly length: number;
+  readonly depth?: number;
+  readonly opacity?: number;
+}
+
+export function sideButtons(
+  context: CanvasRenderingContext2D,
+  { s, body }: BodyGeometry,
+  bodyColor: CodableColor,
+  buttons: readonly SideButton[],
+): void {
+  for (const { side, at, length, depth = 2.5, opacity } of buttons) {
+    const size = { width: depth * s, height: length * s };
+    const cx = side === "left" ? body.x - size.width / 2 : body.x + body.width + size.width / 2;
+    const rect = centered(cx, body.y + at * body.height, size);
+    sideButton(context, rect, buttonColor(bodyColor, opacity));
+  }
+}

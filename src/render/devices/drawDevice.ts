@@ -1,0 +1,120 @@
+/**
+ * Draws a device shape into its own box: as a picture of its 3D model, as a frame picture over the
+ * screenshot, or drawn in code where the frame has neither or they aren't loaded.
+ */
+import type { Size } from "../../domain/core/geometry.ts";
+import { CanvasShapeModelDevice } from "../../domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { DeviceFrameImageSpec } from "../../domain/deviceFrames/DeviceFrameImageSpec.ts";
+import type { DeviceFrame } from "../../domain/deviceFrames/records.ts";
+import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { DeviceModelSnapshot } from "../devices3d/DeviceModelSnapshot.ts";
+import { drawPicture } from "../paint/drawPicture.ts";
+import { transformScale } from "../paint/modelSpace.ts";
+import { inset } from "../paint/rects.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import type { LoadedImage } from "../resources/LoadedImage.ts";
+import { drawScreenContent } from "./body.ts";
+import { drawProgrammatic } from "./drawProgrammatic.ts";
+import { clipToShape } from "./primitives.ts";
+
+type DeviceResources = Pick<RenderResources, "image" | "deviceFrame" | "deviceModel">;
+
+export function drawDevice(
+  context: CanvasRenderingContext2D,
+  shape: CanvasShapeModel,
+  resources: DeviceResources,
+  defaultBodyColor: CodableColor = CanvasShapeModel.defaultDeviceBodyColor,
+  isExport = false,
+): void {
+  const size = { width: shape.width, height: shape.height };
+  if (size.width <= 0 || size.height <= 0) return;
+  const frame = CanvasShapeModelDevice.resolvedDeviceFrame(shape);
+  const screenshot = shape.screenshotFileName
+    ? resources.image(shape.screenshotFileName)
+    : undefined;
+  const bodyColor = CanvasShapeModelDevice.resolvedDeviceBodyColor(shape, defaultBodyColor);
+  const snapshot =
+    frame && modelSnapshot(context, shape, frame, screenshot, resources, bodyColor, isExport);
+
+  context.save();
+  if (snapshot) {
+    drawPicture(context, snapshot, { x: 0, y: 0, ...size });
+  } else if (frame?.imageName) {
+    drawImageFrame(context, frame, size, screenshot, resources.deviceFrame(frame.imageName));
+  } else {
+    const isInvisible = shape.deviceCategory === "invisible";
+    drawProgrammatic(context, {
+      category: frame?.fallbackCategory ?? shape.deviceCategory ?? "iphone",
+      bodyColor,
+      size,
+      screenshot,
+      invisibleCornerRadius: isInvisible ? shape.borderRadius : 0,
+      invisibleOutlineWidth: isInvisible ? Math.max(0, shape.outlineWidth ?? 0) : 0,
+      invisibleOutlineColor: (isInvisible && shape.outlineColorData) || CodableColor.black,
+      hideCameraCutout: !frame && shape.hideCameraCutout === true,
+    });
+  }
+  context.restore();
+}
+
+function modelSnapshot(
+  context: CanvasRenderingContext2D,
+  shape: CanvasShapeModel,
+  frame: DeviceFrame,
+  screenshot: LoadedImage | undefined,
+  resources: DeviceResources,
+  bodyColor: CodableColor,
+  isExport: boolean,
+): CanvasImageSource | undefined {
+  if (!frame.modelSpec) return undefined;
+  const scale = transformScale(context);
+  return resources.deviceModel({
+    frameId: frame.id,
+    modelSpec: frame.modelSpec,
+    isLandscape: frame.isLandscape,
+    isExport,
+    pixelSize: DeviceModelSnapshot.pixelSize(shape.width * scale, shape.height * scale, isExport),
+    screenshot,
+    pitch: CanvasShapeModelDevice.resolvedDevicePitch(shape),
+    yaw: CanvasShapeModelDevice.resolvedDeviceYaw(shape),
+    material: shape.deviceBodyMaterial ?? {},
+    lighting: shape.deviceLighting ?? {},
+    bodyColor,
+  });
+}
+
+/** The screenshot, and over it the frame's picture with its see-through screen. */
+function drawImageFrame(
+  context: CanvasRenderingContext2D,
+  frame: DeviceFrame,
+  size: Size,
+  screenshot: LoadedImage | undefined,
+  art: LoadedImage | undefined,
+): void {
+  const box = { x: 0, y: 0, ...size };
+  // One pixel of the surface tucks the screenshot's edge under the frame's rim.
+  const bleed = 1 / transformScale(context);
+  const screen = inset(DeviceFrameImageSpec.screenRect(frame.spec, size), -bleed);
+  context.save();
+  clipToShape(context, box, 0);
+  context.save();
+  clipToShape(
+    context,
+    screen,
+    DeviceFrameImageSpec.clipCornerRadii(frame.spec, size.height, bleed),
+  );
+  drawScreenContent(context, screenshot, screen);
+  context.restore();
+
+  if (art && frame.landscapeRotationDegrees !== undefined) {
+    context.translate(size.width / 2, size.height / 2);
+    context.rotate((frame.landscapeRotationDegrees * Math.PI) / 180);
+    // After the turn the upright picture covers the box.
+    const turned = { width: size.height, height: size.width };
+    drawPicture(context, art.source, { x: -size.height / 2, y: -size.width / 2, ...turned });
+  } else if (art) {
+    drawPicture(context, art.source, box);
+  }
+  context.restore();
+}

@@ -1,0 +1,73 @@
+import type { Rect } from "../../domain/core/geometry.ts";
+import { boundsOf } from "./modelSpace.ts";
+import { scratchCanvas } from "./scratchCanvas.ts";
+
+/** The surfaces at rest. Open layers have taken theirs out, so there is one for each depth. */
+const layerPool: CanvasRenderingContext2D[] = [];
+
+/**
+ * Draws through a surface of its own, so that the opacity, the shadow and the compositing set on
+ * `context` act once, on the joined pixels. `reach` is the part of the current coordinates that
+ * the drawing can touch: only its pixels are drawn, cleared and composited.
+ */
+export function drawAsLayer(
+  context: CanvasRenderingContext2D,
+  reach: Rect,
+  draw: (layer: CanvasRenderingContext2D) => void,
+): void {
+  const area = layerArea(context, reach);
+  if (area.width <= 0 || area.height <= 0) return;
+
+  const layer = clearedLayer(area.width, area.height);
+  layer.save();
+  layer.translate(-area.x, -area.y);
+  layer.transform(...linear(context.getTransform()));
+  draw(layer);
+  layer.restore();
+
+  context.save();
+  context.resetTransform();
+  const { x, y, width, height } = area;
+  context.drawImage(layer.canvas, 0, 0, width, height, x, y, width, height);
+  context.restore();
+  // A layer whose drawing failed is left to be collected, with whatever state it was in.
+  layerPool.push(layer);
+}
+
+/**
+ * The whole pixels that the drawing needs: what the surface shows, and around it what casts a
+ * shadow into the surface. Cut at the edge itself, a shadow would fade towards the edge and two
+ * neighbouring screenshots would not join.
+ */
+function layerArea(context: CanvasRenderingContext2D, reach: Rect): Rect {
+  const { canvas, shadowOffsetX, shadowOffsetY } = context;
+  // A blur is twice its standard deviation, and three deviations hold all that shows.
+  const blurReach = 1.5 * context.shadowBlur;
+  const touched = boundsOf(reach, context.getTransform());
+  const left = Math.floor(Math.max(touched.left, Math.min(0, -blurReach - shadowOffsetX)));
+  const top = Math.floor(Math.max(touched.top, Math.min(0, -blurReach - shadowOffsetY)));
+  const right = Math.ceil(
+    Math.min(touched.right, canvas.width + Math.max(0, blurReach - shadowOffsetX)),
+  );
+  const bottom = Math.ceil(
+    Math.min(touched.bottom, canvas.height + Math.max(0, blurReach - shadowOffsetY)),
+  );
+  return { x: left, y: top, width: right - left, height: bottom - top };
+}
+
+function clearedLayer(width: number, height: number): CanvasRenderingContext2D {
+  const layer = layerPool.pop();
+  if (!layer) return scratchCanvas(width, height);
+  const { canvas } = layer;
+  if (canvas.width < width || canvas.height < height) {
+    canvas.width = Math.max(canvas.width, width);
+    canvas.height = Math.max(canvas.height, height);
+  } else {
+    layer.clearRect(0, 0, width, height);
+  }
+  return layer;
+}
+
+function linear({ a, b, c, d, e, f }: DOMMatrix) {
+  return [a, b, c, d, e, f] as const;
+}

@@ -1,0 +1,13 @@
+import type { Rect } from "../../domain/core/geometry.ts";
+import type { LoadedImage } from "../resources/LoadedImage.ts";
+
+/** Draws a whole picture into a rectangle. Most are drawn far smaller than they are. */
+export function drawPicture(
+  context: CanvasRenderingContext2D,
+  source: LoadedImage["source"],
+  { x, y, width, height }: Rect,
+): void {
+  context.imageSmoothingEnabled = true;
+  context.imageSmoothingQuality = "high";
+  context.drawImage(source, x, y, width, height);
+}

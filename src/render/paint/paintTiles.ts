@@ -1,0 +1,66 @@
+import type { Size } from "../../domain/core/geometry.ts";
+import type { BackgroundImageConfig } from "../../domain/document/records.ts";
+import type { LoadedImage } from "../resources/LoadedImage.ts";
+import { drawPicture } from "./drawPicture.ts";
+import { modelViewport } from "./modelSpace.ts";
+
+/** However small the tiles, a drawing ends. */
+const MAX_TILES = 10_000;
+
+/**
+ * Repeats a picture over the box from (0, 0) to `size`, at its natural size times the tile scale.
+ * Spacing counts in sides of a tile, offset in steps from one tile to the next. Only what the
+ * surface shows is drawn.
+ */
+export function paintTiles(
+  context: CanvasRenderingContext2D,
+  picture: LoadedImage,
+  config: BackgroundImageConfig,
+  size: Size,
+): void {
+  const view = modelViewport(context);
+  const width = picture.width * config.tileScaleX;
+  const height = picture.height * config.tileScaleY;
+  const lefts = tileStarts(
+    width,
+    config.tileSpacingX,
+    config.tileOffsetX,
+    Math.max(0, view?.left ?? 0),
+    Math.min(size.width, view?.right ?? size.width),
+  );
+  const tops = tileStarts(
+    height,
+    config.tileSpacingY,
+    config.tileOffsetY,
+    Math.max(0, view?.top ?? 0),
+    Math.min(size.height, view?.bottom ?? size.height),
+  );
+
+  let drawn = 0;
+  for (const y of tops) {
+    for (const x of lefts) {
+      if (drawn++ === MAX_TILES) return;
+      drawPicture(context, picture.source, { x, y, width, height });
+    }
+  }
+}
+
+/** Where the tiles that touch the range begin along one axis. */
+function tileStarts(
+  side: number,
+  spacing: number,
+  offset: number,
+  from: number,
+  to: number,
+): number[] {
+  const step = side * (1 + spacing);
+  if (!(step > 0)) return [];
+  const starts: number[] = [];
+  const first = Math.floor(from / step - offset);
+  for (let i = first; starts.length < MAX_TILES; i++) {
+    const start = (i + offset) * step;
+    if (start >= to) break;
+    if (start + side > from) starts.push(start);
+  }
+  return starts;
+}

@@ -1,0 +1,38 @@
+import type { Size } from "../../domain/core/geometry.ts";
+import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { ImageCrop } from "../../domain/document/ImageCrop.ts";
+import { drawPicture } from "../paint/drawPicture.ts";
+import type { PictureResources } from "../paint/paintBackground.ts";
+import { outlineInset, shapePath } from "./shapePath.ts";
+
+/** The cropped picture in its rounded frame, and the outline over its edge. */
+export function drawImageShape(
+  context: CanvasRenderingContext2D,
+  shape: CanvasShapeModel,
+  size: Size,
+  resources: PictureResources,
+): void {
+  const picture = shape.imageFileName ? resources.image(shape.imageFileName) : undefined;
+  if (!picture) return;
+  const frame = shapePath(shape, size, 0);
+  const crop = shape.imageCrop ?? ImageCrop.identity;
+  const { x, y, width, height } = ImageCrop.pictureRect(crop, picture, size);
+
+  context.save();
+  context.clip(frame);
+  drawPicture(context, picture.source, {
+    x: size.width / 2 + x,
+    y: size.height / 2 + y,
+    width,
+    height,
+  });
+  const outlineWidth = outlineInset(shape, size);
+  if (shape.outlineColorData && outlineWidth > 0) {
+    context.strokeStyle = CodableColor.css(shape.outlineColorData);
+    // The outer half of the line falls outside the clip.
+    context.lineWidth = 2 * outlineWidth;
+    context.stroke(frame);
+  }
+  context.restore();
+}

@@ -1,0 +1,82 @@
+import type { Size } from "../../domain/core/geometry.ts";
+import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { ShadowConfig } from "../../domain/document/ShadowConfig.ts";
+import { drawDevice } from "../devices/drawDevice.ts";
+import { drawAsLayer } from "../paint/drawAsLayer.ts";
+import { setShadow } from "../paint/modelSpace.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { drawImageShape } from "./drawImageShape.ts";
+import { drawOutlinedShape } from "./drawOutlinedShape.ts";
+import { drawSvg } from "./drawSvg.ts";
+import { drawText } from "./drawText.ts";
+import { shapeReach } from "./shapeReach.ts";
+
+/** What every shape of a row is drawn with. */
+export interface ShapeDrawEnvironment {
+  readonly res: RenderResources;
+  readonly defaultDeviceBodyColor: CodableColor;
+  /** Whether 3D devices are drawn at the resolution of files. */
+  readonly isExport: boolean;
+}
+
+/**
+ * Draws a shape at its place on a context in row coordinates. Its opacity and shadow act once, on
+ * all that the shape draws together.
+ */
+export function drawPlacedShape(
+  context: CanvasRenderingContext2D,
+  shape: CanvasShapeModel,
+  environment: ShapeDrawEnvironment,
+): void {
+  const { x, y, width, height, opacity, rotation, shadow } = shape;
+  if (width <= 0 || height <= 0 || opacity <= 0) return;
+
+  context.save();
+  context.globalAlpha *= Math.min(1, opacity);
+  context.translate(x + width / 2, y + height / 2);
+  context.rotate((rotation * Math.PI) / 180);
+  context.translate(-width / 2, -height / 2);
+  if (ShadowConfig.isActive(shadow)) castShadow(context, shadow);
+  if (ShadowConfig.isActive(shadow) || opacity < 1) {
+    drawAsLayer(context, shapeReach(context, shape), (layer) =>
+      drawShapeContent(layer, shape, environment),
+    );
+  } else {
+    drawShapeContent(context, shape, environment);
+  }
+  context.restore();
+}
+
+function castShadow(context: CanvasRenderingContext2D, shadow: ShadowConfig): void {
+  setShadow(
+    context,
+    CodableColor.css(ShadowConfig.resolvedColor(shadow), ShadowConfig.resolvedOpacity(shadow)),
+    ShadowConfig.resolvedRadius(shadow),
+    ShadowConfig.resolvedOffsetX(shadow),
+    ShadowConfig.resolvedOffsetY(shadow),
+  );
+}
+
+/** Draws a shape into its own box, from (0, 0) to its size. */
+export function drawShapeContent(
+  context: CanvasRenderingContext2D,
+  shape: CanvasShapeModel,
+  { res, defaultDeviceBodyColor, isExport }: ShapeDrawEnvironment,
+): void {
+  const size: Size = { width: shape.width, height: shape.height };
+  switch (shape.type) {
+    case "rectangle":
+    case "circle":
+    case "star":
+      return drawOutlinedShape(context, shape, size, res);
+    case "text":
+      return drawText(context, shape, size);
+    case "image":
+      return drawImageShape(context, shape, size, res);
+    case "svg":
+      return drawSvg(context, shape, size, res);
+    case "device":
+      return drawDevice(context, shape, res, defaultDeviceBodyColor, isExport);
+  }
+}

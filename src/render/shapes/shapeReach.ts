@@ -1,0 +1,31 @@
+import type { Rect } from "../../domain/core/geometry.ts";
+import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import { RichText } from "../../domain/text/RichText.ts";
+import { inset } from "../paint/rects.ts";
+import { contentHeight, MIN_SHRINK_SCALE } from "../text/fitText.ts";
+import { runFontSize } from "../text/textStyle.ts";
+import { platePadding } from "./drawText.ts";
+
+/** The buttons and the shadow of a device body, as a share of its longer side. */
+const DEVICE_OVERHANG = 0.05;
+
+/**
+ * The part of a shape's own axes that its drawing may touch, shadow and rotation aside. Rather too
+ * large than too small: what lies outside is cut off.
+ */
+export function shapeReach(context: CanvasRenderingContext2D, shape: CanvasShapeModel): Rect {
+  const box = { x: 0, y: 0, width: shape.width, height: shape.height };
+  if (shape.type === "text") return textReach(context, shape, box);
+  if (shape.type !== "device") return box;
+  return inset(box, -DEVICE_OVERHANG * Math.max(shape.width, shape.height));
+}
+
+/** A text that is too tall runs on below its box, and glyphs lean out of their lines. */
+function textReach(context: CanvasRenderingContext2D, shape: CanvasShapeModel, box: Rect): Rect {
+  const smallestScale = shape.shrinkToFit ? MIN_SHRINK_SCALE : 1;
+  const height = Math.max(box.height, contentHeight(context, shape, box.width, smallestScale));
+  const runs = [{ text: "" }, ...(RichText.displayRuns(shape) ?? [])];
+  const largestFont = Math.max(...runs.map((run) => runFontSize(run, shape)));
+  const glyphOverhang = largestFont + Math.max(0, shape.outlineWidth ?? 0);
+  return inset({ ...box, height }, -Math.max(glyphOverhang, platePadding(shape)));
+}

@@ -1,0 +1,10 @@
+import type { ScreenshotRow } from "../../domain/document/records.ts";
+
+/** One screenshot of a row, as a drawing is asked for it. */
+export interface TemplateRenderInput {
+  /** Resolved for the language. */
+  readonly row: ScreenshotRow;
+  readonly index: number;
+  /** The language whose own background pictures are drawn. */
+  readonly localeCode: string;
+}

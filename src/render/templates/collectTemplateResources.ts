@@ -1,0 +1,57 @@
+import { CanvasShapeModelDevice } from "../../domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
+import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import type { BackgroundImageSource } from "../../domain/document/records.ts";
+import { ScreenshotRow } from "../../domain/document/ScreenshotRow.ts";
+import { emptyRequests } from "../resources/ResourceRequests.ts";
+import type { ResourceRequests } from "../resources/ResourceRequests.ts";
+import { textFonts } from "../text/textFonts.ts";
+import type { TemplateRenderInput } from "./TemplateRenderInput.ts";
+
+/** All that a screenshot's drawing will look up. */
+export function collectTemplateResources({
+  row,
+  index,
+  localeCode,
+}: TemplateRenderInput): ResourceRequests {
+  const requests = emptyRequests();
+  const { fill } = ScreenshotRow.backgroundFill(row, index);
+  if (fill.backgroundStyle === "image") {
+    addPicture(requests, BackgroundImageConfig.source(fill.backgroundImageConfig, localeCode));
+  }
+  for (const shape of ScreenshotRow.visibleShapes(row, index)) addShape(requests, shape);
+  return requests;
+}
+
+function addShape(requests: ResourceRequests, shape: CanvasShapeModel): void {
+  if (shape.type === "image" && shape.imageFileName) requests.images.add(shape.imageFileName);
+  if (shape.type === "svg" && shape.svgContent) requests.svgs.add(shape.svgContent);
+  if (shape.type === "text") addTextFonts(requests, shape);
+  if (shape.type === "device") addDevice(requests, shape);
+  if (CanvasShapeModel.resolvedFillStyle(shape) === "image" && shape.fillImageConfig) {
+    addPicture(requests, BackgroundImageConfig.source(shape.fillImageConfig));
+  }
+}
+
+function addDevice(requests: ResourceRequests, shape: CanvasShapeModel): void {
+  if (shape.screenshotFileName) requests.images.add(shape.screenshotFileName);
+  const frame = CanvasShapeModelDevice.resolvedDeviceFrame(shape);
+  if (frame?.imageName) requests.deviceFrames.add(frame.imageName);
+  if (frame?.modelSpec) requests.deviceModels.add(frame.modelSpec);
+}
+
+function addPicture(
+  requests: ResourceRequests,
+  { fileName, svgContent }: BackgroundImageSource,
+): void {
+  if (fileName) requests.images.add(fileName);
+  else if (svgContent) requests.svgs.add(svgContent);
+}
+
+/** Every font is asked for with all the characters that it will set. */
+export function addTextFonts(requests: ResourceRequests, shape: CanvasShapeModel): void {
+  for (const { font, text, fontName } of textFonts(shape)) {
+    requests.fonts.set(font, (requests.fonts.get(font) ?? "") + text);
+    if (fontName) requests.fontNames.add(fontName);
+  }
+}

@@ -1,0 +1,74 @@
+import { ScreenshotRow } from "../../domain/document/ScreenshotRow.ts";
+import type { BackgroundFill } from "../../domain/document/ScreenshotRow.ts";
+import { paintBackground } from "../paint/paintBackground.ts";
+import type { PictureResources } from "../paint/paintBackground.ts";
+import { scratchCanvas } from "../paint/scratchCanvas.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { drawPlacedShape } from "../shapes/drawShape.ts";
+import type { ShapeDrawEnvironment } from "../shapes/drawShape.ts";
+import type { TemplateRenderInput } from "./TemplateRenderInput.ts";
+
+/** A blur spreads paint over three of its standard deviations. */
+const BLUR_REACH = 3;
+
+/**
+ * Draws one screenshot with `scale` pixels to a model unit, from what is loaded. Shapes that cross
+ * its edge are cut there, so that neighbours drawn side by side join into one picture.
+ */
+export function drawTemplate(
+  context: CanvasRenderingContext2D,
+  { row, index, localeCode }: TemplateRenderInput,
+  resources: RenderResources,
+  scale: number,
+  isExport = false,
+): void {
+  const { templateWidth, templateHeight } = row;
+  const originX = ScreenshotRow.templateOriginX(row, index);
+  const environment: ShapeDrawEnvironment = {
+    res: resources,
+    defaultDeviceBodyColor: row.defaultDeviceBodyColorData,
+    isExport,
+  };
+
+  context.save();
+  context.setTransform(scale, 0, 0, scale, 0, 0);
+  context.beginPath();
+  context.rect(0, 0, templateWidth, templateHeight);
+  context.clip();
+  const background = ScreenshotRow.backgroundFill(row, index);
+  drawBackground(context, background, row, resources, localeCode, scale);
+  context.translate(-originX, 0);
+  for (const shape of ScreenshotRow.visibleShapes(row, index)) {
+    drawPlacedShape(context, shape, environment);
+  }
+  context.restore();
+}
+
+/**
+ * Paints the screenshot's slice of its background. The blurred copy lies over the sharp one, which
+ * shows where the blur fades at the ends, and comes from a wider band, so that slices join.
+ */
+function drawBackground(
+  context: CanvasRenderingContext2D,
+  { fill, width, left, blur }: BackgroundFill,
+  row: ScreenshotRow,
+  resources: PictureResources,
+  localeCode: string,
+  scale: number,
+): void {
+  const size = { width, height: row.templateHeight };
+  context.save();
+  context.translate(-left, 0);
+  paintBackground(context, fill, size, resources, localeCode);
+  if (blur > 0) {
+    const from = Math.max(0, left - BLUR_REACH * blur);
+    const to = Math.min(width, left + row.templateWidth + BLUR_REACH * blur);
+    const scratch = scratchCanvas((to - from) * scale, size.height * scale);
+    scratch.scale(scale, scale);
+    scratch.translate(-from, 0);
+    paintBackground(scratch, fill, size, resources, localeCode);
+    context.filter = `blur(${blur * scale}px)`;
+    context.drawImage(scratch.canvas, from, 0, to - from, size.height);
+  }
+  context.restore();
+}

@@ -1,0 +1,24 @@
+import { ProjectData } from "../../domain/document/ProjectData.ts";
+import { LocaleService } from "../../domain/localization/LocaleService.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { emptyRequests } from "../resources/ResourceRequests.ts";
+import { addTextFonts } from "./collectTemplateResources.ts";
+
+/**
+ * Loads the fonts that the texts need in every language. The canvas loads those of the shown one
+ * only, and a text in a font that isn't loaded measures as its stand-in.
+ */
+export async function loadEveryLanguage(
+  data: ProjectData,
+  resources: Pick<RenderResources, "load">,
+): Promise<void> {
+  const state = ProjectData.resolvedLocaleState(data);
+  const requests = emptyRequests();
+  for (const shape of data.rows.flatMap((row) => row.shapes)) {
+    if (shape.type !== "text") continue;
+    for (const { code } of state.locales) {
+      addTextFonts(requests, LocaleService.resolveShape(shape, code, state));
+    }
+  }
+  await resources.load(requests);
+}
