@@ -1,0 +1,161 @@
+import { finderOrder } from "../core/finderOrder.ts";
+import type { Size } from "../core/geometry.ts";
+import type { LocaleDefinition } from "../document/LocaleState.ts";
+import { ASCLanguageMatcher } from "./ASCLanguageMatcher.ts";
+import { LocaleCodeMatcher } from "./LocaleCodeMatcher.ts";
+import { LOCALE_PRESETS } from "./localePresets.ts";
+
+/** The pictures of a picked folder. */
+export interface LocaleFolderListing {
+  /** The names of those at its top. */
+  readonly files: readonly string[];
+  readonly folders: readonly LocaleFolder[];
+}
+
+export interface LocaleFolder {
+  readonly name: string;
+  /** Paths from the picked folder on, with "/" between their parts, however deep they lie. */
+  readonly files: readonly string[];
+}
+
+export interface LocaleFolderImportPlan {
+  /** In the order of the project's languages; the files in the order of their screenshots. */
+  readonly batches: readonly LocaleBatch[];
+  /** Named like languages, but not imported. */
+  readonly unmatchedLocaleFolders: readonly string[];
+  readonly skippedForSize: readonly string[];
+}
+
+export interface LocaleBatch {
+  readonly localeCode: string;
+  readonly files: readonly string[];
+}
+
+export interface AddableLocales {
+  readonly addable: readonly {
+    readonly locale: LocaleDefinition;
+    readonly folders: readonly string[];
+  }[];
+  readonly ignored: readonly string[];
+}
+
+/**
+ * Plans the import of screenshots that another tool laid out by language into one row: a folder for
+ * each language, or file names that carry it.
+ */
+export const LocaleFolderImportPlanner = {
+  plan,
+  canImportFolder,
+  presetLocale,
+  addableLocales,
+  localeCodeInFileName,
+  preferredFolder,
+};
+
+/** Pictures that miss the row's screenshot size by more than a pixel are left out. */
+function plan(
+  listing: LocaleFolderListing,
+  projectCodes: readonly string[],
+  screenshotSize: Size,
+  pixelSize: (path: string) => Size | undefined,
+): LocaleFolderImportPlan {
+  const filesByLanguage = new Map<string, string[]>();
+  const unmatched: string[] = [];
+  const skippedForSize: string[] = [];
+  const accept = (path: string, code: string): void => {
+    if (!isSameSize(pixelSize(path), screenshotSize)) skippedForSize.push(path);
+    else filesByLanguage.set(code, [...(filesByLanguage.get(code) ?? []), path]);
+  };
+
+  for (const name of listing.files.toSorted(finderOrder)) {
+    const code = localeCodeInFileName(name, projectCodes);
+    if (code !== undefined) accept(name, code);
+  }
+
+  const foldersByLanguage = new Map<string, LocaleFolder[]>();
+  for (const folder of listing.folders.toSorted((a, b) => finderOrder(a.name, b.name))) {
+    const code = LocaleCodeMatcher.match(folder.name, projectCodes);
+    if (code !== undefined) {
+      foldersByLanguage.set(code, [...(foldersByLanguage.get(code) ?? []), folder]);
+    } else if (LocaleCodeMatcher.looksLikeLocaleCode(folder.name)) {
+      unmatched.push(folder.name);
+    }
+  }
+  for (const [code, folders] of foldersByLanguage) {
+    const chosen = preferredFolder(folders, code);
+    for (const path of chosen?.files.toSorted(finderOrder) ?? []) accept(path, code);
+    unmatched.push(...folders.filter((folder) => folder !== chosen).map(({ name }) => name));
+  }
+
+  return {
+    batches: projectCodes.flatMap((localeCode) => {
+      const files = filesByLanguage.get(localeCode);
+      return files ? [{ localeCode, files }] : [];
+    }),
+    unmatchedLocaleFolders: unmatched.toSorted(finderOrder),
+    skippedForSize,
+  };
+}
+
+function isSameSize(size: Size | undefined, wanted: Size): boolean {
+  return (
+    size !== undefined &&
+    Math.abs(size.width - wanted.width) <= 1 &&
+    Math.abs(size.height - wanted.height) <= 1
+  );
+}
+
+/** Of several folders for one language: its own code, else the App Store's, else the first. */
+function preferredFolder(
+  folders: readonly LocaleFolder[],
+  projectCode: string,
+): LocaleFolder | undefined {
+  const named = (code: string | undefined): LocaleFolder | undefined =>
+    folders.find(({ name }) => LocaleCodeMatcher.normalized(name) === code?.toLowerCase());
+  return (
+    named(projectCode) ?? named(ASCLanguageMatcher.appStoreLanguageCode(projectCode)) ?? folders[0]
+  );
+}
+
+/** "de" in "01_de.png": the first part of the name that belongs to a project language. */
+function localeCodeInFileName(
+  fileName: string,
+  projectCodes: readonly string[],
+): string | undefined {
+  for (const token of fileName.replace(/\.[^.]*$/, "").split(/[_ .]/)) {
+    if (!LocaleCodeMatcher.looksLikeLocaleCode(token)) continue;
+    const code = LocaleCodeMatcher.match(token, projectCodes);
+    if (code !== undefined) return code;
+  }
+  return undefined;
+}
+
+/** Whether a folder belongs to a project language or to one that could be added. */
+function canImportFolder(folderName: string, projectCodes: readonly string[]): boolean {
+  return (
+    LocaleCodeMatcher.match(folderName, projectCodes) !== undefined ||
+    presetLocale(folderName) !== undefined
+  );
+}
+
+/** The built-in language that a folder stands for. */
+function presetLocale(folderName: string): LocaleDefinition | undefined {
+  const codes = LOCALE_PRESETS.map(({ code }) => code);
+  const match = LocaleCodeMatcher.match(folderName, codes);
+  return LOCALE_PRESETS.find(({ code }) => code === match);
+}
+
+/** The languages that would give the unmatched folders a use. */
+function addableLocales(
+  { unmatchedLocaleFolders }: LocaleFolderImportPlan,
+  projectCodes: readonly string[],
+): AddableLocales {
+  const folders = new Map<LocaleDefinition, string[]>();
+  const ignored: string[] = [];
+  for (const name of unmatchedLocaleFolders) {
+    const locale = presetLocale(name);
+    if (!locale || projectCodes.includes(locale.code)) ignored.push(name);
+    else folders.set(locale, [...(folders.get(locale) ?? []), name]);
+  }
+  return { addable: [...folders].map(([locale, names]) => ({ locale, folders: names })), ignored };
+}
