@@ -1,0 +1,76 @@
+import { ProjectData } from "../../domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "../../domain/document/records.ts";
+import { LocaleService } from "../../domain/localization/LocaleService.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { createResourceLoader } from "../resources/ResourceLoader.ts";
+import { drawTemplate } from "../templates/drawTemplate.ts";
+import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
+import { encodedFile } from "./encodeRender.ts";
+import { nextTurn } from "./nextTurn.ts";
+import { thumbnailLayout, type ThumbnailLayout } from "./thumbnailLayout.ts";
+
+const LEAST_PICTURE_EDGE = 900;
+
+/**
+ * The project's first row with screenshots as a PNG file, in the language that was shown when it was
+ * saved; undefined when there is nothing to draw. The project's fonts are registered only meanwhile.
+ */
+export async function renderProjectThumbnail(
+  projectId: string,
+  data: ProjectData,
+  signal: AbortSignal,
+): Promise<Blob | undefined> {
+  signal.throwIfAborted();
+  const row = data.rows.find(({ templates }) => templates.length > 0);
+  const layout = row && thumbnailLayout(row);
+  if (!layout) return undefined;
+  const state = ProjectData.resolvedLocaleState(data);
+  const localeCode = state.activeLocaleCode;
+  const shown = LocaleService.resolveRow(row, localeCode, state);
+
+  const loader = createResourceLoader(
+    projectId,
+    () => host.listProjectResources(projectId),
+    Math.max(layout.width, layout.height, LEAST_PICTURE_EDGE),
+  );
+  signal.addEventListener("abort", loader.deactivate);
+  try {
+    return await drawStrip(shown, localeCode, layout, loader, signal);
+  } finally {
+    signal.removeEventListener("abort", loader.deactivate);
+    loader.deactivate();
+  }
+}
+
+async function drawStrip(
+  row: ScreenshotRow,
+  localeCode: string,
+  { scale, tileWidth, width, height }: ThumbnailLayout,
+  resources: RenderResources,
+  signal: AbortSignal,
+): Promise<Blob | undefined> {
+  const strip = renderContext("jpeg");
+  const tile = renderContext("jpeg");
+  Object.assign(strip.canvas, { width, height });
+  Object.assign(tile.canvas, { width: tileWidth, height });
+  try {
+    for (const index of row.templates.keys()) {
+      const input = { row, index, localeCode };
+      await loadTemplate(input, resources);
+      signal.throwIfAborted();
+      tile.fillStyle = "#fff";
+      tile.fillRect(0, 0, tileWidth, height);
+      drawTemplate(tile, input, resources, scale, true);
+      strip.drawImage(tile.canvas, index * tileWidth, 0);
+      await nextTurn();
+      signal.throwIfAborted();
+    }
+    const png = await encodedFile(strip.canvas, "image/png");
+    signal.throwIfAborted();
+    return png ?? undefined;
+  } finally {
+    // An empty surface frees its memory at once.
+    Object.assign(strip.canvas, { width: 0, height: 0 });
+    Object.assign(tile.canvas, { width: 0, height: 0 });
+  }
+}

@@ -1,0 +1,59 @@
+import { createStore } from "zustand/vanilla";
+import type { Project } from "../../domain/project/Project.ts";
+import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
+import { withProjectAccess } from "./withProjectAccess.ts";
+
+/** Finishes the open project's edits and saves it; true when everything is saved. */
+export type SaveProject = () => Promise<boolean>;
+
+/** Filled by the open project's editor while it is shown. */
+export interface SaveSlot {
+  current: SaveProject | undefined;
+}
+
+/** The switches between the projects screen and the project screen, one after another. */
+export function createNavigation() {
+  const shown = createStore<{ readonly project: Project | undefined }>(() => ({
+    project: undefined,
+  }));
+  const saveSlot: SaveSlot = { current: undefined };
+  let lastSwitch: Promise<unknown> = Promise.resolve();
+
+  const saveOpenProject: SaveProject = async () => (await saveSlot.current?.()) ?? true;
+
+  const switchTo = async (project: Project | undefined): Promise<void> => {
+    const ids = [mcpApp.open?.project.id, project?.id].filter((id) => id !== undefined);
+    await withProjectAccess(ids, async () => {
+      if (!(await saveOpenProject())) {
+        throw new Error("The project open in the app couldn't be saved");
+      }
+      shown.setState({ project });
+      if (project) await whenOpen(project.id);
+    });
+  };
+
+  const navigate = (project: Project | undefined): Promise<void> => {
+    const current = lastSwitch.then(() => switchTo(project));
+    lastSwitch = current.catch(() => {});
+    return current;
+  };
+
+  return {
+    shown,
+    saveSlot,
+    saveOpenProject,
+    navigate,
+    /** The switch as the screens ask for it: a failure is only logged. */
+    showProject: (project: Project | undefined): void => {
+      navigate(project).catch((error: unknown) => {
+        console.error("Couldn't switch projects", error);
+      });
+    },
+    /** A renamed project keeps its editor. */
+    renamed: (project: Project): void => {
+      if (shown.getState().project?.id === project.id) shown.setState({ project });
+    },
+  };
+}
+
+export type Navigation = ReturnType<typeof createNavigation>;

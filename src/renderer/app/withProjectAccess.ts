@@ -1,0 +1,23 @@
+/** By project id: the end of the last operation registered for it. Never rejects. */
+const pending = new Map<string, Promise<unknown>>();
+
+/**
+ * Runs the body after every operation registered earlier on any of the projects has ended, so that
+ * opening a project and an agent's writes to its files never overlap. Don't call it inside itself for
+ * the same project: it would wait for ever.
+ */
+export function withProjectAccess<Result>(
+  projectIds: readonly string[],
+  body: () => Promise<Result>,
+): Promise<Result> {
+  const ids = new Set(projectIds);
+  const earlier = [...ids].map((id) => pending.get(id));
+  const run = Promise.all(earlier).then(body);
+  const tail: Promise<unknown> = run
+    .catch(() => {})
+    .then(() => {
+      for (const id of ids) if (pending.get(id) === tail) pending.delete(id);
+    });
+  for (const id of ids) pending.set(id, tail);
+  return run;
+}

@@ -1,0 +1,35 @@
+import type { ReactElement } from "react";
+import { t } from "../../lib/interfaceLanguage.ts";
+import { Button } from "../../ui/Button.tsx";
+import { Icon } from "../../ui/Icon.tsx";
+import styles from "./EmptyLibrary.module.css";
+
+interface EmptyLibraryProps {
+  readonly dataDirectory: string;
+  readonly onNewProject: () => void;
+}
+
+/** Where a Mac keeps the projects that a new user may want to bring along. */
+const MAC_LIBRARY = "~/Library/Application Support/zentarro";
+
+export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps): ReactElement {
+  return (
+    <main className={styles.empty}>
+      <span className={styles.picture}>
+        <Icon name="template" size={36} />
+      </span>
+      <h1 className={styles.heading}>{t("No Projects")}</h1>
+      <p>{t("Create your first project to start designing screenshots.")}</p>
+      <Button look="primary" size="large" onClick={onNewProject}>
+        {t("Create Project")}
+      </Button>
+      {host.platform !== "darwin" && (
+        <p className={styles.hint}>
+          {t("To bring projects over from a Mac, copy the contents of ")}
+          <code>{MAC_LIBRARY}</code> {t("into this folder:")}
+          <code className={styles.folder}>{dataDirectory}</code>
+        </p>
+      )}
+    </main>
+  );
+}

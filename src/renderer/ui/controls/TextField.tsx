@@ -1,0 +1,35 @@
+import type { ReactElement } from "react";
+import styles from "./TextField.module.css";
+
+interface TextFieldProps {
+  readonly label: string;
+  readonly value: string;
+  readonly placeholder?: string;
+  /** Takes the focus with its text selected when it appears. */
+  readonly selectOnOpen?: boolean;
+  readonly onChange: (text: string) => void;
+  readonly onEnter?: () => void;
+}
+
+/** A one-line text of a dialog. */
+export function TextField(props: TextFieldProps): ReactElement {
+  return (
+    <input
+      type="text"
+      aria-label={props.label}
+      placeholder={props.placeholder}
+      autoComplete="off"
+      spellCheck={false}
+      className={styles.field}
+      value={props.value}
+      autoFocus={props.selectOnOpen}
+      onFocus={(event) => {
+        if (props.selectOnOpen) event.target.select();
+      }}
+      onChange={(event) => props.onChange(event.target.value)}
+      onKeyDown={(event) => {
+        if (event.key === "Enter" && !event.nativeEvent.isComposing) props.onEnter?.();
+      }}
+    />
+  );
+}
