@@ -1,0 +1,111 @@
+import type { JsonValue, Stored } from "../core/json.ts";
+import { JsonObject } from "../core/JsonObject.ts";
+import { jsonText } from "../core/jsonText.ts";
+import { JsonWriter } from "../core/JsonWriter.ts";
+import { ReferenceDate } from "../core/ReferenceDate.ts";
+import { MAX_NAME_LENGTH, prefix, Project, sameId } from "./Project.ts";
+
+/** The project library as "projects.json" lists it. */
+export interface ProjectIndex extends Stored {
+  /** In stored order, tombstones included. */
+  readonly projects: readonly Project[];
+  /** Set by other writers only. */
+  readonly activeProjectId?: string;
+}
+
+export const ProjectIndex = {
+  empty,
+  fromFile,
+  decode,
+  json,
+  stampingModified,
+  visibleProjects,
+  uniqueName,
+  adding,
+  liveProject,
+  updating,
+  markingDeleted,
+};
+
+function empty(): ProjectIndex {
+  return { projects: [] };
+}
+
+/** Null while there is no file yet. */
+function fromFile(value: JsonValue): ProjectIndex {
+  return value === null ? empty() : decode(value);
+}
+
+function decode(value: JsonValue): ProjectIndex {
+  const object = new JsonObject(value, "ProjectIndex");
+  return object.withUnknownKeys({
+    projects: object.array("projects", Project.decode),
+    activeProjectId: object.optString("activeProjectId"),
+  });
+}
+
+function json(index: ProjectIndex): string {
+  return jsonText(
+    new JsonWriter()
+      .set("projects", index.projects.map(Project.encode))
+      .opt("activeProjectId", index.activeProjectId)
+      .finish(index),
+  );
+}
+
+function visibleProjects(index: ProjectIndex): Project[] {
+  return index.projects.filter((project) => !project.isDeleted);
+}
+
+function liveProject(index: ProjectIndex, projectId: string): Project | undefined {
+  return index.projects.find((project) => !project.isDeleted && sameId(project.id, projectId));
+}
+
+/** A name that no other live project has: "Name", "Name 2", "Name 3". */
+function uniqueName(index: ProjectIndex, base: string, excludingId?: string): string {
+  const taken = new Set(
+    visibleProjects(index)
+      .filter((project) => excludingId === undefined || !sameId(project.id, excludingId))
+      .map((project) => project.name),
+  );
+  const capped = prefix(base, MAX_NAME_LENGTH);
+  let candidate = capped;
+  for (let number = 2; taken.has(candidate); number++) {
+    const suffix = ` ${number}`;
+    candidate = prefix(capped, MAX_NAME_LENGTH - suffix.length) + suffix;
+  }
+  return candidate;
+}
+
+function adding(index: ProjectIndex, project: Project): ProjectIndex {
+  return { ...index, projects: [...index.projects, project] };
+}
+
+/** The very same index when no live project has the id: the file then needs no writing. */
+function updating(
+  index: ProjectIndex,
+  projectId: string,
+  edit: (project: Project) => Project,
+): ProjectIndex {
+  const project = liveProject(index, projectId);
+  if (!project) return index;
+  return {
+    ...index,
+    projects: index.projects.map((other) => (other === project ? edit(project) : other)),
+  };
+}
+
+function stampingModified(index: ProjectIndex, projectId: string, now: number): ProjectIndex {
+  return updating(index, projectId, (project) => ({ ...project, modifiedAt: now }));
+}
+
+function markingDeleted(
+  index: ProjectIndex,
+  projectId: string,
+  now = ReferenceDate.now(),
+): ProjectIndex {
+  const marked = updating(index, projectId, (project) => Project.markDeleted(project, now));
+  const { activeProjectId } = marked;
+  if (activeProjectId === undefined || !sameId(activeProjectId, projectId)) return marked;
+  return { ...marked, activeProjectId: undefined };
+}
