@@ -18,7 +18,8 @@ export function fontFileNames(bytes: Uint8Array): FontNames[] {
 export function* fontFileFaces(bytes: Uint8Array<ArrayBuffer>): Generator<FontFileFace> {
   for (const directory of directories(bytes)) {
     const names = readFontNames(bytes, directory);
+    if (!names) continue;
     const buffer = directory === 0 ? bytes : extractFace(bytes, directory);
-    if (names && buffer) yield { names, buffer };
+    if (buffer) yield { names, buffer };
   }
 }

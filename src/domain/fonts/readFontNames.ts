@@ -17,9 +17,6 @@ const NAME_POSTSCRIPT = 6;
 const NAME_TYPOGRAPHIC_FAMILY = 16;
 const NAME_TYPOGRAPHIC_SUBFAMILY = 17;
 
-/** The id that stands for "no name" in a font file. */
-const NO_NAME = 0xffff;
-
 const FS_ITALIC = 1;
 const FS_BOLD = 32;
 
@@ -78,7 +75,7 @@ function readInstances(
     if (!storedStyle) return [];
     const styleName = storedStyle.trim();
     const displayName = CustomFont.displayName({ familyName: family, styleName });
-    const postScriptName = names.get(record.postScriptNameId ?? NO_NAME);
+    const postScriptName = names.get(record.postScriptNameId);
     return [{ styleName, displayName, postScriptName, weight: record.weight }];
   });
 }

@@ -12,10 +12,13 @@ export interface VariationTable {
   readonly instanceSize: number;
 }
 
+/** The id in place of a name that an instance lacks. */
+const NO_NAME = 0xffff;
+
 /** An instance as its record gives it: names by their ids in the name table. */
 export interface InstanceRecord {
   readonly styleNameId: number;
-  readonly postScriptNameId?: number;
+  readonly postScriptNameId: number;
   readonly weight: number;
 }
 
@@ -58,7 +61,7 @@ export function instanceRecords(view: DataView, table: VariationTable): Instance
     if (record + table.instanceSize > view.byteLength) break;
     records.push({
       styleNameId: view.getUint16(record),
-      postScriptNameId: hasPostScriptNames ? view.getUint16(record + coordinatesEnd) : undefined,
+      postScriptNameId: hasPostScriptNames ? view.getUint16(record + coordinatesEnd) : NO_NAME,
       weight: faceWeight(fixed(view, record + 4 + 4 * weightIndex)),
     });
   }

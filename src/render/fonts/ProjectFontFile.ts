@@ -49,18 +49,26 @@ export class ProjectFontFile {
 
   async #registerFace({ names, buffer }: FontFileFace): Promise<void> {
     const style = names.italic ? "italic" : "normal";
-    const addFace = async (alias: string, weight: string): Promise<void> => {
-      const face = await new FontFace(alias, buffer, { weight, style }).load();
-      this.faces.push(face);
-      this.#onFace(face);
+    const addFaces = async (aliases: Iterable<string>, weight: string): Promise<void> => {
+      // The browser decodes a font once for all faces with the same address.
+      const address = URL.createObjectURL(new Blob([buffer]));
+      try {
+        const faces = Array.from(aliases, (alias) =>
+          new FontFace(alias, `url(${address})`, { weight, style }).load(),
+        );
+        for (const face of await Promise.all(faces)) {
+          this.faces.push(face);
+          this.#onFace(face);
+        }
+      } finally {
+        URL.revokeObjectURL(address);
+      }
     };
-    await Promise.all(
-      Array.from(fontFamilyAliases(names), (alias) => addFace(alias, names.weight)),
-    );
+    await addFaces(fontFamilyAliases(names), names.weight);
     for (const [alias, weight] of fontInstanceAliases(names)) {
       let job: Promise<void> | undefined;
       this.#instances.set(alias, () => {
-        job ??= addFace(alias, String(weight)).catch((error: unknown) =>
+        job ??= addFaces([alias], String(weight)).catch((error: unknown) =>
           console.warn(`Font ${alias} could not be loaded`, error),
         );
         return job;

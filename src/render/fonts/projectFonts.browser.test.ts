@@ -74,8 +74,10 @@ describe("text in a project's fonts", () => {
     expect([letterWidth("Flex", 300), letterWidth("Flex", 700)]).toEqual([300, 700]);
     expect(letterWidth("Flex Black")).toBe(NOT_A_TEST_FONT);
 
-    await loader.load({ ...emptyRequests(), fontNames: new Set(["Flex Black"]) });
-    expect(letterWidth("Flex Black")).toBe(850);
+    // Screenshots are drawn at the same time, and each has to wait for the face.
+    const requests = { ...emptyRequests(), fontNames: new Set(["Flex Black"]) };
+    const widths = [1, 2].map(() => loader.load(requests).then(() => letterWidth("Flex Black")));
+    expect(await Promise.all(widths)).toEqual([850, 850]);
   });
 
   test("finds each face of a collection, beside files that are no fonts", async () => {
