@@ -1,0 +1,110 @@
+import { describe, expect, it } from "vitest";
+import { makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import type { ShapeLocaleOverride } from "../document/records.ts";
+import { LocaleService } from "./LocaleService.ts";
+import { TextAutoFit } from "./TextAutoFit.ts";
+import type { MeasureTextFit } from "./TextAutoFit.ts";
+
+/** Every character is half as wide as high, and lines follow each other without a gap. */
+const measure: MeasureTextFit = (shape, fontScale) => {
+  const fontSize = (shape.fontSize ?? 72) * fontScale;
+  const charactersPerLine = Math.max(1, Math.floor(shape.width / (fontSize / 2)));
+  return Math.ceil((shape.text ?? "").length / charactersPerLine) * fontSize <= shape.height;
+};
+
+/** A box for one line of ten characters at size 80, in the middle of a canvas 2000 high. */
+const box = { id: "box", type: "text", text: "x".repeat(10), fontSize: 80 } as const;
+const frame = { x: 0, y: 1000, width: 400, height: 80 };
+
+function fit(
+  text: string,
+  fields: Partial<CanvasShapeModel> = {},
+  override: ShapeLocaleOverride = {},
+  others: readonly Partial<CanvasShapeModel>[] = [],
+) {
+  const shape = makeShape({ ...box, ...frame, ...fields });
+  const row = makeRow({ shapes: [shape, ...others.map(makeShape)] });
+  const state = makeLocaleState(["en", "de"], { de: { box: { text, ...override } } });
+  return TextAutoFit.fit(shape, "de", row, state, measure);
+}
+
+const above = (bottom: number) => ({ y: 0, height: bottom, width: 400 });
+const below = (top: number) => ({ y: top, height: 100, width: 400 });
+
+describe("a translation that overflows its box", () => {
+  it("shrinks mildly to the largest whole size that fits", () => {
+    const result = fit("x".repeat(12));
+    expect(result.contribution).toEqual({ offsetY: 0, addedHeight: 0, fontSize: 66 });
+    expect(result).toMatchObject({ fontScale: 66 / 80, stillOverflows: false });
+    expect(TextAutoFit.action(result)).toBe("shrink");
+  });
+
+  it("leaves the shrinking to a shape that shrinks its text by itself", () => {
+    const result = fit("x".repeat(12), { shrinkToFit: true });
+    expect(result.contribution).toEqual({ offsetY: 0, addedHeight: 0 });
+    expect(result.fontScale).toBeCloseTo(0.833, 2);
+  });
+
+  it("grows before it shrinks much, no more than it needs", () => {
+    // Two lines at 0.8 of the size need 48 more, which the search finds to a fraction and rounds up.
+    const result = fit("x".repeat(24));
+    expect(result.contribution).toMatchObject({ offsetY: -24.5, addedHeight: 49 });
+    expect(result.contribution.fontSize).toBeGreaterThanOrEqual(64);
+    expect(TextAutoFit.action(result)).toBe("grow_and_shrink");
+  });
+
+  it.each([
+    { align: "top", offsetY: -10 },
+    { align: "bottom", offsetY: -40 },
+    { align: "center", offsetY: -20 },
+  ] as const)("grows by 40 from its $align into 50 above and 30 below", ({ align, offsetY }) => {
+    // A size of its own may not shrink: two lines need 40 more.
+    const fields = { textVerticalAlign: align, height: 120 };
+    const others = [above(950), below(1150), { ...below(1121), x: 400 }];
+    const { contribution } = fit("x".repeat(20), fields, { fontSize: 80 }, others);
+    expect(contribution).toEqual({ offsetY, addedHeight: 40 });
+  });
+
+  it.each([
+    { why: "a turned box can't grow", fields: { rotation: 10 }, others: [] },
+    { why: "no room is left", fields: {}, others: [above(1000), below(1080.5)] },
+  ])("overflows still where $why and it may not shrink", ({ fields, others }) => {
+    const result = fit("x".repeat(20), fields, { fontSize: 80 }, others);
+    expect(result).toMatchObject({ contribution: { addedHeight: 0 }, stillOverflows: true });
+  });
+
+  it("takes all the room and half the size when nothing is enough", () => {
+    const result = fit("x".repeat(200), {}, {}, [above(990), below(1100)]);
+    expect(result.contribution).toEqual({ offsetY: -10, addedHeight: 30, fontSize: 40 });
+    expect(result.stillOverflows).toBe(true);
+  });
+});
+
+it("leaves alone what fits, what is no text and what is empty", () => {
+  expect(fit("short")).toBe(TextAutoFit.unchanged);
+  expect(fit("x".repeat(99), { type: "rectangle" })).toBe(TextAutoFit.unchanged);
+  expect(fit("")).toBe(TextAutoFit.unchanged);
+});
+
+it("fits every box of a shared string, and can take it all back", () => {
+  const shared = { ...box, ...frame, translationKey: "shared" };
+  const upper = makeShape({ ...shared, id: "upper", textVerticalAlign: "top" });
+  const lower = makeShape({ ...shared, id: "lower", y: 1200, textVerticalAlign: "bottom" });
+  const rows = [makeRow({ shapes: [upper, lower] })];
+  const own = { offsetY: 5, fontSize: 80 };
+  const before = makeLocaleState(["en", "de"], {
+    de: { shared: { text: "x".repeat(30) }, upper: own, lower: { fontSize: 80 } },
+  });
+  const { state, results } = TextAutoFit.fitTranslation(rows, before, "shared", "de", measure);
+  expect([...results.keys()]).toEqual(["upper", "lower"]);
+  // The upper box took the room between them, so the lower one grew down against its alignment.
+  const shown = rows[0]!.shapes.map((shape) => LocaleService.resolveShape(shape, "de", state));
+  expect(shown.map(({ y, height }) => [y, y + height])).toEqual([
+    [959, 1200],
+    [1200, 1441],
+  ]);
+  expect(LocaleService.removingAutoFit(state.overrides["de"]!["upper"]!)).toEqual(own);
+  const blank = TextAutoFit.fitTranslation(rows, before, "other", "de", measure);
+  expect(blank.state).toBe(before);
+});
