@@ -93,7 +93,8 @@ function look(shape: CanvasShapeModel) {
   const { id, x, y, width, height, lineHeightMultiple } = shape;
   const runs = RichText.displayRuns(shape);
   return {
-    ...{ id, x, y, width, height },
+    id,
+    frame: [x, y, width, height],
     text: runs?.length ? runs : (shape.text ?? ""),
     font: [shape.fontName ?? "", shape.fontSize ?? 72, shape.fontWeight ?? 700],
     align: shape.textAlign ?? "center",

@@ -1,0 +1,126 @@
+import { describe, expect, it } from "vitest";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import type { ProjectData } from "../document/ProjectData.ts";
+import type { ShapeLocaleOverride } from "../document/records.ts";
+import { RichText } from "../text/RichText.ts";
+import { TranslationCatalog } from "./TranslationCatalog.ts";
+
+const headline = makeShape({ id: "HERO", type: "text", text: 'Say "hi"\n/ all' });
+
+function makeData(german?: ShapeLocaleOverride): ProjectData {
+  return makeDocument(
+    [makeRow({ label: "Hero", shapes: [headline] })],
+    makeLocaleState(["en", "de", "fr"], german && { de: { HERO: german } }),
+  );
+}
+
+function catalogOf({ rows, localeState }: ProjectData): string {
+  return TranslationCatalog.json(TranslationCatalog.build(rows, localeState!));
+}
+
+const unit = (value: string) => ({ stringUnit: { state: "translated", value } });
+
+function loaded(data: ProjectData, localizations: Record<string, unknown>): ProjectData {
+  const strings = { HERO: { localizations }, UNKNOWN: { localizations: { de: unit("Nichts") } } };
+  const catalog = { sourceLanguage: "en", strings, version: "1.0" };
+  return TranslationCatalog.loading(data, `\uFEFF${JSON.stringify(catalog)}`);
+}
+
+const germanOf = (data: ProjectData) => data.localeState?.overrides["de"]?.["HERO"];
+
+describe("the file", () => {
+  it("is laid out to the byte", () => {
+    expect(catalogOf(makeData({ text: "Gr\u00FC\u00DFe" }))).toBe(String.raw`{
+  "sourceLanguage" : "en",
+  "strings" : {
+    "HERO" : {
+      "comment" : "Row: Hero",
+      "localizations" : {
+        "de" : {
+          "stringUnit" : {
+            "state" : "translated",
+            "value" : "Grüße"
+          }
+        },
+        "en" : {
+          "stringUnit" : {
+            "state" : "translated",
+            "value" : "Say \"hi\"\n/ all"
+          }
+        }
+      }
+    }
+  },
+  "version" : "1.0"
+}`);
+  });
+
+  it("has an empty line where no text is to be translated", () => {
+    const data = makeDocument([makeRow()], makeLocaleState(["en", "de"]));
+    expect(catalogOf(data)).toBe(
+      '{\n  "sourceLanguage" : "en",\n  "strings" : {\n\n  },\n  "version" : "1.0"\n}',
+    );
+  });
+
+  it("names the rows of a string once each", () => {
+    const rows = ["Hero", " Hero ", "", "More"].map((label) =>
+      makeRow({ label, shapes: [headline] }),
+    );
+    const { strings } = TranslationCatalog.build(rows, makeLocaleState(["en"]));
+    expect(strings["HERO"]?.comment).toBe("Rows: Hero, More");
+    const unnamed = TranslationCatalog.build([rows[2]!], makeLocaleState(["en"]));
+    expect(TranslationCatalog.json(unnamed)).not.toContain("comment");
+  });
+
+  it("leaves out blank translations and languages without one", () => {
+    expect(catalogOf(makeData({ text: " " }))).toBe(catalogOf(makeData()));
+  });
+});
+
+describe("an edited file", () => {
+  it.each([
+    { value: "Neu", german: { text: "Neu", fontSize: 9 }, why: "replaces a translation" },
+    { value: "", german: { fontSize: 9 }, why: "clears one with an empty value" },
+  ])("$why", ({ value, german }) => {
+    const data = makeData({ text: "Alt", richText: "runs", fontSize: 9 });
+    expect(germanOf(loaded(data, { de: unit(value) }))).toEqual(german);
+  });
+
+  it("leaves the formatting of words that it didn't change", () => {
+    const richText = RichText.encode([{ text: "Hallo", bold: true }]);
+    for (const german of [{ richText }, { text: "Hallo", richText }]) {
+      const data = makeData(german);
+      expect(loaded(data, { de: unit("Hallo") })).toBe(data);
+    }
+  });
+
+  it("changes neither base texts nor languages that it doesn't name or the project doesn't have", () => {
+    const data = makeData({ text: "Alt" });
+    expect(loaded(data, { en: unit("Changed"), es: unit("Hola") })).toBe(data);
+  });
+
+  it("of another base language writes no translation into the present one", () => {
+    const catalog = TranslationCatalog.json({
+      sourceLanguage: "de",
+      strings: {
+        HERO: { localizations: { de: unit("Hallo"), en: unit("Hi"), fr: unit("Salut") } },
+      },
+      version: "1.0",
+    });
+    const merged = TranslationCatalog.loading(makeData(), catalog);
+    expect(merged.localeState?.overrides).toEqual({ fr: { HERO: { text: "Salut" } } });
+  });
+
+  it.each([
+    ["no JSON", "{"],
+    ["no catalog", "[]"],
+    ["one with plural forms", { de: { variations: { plural: {} } } }],
+  ])("that is %s is ignored whole", (_what, content) => {
+    const data = makeData({ text: "Alt" });
+    const result =
+      typeof content === "string"
+        ? TranslationCatalog.loading(data, content)
+        : loaded(data, { fr: unit("Salut"), ...content });
+    expect(result).toBe(data);
+  });
+});
