@@ -1,9 +1,9 @@
 import type { ShapeLocaleOverride } from "../document/records.ts";
 
-type StoredField = Exclude<keyof ShapeLocaleOverride, symbol>;
+export type StoredOverrideField = Exclude<keyof ShapeLocaleOverride, symbol>;
 
 interface FieldDefinition {
-  readonly stored: readonly StoredField[];
+  readonly stored: readonly StoredOverrideField[];
   /** English, translated where it is shown. */
   readonly label: string;
   /** The inspector section whose header counts the field. */
@@ -57,9 +57,18 @@ function anySet(override: ShapeLocaleOverride): boolean {
 }
 
 function clear(field: LocaleOverrideField, override: ShapeLocaleOverride): ShapeLocaleOverride {
-  const cleared: { -readonly [K in StoredField]?: ShapeLocaleOverride[K] } = { ...override };
-  for (const key of DEFINITIONS[field].stored) delete cleared[key];
-  return cleared;
+  return withoutFields(override, DEFINITIONS[field].stored);
+}
+
+/** Unknown keys stay; the very same entry when no field is to go. */
+export function withoutFields(
+  override: ShapeLocaleOverride,
+  fields: readonly StoredOverrideField[],
+): ShapeLocaleOverride {
+  if (fields.length === 0) return override;
+  const kept: { -readonly [K in StoredOverrideField]?: ShapeLocaleOverride[K] } = { ...override };
+  for (const field of fields) delete kept[field];
+  return kept;
 }
 
 function fieldsOf(override: ShapeLocaleOverride): ReadonlySet<LocaleOverrideField> {

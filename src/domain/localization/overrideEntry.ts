@@ -3,7 +3,8 @@ import { deepEqual } from "../core/deepEqual.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/ImageCrop.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
-import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { LocaleOverrideField, withoutFields } from "./LocaleOverrideField.ts";
+import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 
 export const TEXT_STYLE_FIELDS = [
   "fontName",
@@ -16,9 +17,6 @@ export const TEXT_STYLE_FIELDS = [
   "lineSpacing",
   "lineHeightMultiple",
 ] as const;
-
-/** What an entry under a text key holds; the rest stands under the shape's id. */
-export const TEXT_CONTENT_FIELDS = ["text", "richText", "clearsRichText"] as const;
 
 /** An entry can't unset a value of the base, so it stores the one that draws like none. */
 const LOOK_WHEN_UNSET = {
@@ -162,14 +160,11 @@ export function withTextContent(
 }
 
 export function withoutUnsetFields(override: ShapeLocaleOverride): ShapeLocaleOverride {
-  const fields = Object.keys(override) as (keyof ShapeLocaleOverride)[];
-  const unset = fields.filter((field) => override[field] === undefined);
-  if (unset.length === 0) return override;
-  const kept: { -readonly [K in keyof ShapeLocaleOverride]: ShapeLocaleOverride[K] } = {
-    ...override,
-  };
-  for (const field of unset) delete kept[field];
-  return kept;
+  const fields = Object.keys(override) as StoredOverrideField[];
+  return withoutFields(
+    override,
+    fields.filter((field) => override[field] === undefined),
+  );
 }
 
 function definedFields<K extends keyof ShapeLocaleOverride>(
