@@ -12,7 +12,6 @@ import { BACKGROUND_STYLES, DEVICE_CATEGORIES, SHAPE_TYPES } from "./records.ts"
 import type * as records from "./records.ts";
 import type { BackgroundFields } from "./records.ts";
 import { ScreenshotTemplate } from "./ScreenshotTemplate.ts";
-import { ShadowConfig } from "./ShadowConfig.ts";
 
 export type ScreenshotRow = records.ScreenshotRow;
 
@@ -172,17 +171,8 @@ function visibleShapes(row: ScreenshotRow, index: number): CanvasShapeModel[] {
   return activeShapes(row).filter((shape) => {
     if (shape.clipToTemplate === true) return owningTemplateIndex(row, shape) === index;
     const { minX, maxX } = CanvasShapeModel.visualAABB(withTextOverhang(shape));
-    const tail = blurTail(shape);
-    return maxX + tail > left && minX - tail < right;
+    return maxX > left && minX < right;
   });
-}
-
-/**
- * How far a shadow fades on beyond the visual bounds, which hold one standard deviation of its
- * blur where three are seen: left out, it would end in a step at the next screenshot.
- */
-function blurTail({ shadow }: CanvasShapeModel): number {
-  return ShadowConfig.isActive(shadow) ? 2 * ShadowConfig.resolvedRadius(shadow) : 0;
 }
 
 /** A text's plate and the outline of its letters are drawn beyond the frame. */
