@@ -54,6 +54,9 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   }
 }
 
+/** Where the first line is tried, before anything is known of the widths. */
+const FIRST_TRY = 60;
+
 /**
  * Finds the longest line that fits from an offset to one of the breaks. Measuring is what costs, so
  * each try is placed by the average width of a character, which usually finds the break in two.
@@ -64,7 +67,7 @@ function lineSearch(text: string, maxWidth: number, measure: MeasureRange) {
   return (start: number, breaks: readonly number[]): BrokenLine | undefined => {
     let fitting = lastAtMost(breaks, start);
     let tooFar = breaks.length;
-    let target = averageWidth > 0 ? start + maxWidth / averageWidth : text.length;
+    let target = start + (averageWidth > 0 ? maxWidth / averageWidth : FIRST_TRY);
     let line: BrokenLine | undefined;
     while (tooFar - fitting > 1) {
       const tried = clamp(lastAtMost(breaks, target), fitting + 1, tooFar - 1);

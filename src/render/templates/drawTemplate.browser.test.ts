@@ -1,0 +1,141 @@
+import { describe, expect, test } from "vitest";
+import { pictureOf, pixelAt, surface } from "../../../test/drawing/pixels.ts";
+import { loaded } from "../../../test/drawing/resources.ts";
+import { makeRow, makeShape } from "../../../test/documents.ts";
+import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { GradientConfig } from "../../domain/document/GradientConfig.ts";
+import type { CanvasShapeModel, ScreenshotRow } from "../../domain/document/records.ts";
+import { drawTemplate } from "./drawTemplate.ts";
+import { renderContext, renderTemplate } from "./renderTemplate.ts";
+
+const RED = CodableColor.make(1, 0, 0);
+const SIDE = 200;
+
+const resources = loaded({
+  images: { "photo.png": pictureOf(90, 60, "#f00", "#0f0", "#00f") },
+  svgs: { art: pictureOf(30, 30, "#444", "#0000") },
+});
+
+function rowOf(fields: Partial<ScreenshotRow>): ScreenshotRow {
+  return makeRow({ templateCount: 2, templateWidth: SIDE, templateHeight: SIDE, ...fields });
+}
+
+function drawn(row: ScreenshotRow, index: number, scale = 1): CanvasRenderingContext2D {
+  const context = surface(row.templateWidth * scale, row.templateHeight * scale);
+  drawTemplate(context, { row, index, localeCode: "en" }, resources, scale);
+  return context;
+}
+
+/** How far the step over the border differs from the one in a single wide screenshot. */
+function seam(row: ScreenshotRow): number {
+  const whole = { ...row, templates: row.templates.slice(0, 1), templateWidth: 2 * SIDE };
+  const columns = (context: CanvasRenderingContext2D, x: number) =>
+    context.getImageData(x, 0, 1, SIDE).data;
+  const [left, right] = [columns(drawn(row, 0), SIDE - 1), columns(drawn(row, 1), 0)];
+  const [wholeLeft, wholeRight] = [SIDE - 1, SIDE].map((x) => columns(drawn(whole, 0), x));
+  return Math.max(
+    ...Array.from(left, (value, i) =>
+      Math.abs(value - right[i]! - (wholeLeft![i]! - wholeRight![i]!)),
+    ),
+  );
+}
+
+describe("neighbouring screenshots join without a seam", () => {
+  const shadow = { enabled: true, radius: 15, offsetX: 0, offsetY: 20, opacity: 1 };
+  const across = (fields: Partial<CanvasShapeModel>) =>
+    makeShape({ x: 120, y: 40, width: 160, height: 100, colorData: RED, shadow, ...fields });
+  const picture = { ...BackgroundImageConfig.make(), fileName: "photo.png" };
+  const span = { spanBackgroundAcrossRow: true };
+
+  test.each<[string, Partial<ScreenshotRow>]>([
+    ["a shadowed shape", { shapes: [across({})] }],
+    [
+      "a turned translucent star",
+      { shapes: [across({ type: "star", rotation: 20, opacity: 0.6 })] },
+    ],
+    [
+      "an outlined text",
+      {
+        shapes: [across({ type: "text", text: "Across", outlineColorData: RED, outlineWidth: 4 })],
+      },
+    ],
+    ["tinted artwork", { shapes: [across({ type: "svg", svgContent: "art", svgUseColor: true })] }],
+    ["a device", { shapes: [across({ type: "device", deviceCategory: "macbook" })] }],
+    [
+      "a glow that ends before the border",
+      { shapes: [across({ x: 30, shadow: { ...shadow, radius: 8, offsetY: 0 } })] },
+    ],
+    [
+      "a gradient",
+      {
+        ...span,
+        backgroundStyle: "gradient",
+        gradientConfig: { ...GradientConfig.make(), angle: 70 },
+      },
+    ],
+    [
+      "a blurred picture",
+      { ...span, backgroundStyle: "image", backgroundImageConfig: picture, backgroundBlur: 12 },
+    ],
+    [
+      "tiles",
+      {
+        ...span,
+        backgroundStyle: "image",
+        backgroundImageConfig: { ...picture, fillMode: "tile", tileScaleX: 0.7, tileSpacingX: 0.1 },
+      },
+    ],
+  ])("%s", (_, fields) => {
+    expect(seam(rowOf(fields))).toBeLessThanOrEqual(3);
+  });
+});
+
+test("a shape that clips to its screenshot is cut there", () => {
+  const shape = makeShape({ x: 150, width: 140, colorData: RED, clipToTemplate: true });
+  const row = rowOf({ shapes: [shape] });
+  expect(pixelAt(drawn(row, 0), 190, 50)).toEqual([255, 255, 255, 255]);
+  expect(pixelAt(drawn(row, 1), 50, 50)).toEqual([255, 0, 0, 255]);
+});
+
+test("a blurred background keeps its edges opaque and its blur in model units", () => {
+  const config = {
+    ...BackgroundImageConfig.make(),
+    fileName: "photo.png",
+    fillMode: "stretch",
+  } as const;
+  const row = rowOf({
+    backgroundStyle: "image",
+    backgroundImageConfig: config,
+    backgroundBlur: 10,
+  });
+  const [full, half] = [drawn(row, 0), drawn(row, 0, 0.5)];
+  expect(pixelAt(full, 30, 0)).toEqual([255, 0, 0, 255]);
+  // The border of red and green lies at 66.7.
+  for (const x of [56, 66, 76]) {
+    const [red = 0] = pixelAt(full, x, 100);
+    expect(Math.abs(red - pixelAt(half, x / 2, 50)[0]!)).toBeLessThan(12);
+    expect(red).toBeGreaterThan(20);
+    expect(red).toBeLessThan(235);
+  }
+});
+
+test("a full-size render is opaque, rounded to whole pixels, and names what is missing", async () => {
+  const shapes = ["photo.png", "lost.png", "lost.png"].map((imageFileName) =>
+    makeShape({ type: "image", imageFileName, height: 60 }),
+  );
+  const row = rowOf({
+    templateWidth: 60.4,
+    templateHeight: 80.6,
+    backgroundColor: CodableColor.make(0, 0, 0, 0.5),
+    shapes,
+  });
+  const context = renderContext("png");
+  const input = { row, index: 0, localeCode: "en" };
+  expect(await renderTemplate(context, input, resources)).toEqual(["lost.png"]);
+  expect([context.canvas.width, context.canvas.height]).toEqual([60, 81]);
+  expect(pixelAt(context, 50, 50)).toEqual([0, 255, 0, 255]);
+  const [grey = 0, , , alpha] = pixelAt(context, 50, 70);
+  expect(alpha).toBe(255);
+  expect(grey / 255).toBeCloseTo(0.5, 1);
+});
