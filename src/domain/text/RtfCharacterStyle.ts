@@ -11,10 +11,10 @@ export interface RtfCharacterStyle {
   readonly fontIndex?: number;
 }
 
-const DEFAULT_HALF_POINTS = 24;
+const RTF_DEFAULT_HALF_POINTS = 24;
 
 export const PLAIN_STYLE: RtfCharacterStyle = {
-  halfPoints: DEFAULT_HALF_POINTS,
+  halfPoints: RTF_DEFAULT_HALF_POINTS,
   bold: false,
   italic: false,
   underline: false,
@@ -31,7 +31,10 @@ const strikethrough: StyleChange = (parameter) => ({ strikethrough: parameter !=
 export const STYLE_WORDS: ReadonlyMap<string, StyleChange> = new Map<string, StyleChange>([
   ["plain", () => ({ ...PLAIN_STYLE, milliPoints: undefined })],
   ["f", (parameter) => ({ fontIndex: parameter })],
-  ["fs", (parameter) => ({ halfPoints: parameter ?? DEFAULT_HALF_POINTS, milliPoints: undefined })],
+  [
+    "fs",
+    (parameter) => ({ halfPoints: parameter ?? RTF_DEFAULT_HALF_POINTS, milliPoints: undefined }),
+  ],
   ["fsmilli", (parameter) => ({ milliPoints: parameter })],
   ["b", (parameter) => ({ bold: parameter !== 0 })],
   ["i", (parameter) => ({ italic: parameter !== 0 })],
