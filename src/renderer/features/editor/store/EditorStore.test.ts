@@ -1,0 +1,290 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import {
+  makeDocument,
+  makeLocaleState,
+  makeRow,
+  makeShape,
+} from "../../../../../test/documents.ts";
+import { ProjectData } from "../../../../domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
+import type { EditorHost } from "./EditorHost.ts";
+import { createEditorStore, type EditorStore } from "./EditorStore.ts";
+
+const ROW = "row";
+const THRESHOLD = 4;
+
+interface Opened {
+  readonly store: EditorStore;
+  readonly saves: string[];
+  readonly host: { -readonly [Name in keyof EditorHost]: EditorHost[Name] };
+}
+
+function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Opened {
+  const saves: string[] = [];
+  const host: Opened["host"] = {
+    saveProject: async (text) => void saves.push(text),
+    copyResources: async (copies) => copies.map(({ to }) => to),
+    writeResource: async () => {},
+    pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),
+    imageSize: () => ({ width: 400, height: 200 }),
+    clipboard: { shapes: [], textStyle: undefined },
+    textHeight: () => 100,
+  };
+  const document = makeDocument([makeRow({ id: ROW, templateCount, shapes })]);
+  return { store: createEditorStore(document, "Shop", host), saves, host };
+}
+
+const shapesOf = (store: EditorStore) => store.getState().document.rows[0]!.shapes;
+const undoSteps = (store: EditorStore) =>
+  store.getState().history.undo.map(({ actionName }) => actionName);
+const box = (id: string, x: number, more: Partial<CanvasShapeModel> = {}) =>
+  makeShape({ id, x, y: 500, width: 100, height: 100, ...more });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test("quick nudges make one step, a pause or another edit closes it, and undo takes it back whole", () => {
+  const { store } = open([box("a", 0), box("b", 300)]);
+  const { selectShapes, nudge, undo, redo, deleteShape } = store.getState();
+  selectShapes(ROW, new Set(["a", "b"]));
+  for (let press = 0; press < 3; press++) {
+    nudge(1, 0);
+    vi.advanceTimersByTime(300);
+  }
+  vi.advanceTimersByTime(200);
+  nudge(10, 0);
+  expect(undoSteps(store)).toEqual(["Move Shapes"]);
+  deleteShape(ROW, "b");
+  expect(undoSteps(store)).toEqual(["Move Shapes", "Move Shapes", "Delete Shape"]);
+  undo();
+  undo();
+  expect(shapesOf(store).map(({ x }) => x)).toEqual([3, 303]);
+  redo();
+  expect(shapesOf(store).map(({ x }) => x)).toEqual([13, 313]);
+});
+
+test("undoing to the start and redoing to the end gives equal documents; an edit that changes nothing is no step", () => {
+  const { store, saves } = open([box("a", 0)]);
+  const state = store.getState();
+  const documents = [state.document];
+  state.insertShape("text", { rowId: ROW, center: { x: 300, y: 400 } });
+  documents.push(store.getState().document);
+  state.bringSelectionToFront();
+  state.addRow();
+  documents.push(store.getState().document);
+  expect(undoSteps(store)).toEqual(["Add Shape", "Add New Row"]);
+  for (const document of documents.toReversed()) {
+    expect(store.getState().document).toEqual(document);
+    state.undo();
+  }
+  for (const document of documents) {
+    expect(store.getState().document).toEqual(document);
+    state.redo();
+  }
+  expect(saves).toEqual([]);
+});
+
+test("a change is saved 300 ms later, never inside a burst, and a failed save is told and tried again", async () => {
+  const { store, saves, host } = open([box("a", 0)]);
+  const { updateShape, flush } = store.getState();
+  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }), true);
+  await vi.advanceTimersByTimeAsync(400);
+  expect(saves).toHaveLength(0);
+  await vi.advanceTimersByTimeAsync(100 + 300);
+  expect(ProjectData.decode(JSON.parse(saves[0]!))).toMatchObject({
+    name: "Shop",
+    rows: [{ shapes: [{ opacity: 0.5 }] }],
+  });
+
+  const { saveProject } = host;
+  host.saveProject = () => Promise.reject(new Error("The disk is full"));
+  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.7 }));
+  expect(await flush()).toBe(false);
+  expect(store.getState().saveError).toBe("Failed to save project: The disk is full");
+  host.saveProject = saveProject;
+  expect(await flush()).toBe(true);
+  expect(store.getState().saveError).toBeUndefined();
+  expect(saves).toHaveLength(2);
+});
+
+test("an edit waits behind a duplicate's files and then acts on the copies", async () => {
+  const { store, host } = open([box("a", 0, { type: "image", imageFileName: "a.png" })]);
+  const { selectShape, duplicateSelection, deleteSelection, settled } = store.getState();
+  let finishCopy = (_: string[]) => {};
+  let copied: string[] = [];
+  host.copyResources = (copies) => {
+    copied = copies.map(({ to }) => to);
+    return new Promise((resolve) => {
+      finishCopy = resolve;
+    });
+  };
+  selectShape(ROW, "a");
+  duplicateSelection();
+  deleteSelection();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(shapesOf(store)).toHaveLength(1);
+  finishCopy(copied);
+  await settled();
+  expect(undoSteps(store)).toEqual(["Duplicate Shape", "Delete Shapes"]);
+  expect(shapesOf(store).map(({ id }) => id)).toEqual(["a"]);
+});
+
+test("pictures are deleted once neither the document, nor a step, nor the clipboard names them", async () => {
+  const { store, host } = open([
+    box("a", 0, { type: "image", imageFileName: `${"A".repeat(36)}.png` }),
+    box("b", 300),
+  ]);
+  const { selectShape, copySelection, deleteShape, undo, flush, nudge } = store.getState();
+  selectShape(ROW, "a");
+  copySelection();
+  deleteShape(ROW, "a");
+  await flush();
+  expect(host.pruneImages).not.toHaveBeenCalled();
+  undo();
+  selectShape(ROW, "b");
+  nudge(1, 0);
+  await flush();
+  expect(host.pruneImages).not.toHaveBeenCalled();
+});
+
+test("a drag previews without touching the document, snaps only the pressed shape, and is one step", () => {
+  const { store } = open([box("a", 0), box("b", 203), box("c", 200, { y: 900, isLocked: true })]);
+  const state = store.getState();
+  const before = state.document;
+  state.selectShapes(ROW, new Set(["a", "b", "c"]));
+  expect(state.pressShape(ROW, "a")).toEqual({ collapse: true });
+  expect(state.beginDrag(ROW, "a")).toBe(true);
+  state.updateDrag({ dx: 40, dy: 7 }, THRESHOLD);
+  const { gesture, document } = store.getState();
+  expect(document).toBe(before);
+  expect([...gesture!.preview.keys()]).toEqual(["a", "b"]);
+  state.endGesture();
+  expect(store.getState().gesture).toBeUndefined();
+  expect(undoSteps(store)).toEqual(["Move Shapes"]);
+  const [a, b, c] = shapesOf(store);
+  expect([a!.x, b!.x - a!.x, c!.x]).toEqual([40, 203, 200]);
+
+  state.beginDrag(ROW, "a");
+  state.updateDrag({ dx: 0, dy: 0 }, THRESHOLD);
+  state.endGesture();
+  expect(state.beginDrag(ROW, "c")).toBe(false);
+  expect(undoSteps(store)).toHaveLength(1);
+});
+
+test("an Alt-drag leaves copies behind as a step of its own, and the preview stays until the move ran", async () => {
+  const { store } = open([box("a", 0)]);
+  const state = store.getState();
+  state.pressShape(ROW, "a");
+  state.beginDrag(ROW, "a", true);
+  state.updateDrag({ dx: 300, dy: 0 }, THRESHOLD);
+  state.endGesture();
+  expect(store.getState().gesture?.preview.get("a")?.x).toBe(300);
+  await state.settled();
+  expect(store.getState().gesture).toBeUndefined();
+  expect(undoSteps(store)).toEqual(["Duplicate Shape", "Edit Shape"]);
+  expect(shapesOf(store).map(({ x }) => x)).toEqual([300, 0]);
+  expect([...store.getState().selection.shapeIds]).toEqual(["a"]);
+});
+
+test("a sweep picks up unlocked shapes, adds to the selection, and gives it back when cancelled", () => {
+  const { store } = open([box("a", 0), box("b", 300), box("c", 600, { isLocked: true })]);
+  const state = store.getState();
+  state.selectShape(ROW, "a");
+  state.beginMarquee(ROW, { x: 250, y: 450 }, true);
+  state.updateMarquee({ x: 700, y: 500 });
+  expect([...store.getState().selection.shapeIds]).toEqual(["a", "b"]);
+  state.cancelGesture();
+  expect([...store.getState().selection.shapeIds]).toEqual(["a"]);
+  expect(store.getState().marquee).toBeUndefined();
+});
+
+test("leaving a text commits it into the language in which it was typed", () => {
+  const { store } = open([box("t", 0, { type: "text", text: "Hello" }), box("b", 300)]);
+  const state = store.getState();
+  state.addLocale({ code: "de", label: "German" });
+  state.beginTextEdit(ROW, "t");
+  state.selectRow(ROW);
+  expect(undoSteps(store)).toEqual(["Add Language"]);
+  state.beginTextEdit(ROW, "t");
+  state.updateTextDraft("Hallo");
+  state.setActiveLocale("en");
+  expect(undoSteps(store)).toEqual(["Add Language", "Edit Text"]);
+  expect(shapesOf(store)[0]!.text).toBe("Hello");
+  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
+});
+
+test("crop mode pans the picture with drags and arrows, and ends with the selection", () => {
+  const { store } = open([box("a", 0, { type: "image", imageFileName: "a.png" }), box("b", 300)]);
+  const state = store.getState();
+  state.beginImageCrop(ROW, "a");
+  state.beginDrag(ROW, "a");
+  state.updateDrag({ dx: 10, dy: 0 }, THRESHOLD);
+  state.endGesture();
+  state.nudge(5, 0);
+  vi.advanceTimersByTime(500);
+  expect(undoSteps(store)).toEqual(["Edit Shape", "Edit Shape"]);
+  expect(shapesOf(store)[0]).toMatchObject({ x: 0, imageCrop: { offsetX: 0.15 } });
+  state.selectShape(ROW, "b", true);
+  expect(store.getState().croppingShapeId).toBeUndefined();
+});
+
+test("a second quick click goes on moving the same screenshot", () => {
+  const { store } = open([]);
+  const state = store.getState();
+  const [a, b] = state.document.rows[0]!.templates.map(({ id }) => id);
+  const order = () =>
+    store
+      .getState()
+      .document.rows[0]!.templates.map(({ id }) => id)
+      .indexOf(a!);
+  state.moveTemplate(ROW, a!, true);
+  state.moveTemplate(ROW, b!, true);
+  expect(order()).toBe(2);
+  vi.advanceTimersByTime(600);
+  state.moveTemplate(ROW, b!, true);
+  expect(order()).toBe(2);
+});
+
+test("translations from outside are no step and survive an undo of older steps", () => {
+  const { store } = open([box("t", 0, { type: "text", text: "Hello" })]);
+  store.getState().apply("Languages", (document) => ({
+    ...document,
+    localeState: makeLocaleState(["en", "de"], {}),
+  }));
+  const state = store.getState();
+  state.nudge(0, 0);
+  state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.5 }));
+  const unit = { stringUnit: { state: "translated", value: "Hallo" } };
+  state.mergeTranslations(
+    JSON.stringify({
+      sourceLanguage: "en",
+      version: "1.0",
+      strings: { t: { localizations: { de: unit } } },
+    }),
+  );
+  expect(undoSteps(store)).toEqual(["Languages", "Edit Shape"]);
+  state.undo();
+  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
+});
+
+test("an agent's edit is one step; one that fails changes nothing and lets the next edits run", async () => {
+  const { store } = open([box("a", 0)]);
+  const state = store.getState();
+  const failing = state.applyAgentEdit("Agent", () => {
+    throw new Error("No such shape");
+  });
+  const working = state.applyAgentEdit("Agent", (document) => ({
+    data: { ...document, palette: [{ red: 1, green: 0, blue: 0, opacity: 1 }] },
+    result: 7,
+    writeFiles: async () => {},
+  }));
+  await expect(failing).rejects.toThrow("No such shape");
+  await expect(working).resolves.toBe(7);
+  expect(undoSteps(store)).toEqual(["Agent"]);
+});
