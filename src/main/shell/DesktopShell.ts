@@ -46,6 +46,8 @@ export interface DesktopShell {
 
   /** Closes every window, each through its own hold, and ends once all are closed. */
   quit(): void;
+  /** The user kept a window open: the quit is off, and a relaunch with it. */
+  stay(): void;
   /** Lets the application start again once it has ended. */
   relaunch(): void;
   /** Returns a function that stops listening. */
@@ -117,18 +119,20 @@ export interface Menu {
 
 export type MenuItem =
   | { readonly kind: "separator" }
-  | {
-      readonly kind: "command";
-      readonly label: string;
-      readonly choose: () => void;
-      /** Such as "Ctrl+Shift+Z"; on macOS the Command key takes the place of Ctrl. */
-      readonly accelerator?: string;
-      /** Whether the keys choose the item. Otherwise they are only shown, and go to the page. */
-      readonly isRegistered?: boolean;
-      readonly isEnabled?: boolean;
-    }
+  | CommandItem
   /** An item whose action and keys the shell knows. */
   | { readonly kind: "standard"; readonly role: StandardItem; readonly label: string };
+
+export interface CommandItem {
+  readonly kind: "command";
+  readonly label: string;
+  readonly choose: () => void;
+  /** Such as "Ctrl+Shift+Z"; on macOS the Command key takes the place of Ctrl. */
+  readonly accelerator?: string | undefined;
+  /** Whether the keys choose the item. Otherwise they are only shown, and go to the page. */
+  readonly isRegistered?: boolean;
+  readonly isEnabled?: boolean;
+}
 
 export type StandardItem = "quit" | "fullScreen" | "about" | "reload" | "developerTools";
 

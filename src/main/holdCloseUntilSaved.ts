@@ -1,0 +1,79 @@
+import { handleServices, sendNotice } from "./handleServices.ts";
+import { t } from "./interfaceLanguage.ts";
+import type { DesktopShell, ShellWindow } from "./shell/DesktopShell.ts";
+
+/** A page that doesn't answer for so long counts as hung. */
+const CLOSE_REPLY_TIMEOUT_MS = 10_000;
+
+const CLOSE_ANYWAY = 0;
+const CANCEL = 1;
+
+/**
+ * "waiting" for the page's answer, "asking" the user about changes that can't be saved, "closing"
+ * with nothing left to hold the window.
+ */
+type CloseState = "idle" | "waiting" | "asking" | "closing";
+
+/** Holds each close of the window until its page has saved everything, or the user gives it up. */
+export function holdCloseUntilSaved(shell: DesktopShell, window: ShellWindow): void {
+  let state: CloseState = "idle";
+  let timer: NodeJS.Timeout | undefined;
+
+  const close = (): void => {
+    clearTimeout(timer);
+    state = "closing";
+    window.close();
+  };
+
+  window.holdClose(() => {
+    if (state === "closing" || window.hasCrashed) return false;
+    if (state === "idle") {
+      state = "waiting";
+      timer = setTimeout(close, CLOSE_REPLY_TIMEOUT_MS);
+      sendNotice(window, "onCloseRequest", undefined);
+    }
+    return true;
+  });
+  window.on("crash", () => {
+    if (state === "waiting" || state === "asking") close();
+  });
+  window.on("closed", () => {
+    clearTimeout(timer);
+  });
+
+  handleServices(shell, {
+    closeAnswer: async (saved, from) => {
+      if (from !== window || state !== "waiting") return;
+      clearTimeout(timer);
+      if (saved === true) {
+        close();
+        return;
+      }
+      state = "asking";
+      const isDiscarded = await asksToDiscard(shell, window);
+      // The page may have crashed meanwhile.
+      if (state !== "asking") return;
+      if (isDiscarded) {
+        close();
+        return;
+      }
+      state = "idle";
+      shell.stay();
+    },
+  });
+}
+
+async function asksToDiscard(shell: DesktopShell, window: ShellWindow): Promise<boolean> {
+  const answer = await shell.showMessage(
+    {
+      kind: "warning",
+      message: t("Your latest changes couldn't be saved."),
+      detail: t("If you close now, they will be lost."),
+      buttons: ["Close Anyway", "Cancel"],
+      defaultButton: CANCEL,
+      dismissAnswer: CANCEL,
+    },
+    window,
+  );
+  return answer === CLOSE_ANYWAY;
+}

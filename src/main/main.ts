@@ -1,0 +1,72 @@
+/** The application's start: the host's services first, then the window that calls them. */
+import { readFileSync } from "node:fs";
+import path from "node:path";
+import { createWindow } from "./createWindow.ts";
+import { handleProjectScheme } from "./handleProjectScheme.ts";
+import { handleServices, sendNotice } from "./handleServices.ts";
+import { registerExportHandlers } from "./handlers/registerExportHandlers.ts";
+import { registerHostHandlers } from "./handlers/registerHostHandlers.ts";
+import { registerImageSaveHandlers } from "./handlers/registerImageSaveHandlers.ts";
+import { installAppMenu } from "./installAppMenu.ts";
+import { t } from "./interfaceLanguage.ts";
+import { revealDataDirectory } from "./library/revealDataDirectory.ts";
+import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
+import { startDesktopShell } from "./shell/startDesktopShell.ts";
+import { createUpdates } from "./updates/createUpdates.ts";
+
+/** The sources and the built host lie equally deep below the application's own folder. */
+const application = path.resolve(import.meta.dirname, "../..");
+/** Set in development runs: the address of a server that has the page. */
+const pageUrl = process.env["ZENTARRO_PAGE_URL"];
+
+const build: BuildFacts = {
+  version: (JSON.parse(readFileSync(path.join(application, "package.json"), "utf8")) as Package)
+    .version,
+  isInstalled: pageUrl === undefined,
+  isMicrosoftStore: process.platform === "win32" && application.includes("\\WindowsApps\\"),
+  resources: path.join(application, "resources"),
+};
+
+interface Package {
+  readonly version: string;
+}
+
+const shell = await startDesktopShell({
+  build,
+  programs: path.join(application, "dist"),
+  pageUrl,
+  translate: t,
+});
+if (shell) await start(shell);
+
+async function start(shell: DesktopShell): Promise<void> {
+  shell.on("secondStart", () => {
+    shell.windows[0]?.focus();
+  });
+  shell.on("windowsClosed", () => {
+    if (process.platform !== "darwin") shell.quit();
+  });
+
+  handleProjectScheme(shell);
+  await registerHostHandlers(shell);
+  registerExportHandlers(shell);
+  const updatesItself =
+    process.platform === "win32" && build.isInstalled && !build.isMicrosoftStore;
+  const updates = updatesItself ? createUpdates(shell) : undefined;
+  const menu = installAppMenu(shell, {
+    send: (command) => {
+      const [window] = shell.windows;
+      if (window) sendNotice(window, "onMenuCommand", command);
+    },
+    revealDataDirectory: () => revealDataDirectory(shell),
+    checkForUpdates: updates && (() => updates.checkForUpdates()),
+  });
+  handleServices(shell, { setLanguageMenu: menu.showLanguages });
+  registerImageSaveHandlers(shell, { updates, refreshMenu: menu.refresh });
+
+  createWindow(shell);
+  shell.on("activate", () => {
+    if (shell.windows.length === 0) createWindow(shell);
+  });
+  updates?.start();
+}

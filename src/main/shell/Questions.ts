@@ -1,0 +1,35 @@
+import type { Question } from "./shellMessages.ts";
+
+/** Questions that the page shows to the user. One that the page forgets is answered for it. */
+export class Questions {
+  readonly #ask: (question: { readonly id: number } & Question) => void;
+  readonly #open = new Map<
+    number,
+    { settle(answer: unknown): void; readonly forgotten: unknown }
+  >();
+  #lastId = 0;
+
+  constructor(ask: (question: { readonly id: number } & Question) => void) {
+    this.#ask = ask;
+  }
+
+  async ask<Answer>(question: Question, forgotten: Answer): Promise<Answer> {
+    const id = ++this.#lastId;
+    return await new Promise((resolve) => {
+      this.#open.set(id, { settle: (answer) => resolve(answer as Answer), forgotten });
+      this.#ask({ id, ...question });
+    });
+  }
+
+  take(id: unknown, answer: unknown): void {
+    this.#open.get(Number(id))?.settle(answer);
+    this.#open.delete(Number(id));
+  }
+
+  /** The page is gone, and its dialogs with it. */
+  forget(): void {
+    const open = [...this.#open.values()];
+    this.#open.clear();
+    for (const { settle, forgotten } of open) settle(forgotten);
+  }
+}

@@ -1,0 +1,45 @@
+import type { BrowserWindow } from "./BrowserWindow.ts";
+import type { FilesDialog } from "./DesktopShell.ts";
+
+/** The system's own dialog, opened through a file field; the browser tells the files' true paths. */
+export async function chooseFiles(
+  window: BrowserWindow,
+  dialog: FilesDialog,
+): Promise<readonly string[]> {
+  const accepted = dialog.filters.flatMap((filter) => filter.extensions.map((name) => `.${name}`));
+  const { result } = await window.ask<Evaluation>("Runtime.evaluate", {
+    expression: `new Promise((resolve) => {
+      const field = document.createElement("input");
+      field.type = "file";
+      field.multiple = ${dialog.isMultiple === true};
+      field.accept = ${JSON.stringify(accepted.join(","))};
+      field.onchange = () => resolve([...field.files]);
+      field.oncancel = () => resolve([]);
+      field.click();
+    })`,
+    awaitPromise: true,
+    userGesture: true,
+  });
+  const list = await window.ask<Properties>("Runtime.getProperties", {
+    objectId: result.objectId,
+    ownProperties: true,
+  });
+  const files = list.result.filter(({ name }) => /^\d+$/.test(name));
+  return await Promise.all(
+    files.map(async ({ value }) => {
+      const info = await window.ask<{ path: string }>("DOM.getFileInfo", value);
+      return info.path;
+    }),
+  );
+}
+
+interface Evaluation {
+  readonly result: { readonly objectId: string };
+}
+
+interface Properties {
+  readonly result: readonly {
+    readonly name: string;
+    readonly value: { readonly objectId: string };
+  }[];
+}

@@ -1,0 +1,31 @@
+import { mkdir, readdir } from "node:fs/promises";
+import { homedir } from "node:os";
+import path from "node:path";
+import type { FolderContent } from "./shellMessages.ts";
+
+/** What the page's own file dialogs show of a folder; hidden entries stay hidden. */
+export async function listFolder(asked: unknown): Promise<FolderContent> {
+  const folder =
+    typeof asked === "string" && path.isAbsolute(asked) ? path.resolve(asked) : homedir();
+  const entries = await readdir(folder, { withFileTypes: true });
+  const names = (isFolder: boolean): readonly string[] =>
+    entries
+      .filter((entry) => entry.isDirectory() === isFolder && !entry.name.startsWith("."))
+      .map((entry) => entry.name)
+      .toSorted((a, b) => a.localeCompare(b, undefined, { numeric: true }));
+  const parent = path.dirname(folder);
+  return {
+    folder,
+    parent: parent === folder ? undefined : parent,
+    separator: path.sep,
+    folders: names(true),
+    files: names(false),
+  };
+}
+
+export async function makeFolder(folder: unknown, name: unknown): Promise<void> {
+  if (typeof folder !== "string" || typeof name !== "string" || path.basename(name) !== name) {
+    throw new Error("Invalid folder name");
+  }
+  await mkdir(path.join(folder, name));
+}

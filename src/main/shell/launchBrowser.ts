@@ -1,0 +1,83 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import type { Readable, Writable } from "node:stream";
+
+export interface BrowserOptions {
+  readonly program: string;
+  readonly address: string;
+  readonly profileFolder: string;
+  readonly width: number;
+  readonly height: number;
+  /** Runs the window unseen, where there is no display. */
+  readonly isHeadless: boolean;
+}
+
+export interface BrowserProcess {
+  readonly toBrowser: Writable;
+  readonly fromBrowser: Readable;
+  readonly ended: Promise<void>;
+  kill(): void;
+}
+
+// A browser that only shows one page: no services, no updates, no bars, no slower background.
+const QUIET = [
+  "--no-first-run",
+  "--no-default-browser-check",
+  "--disable-sync",
+  "--disable-background-networking",
+  "--disable-component-update",
+  "--disable-default-apps",
+  "--disable-extensions",
+  "--disable-client-side-phishing-detection",
+  "--disable-domain-reliability",
+  "--disable-breakpad",
+  "--metrics-recording-only",
+  "--no-service-autorun",
+  "--password-store=basic",
+  "--use-mock-keychain",
+  "--disable-session-crashed-bubble",
+  "--hide-crash-restore-bubble",
+  "--noerrdialogs",
+  "--disable-backgrounding-occluded-windows",
+  "--disable-renderer-backgrounding",
+  "--disable-background-timer-throttling",
+  "--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication," +
+    "CertificateTransparencyComponentUpdater,GlobalMediaControls",
+];
+
+export function launchBrowser(options: BrowserOptions): BrowserProcess {
+  const child = spawn(options.program, argumentsFor(options), {
+    stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
+  });
+  return {
+    toBrowser: child.stdio[3] as Writable,
+    fromBrowser: child.stdio[4] as Readable,
+    ended: endOf(child),
+    kill: () => child.kill("SIGKILL"),
+  };
+}
+
+function argumentsFor(options: BrowserOptions): readonly string[] {
+  const isRoot = process.getuid?.() === 0;
+  return [
+    `--app=${options.address}`,
+    `--user-data-dir=${options.profileFolder}`,
+    "--remote-debugging-pipe",
+    `--window-size=${options.width},${options.height}`,
+    "--class=Zentarro",
+    ...QUIET,
+    ...(options.isHeadless ? ["--headless=new"] : []),
+    // 3D models are drawn also where there is no graphics card.
+    "--enable-unsafe-swiftshader",
+    // The browser's sandbox refuses to run as root; the second switch silences its warning.
+    ...(isRoot ? ["--no-sandbox", "--test-type"] : []),
+  ];
+}
+
+async function endOf(child: ChildProcess): Promise<void> {
+  await new Promise<void>((resolve, reject) => {
+    child.once("error", reject);
+    child.once("exit", () => {
+      resolve();
+    });
+  });
+}

@@ -1,0 +1,74 @@
+/** The shell's code in the page. It runs before the application's own, in every load. */
+import { createBridge, type HostLine } from "../../../shared/createBridge.ts";
+import {
+  ANSWERED,
+  ASK,
+  FOCUS_CHANGED,
+  MENU_CHOSEN,
+  SHOW_MENUS,
+  type ShownMenu,
+  type ShownQuestion,
+} from "../shellMessages.ts";
+import { type PageSettings, SECRET_BINDING, SECRET_TAKER } from "../wire.ts";
+import { connectToHost } from "./connectToHost.ts";
+import { keepFromBrowser } from "./keepFromBrowser.ts";
+import { MenuBar } from "./MenuBar.ts";
+import { ShellLayer } from "./ShellLayer.ts";
+import { showMessageBox } from "./showMessageBox.ts";
+
+/** The shell writes them around this code. */
+declare const pageSettings: PageSettings;
+
+if (window === window.top && location.origin === pageSettings.origin) {
+  const line = connectToHost(askForSecret());
+  Object.defineProperty(window, "host", { value: createBridge(line, pageSettings.platform) });
+  start(line);
+}
+
+/** Neither function is left when the application's own code starts to look around. */
+async function askForSecret(): Promise<string> {
+  const page = window as unknown as Record<string, unknown>;
+  const ask = page[SECRET_BINDING] as (text: string) => void;
+  delete page[SECRET_BINDING];
+  return await new Promise((resolve) => {
+    page[SECRET_TAKER] = (secret: string) => {
+      delete page[SECRET_TAKER];
+      resolve(secret);
+    };
+    ask("");
+  });
+}
+
+function start(line: HostLine): void {
+  const isMac = pageSettings.platform === "darwin";
+  const layer = new ShellLayer(isMac);
+  const menuBar = new MenuBar({
+    layer,
+    choose: ({ id }) => {
+      line.notify(MENU_CHOSEN, [id]);
+    },
+  });
+  line.subscribe(SHOW_MENUS, (menus) => {
+    menuBar.show(menus as readonly ShownMenu[]);
+  });
+  line.subscribe(ASK, (question) => {
+    void answer(line, layer, question as ShownQuestion);
+  });
+
+  keepFromBrowser(isMac);
+  // The browser asks the host before a page with this listener goes.
+  window.addEventListener("beforeunload", (event) => {
+    event.preventDefault();
+  });
+  const tellFocus = (): void => {
+    line.notify(FOCUS_CHANGED, [document.hasFocus()]);
+  };
+  window.addEventListener("focus", tellFocus);
+  window.addEventListener("blur", tellFocus);
+  tellFocus();
+}
+
+async function answer(line: HostLine, layer: ShellLayer, question: ShownQuestion): Promise<void> {
+  if (question.kind !== "message") return;
+  line.notify(ANSWERED, [question.id, await showMessageBox(layer, question.box)]);
+}

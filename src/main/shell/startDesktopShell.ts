@@ -1,0 +1,100 @@
+import { mkdir, readFile, writeFile } from "node:fs/promises";
+import type { Server } from "node:net";
+import path from "node:path";
+import { BrowserDesktop } from "./BrowserDesktop.ts";
+import { claimFolder } from "./claimFolder.ts";
+import type { BuildFacts, DesktopShell } from "./DesktopShell.ts";
+import { findBrowser } from "./findBrowser.js";
+import { PageServer } from "./PageServer.ts";
+import { systemOf } from "./systems/systemOf.ts";
+import type { PageSettings } from "./wire.ts";
+
+export interface StartOptions {
+  readonly build: BuildFacts;
+  /** The built programs of page and shell. */
+  readonly programs: string;
+  /** A development server that has the page. */
+  readonly pageUrl: string | undefined;
+  translate(text: string, ...values: readonly string[]): string;
+}
+
+/** Undefined when the application runs already: then that run has been told of this start. */
+export async function startDesktopShell(options: StartOptions): Promise<DesktopShell | undefined> {
+  const { build, programs, pageUrl, translate } = options;
+  const program = findBrowser();
+  if (!program) throw new Error("No browser found: install Chrome, Edge or Chromium");
+  const system = systemOf(process.platform);
+  const userFolder =
+    process.env["ZENTARRO_USER_DIR"] ||
+    path.join(system.settingsFolder, build.isInstalled ? "Zentarro" : "Zentarro Development");
+
+  let shell: BrowserDesktop | undefined;
+  const place = await takePlace(userFolder, build.isInstalled, () => {
+    shell?.tellSecondStart();
+  });
+  if (!place) return undefined;
+
+  const server = await PageServer.start({
+    port: await keptPort(place.folder),
+    pageFolder: path.join(programs, "page"),
+    pageUrl,
+  });
+  const settings: PageSettings = { origin: server.origin, platform: process.platform };
+  const pageCode = await readFile(path.join(programs, "shell", "page.js"), "utf8");
+  shell = new BrowserDesktop({
+    build,
+    userFolder,
+    preferredLanguages: await system.preferredLanguages(),
+    system,
+    server,
+    program,
+    profileFolder: path.join(place.folder, "Profile"),
+    isHeadless: isHeadless(),
+    pageCode: `{ const pageSettings = ${JSON.stringify(settings)}; ${pageCode} }`,
+    translate,
+    release: () => {
+      server.close();
+      place.claim.close();
+    },
+  });
+  return shell;
+}
+
+interface Place {
+  readonly folder: string;
+  readonly claim: Server;
+}
+
+/** A folder for the window's browser. Runs of the developers may stand side by side. */
+async function takePlace(
+  userFolder: string,
+  isInstalled: boolean,
+  onOtherStart: () => void,
+): Promise<Place | undefined> {
+  for (let number = 1; ; number += 1) {
+    const folder = path.join(userFolder, number === 1 ? "Window" : `Window ${number}`);
+    const claim = await claimFolder(folder, onOtherStart);
+    if (claim) return { folder, claim };
+    if (isInstalled) return undefined;
+  }
+}
+
+/**
+ * What the page stores belongs to its address, port included: it keeps the one of its first start.
+ * Ports in this range are rarely anybody's.
+ */
+async function keptPort(folder: string): Promise<number> {
+  const file = path.join(folder, "port");
+  const kept = Number(await readFile(file, "utf8").catch(() => ""));
+  if (Number.isInteger(kept) && kept > 1023 && kept < 65_536) return kept;
+  const port = 20_000 + Math.floor(Math.random() * 10_000);
+  await mkdir(folder, { recursive: true });
+  await writeFile(file, String(port));
+  return port;
+}
+
+function isHeadless(): boolean {
+  if (process.env["ZENTARRO_HEADLESS"]) return true;
+  const { DISPLAY, WAYLAND_DISPLAY } = process.env;
+  return process.platform === "linux" && !DISPLAY && !WAYLAND_DISPLAY;
+}

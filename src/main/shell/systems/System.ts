@@ -1,0 +1,19 @@
+import type { FolderDialog, SaveDialog } from "../DesktopShell.ts";
+
+/** What each operating system does in its own way. */
+export interface System {
+  /** Where the per-user folders of applications lie. */
+  readonly settingsFolder: string;
+  /** Language tags, the most wanted first. */
+  preferredLanguages(): Promise<readonly string[]>;
+  /** Opens a folder or an address in the program that the user chose for it. */
+  open(target: string): Promise<void>;
+  /** Shows the file in its folder. */
+  showFile(file: string): Promise<void>;
+  chooseFolder(dialog: FolderDialog): Promise<SystemChoice>;
+  /** The user has agreed to replace a file that is there. */
+  chooseSavePath(dialog: SaveDialog): Promise<SystemChoice>;
+}
+
+/** The path is undefined when the user cancelled. "none": the system has no such dialog. */
+export type SystemChoice = { readonly path: string | undefined } | "none";

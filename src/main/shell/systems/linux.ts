@@ -1,0 +1,76 @@
+import { homedir } from "node:os";
+import path from "node:path";
+import { pathToFileURL } from "node:url";
+import type { FileFilter } from "../DesktopShell.ts";
+import { choiceOf, runProgram, startProgram } from "./runProgram.ts";
+import type { System, SystemChoice } from "./System.ts";
+
+export const linux: System = {
+  settingsFolder: process.env["XDG_CONFIG_HOME"] || path.join(homedir(), ".config"),
+  preferredLanguages: async () => preferredLanguages(process.env),
+  open: async (target) => {
+    await startProgram("xdg-open", [target]);
+  },
+  showFile,
+  chooseFolder: async ({ title }) =>
+    await firstAnswer({
+      zenity: ["--file-selection", "--directory", `--title=${title}`],
+      kdialog: ["--title", title, "--getexistingdirectory", homedir()],
+    }),
+  chooseSavePath: async ({ title, fileName, filters }) => {
+    const proposed = path.join(homedir(), fileName);
+    return await firstAnswer({
+      zenity: [
+        "--file-selection",
+        "--save",
+        "--confirm-overwrite",
+        `--title=${title}`,
+        `--filename=${proposed}`,
+        ...filters.map((filter) => `--file-filter=${filter.name} | ${patterns(filter)}`),
+      ],
+      kdialog: [
+        "--title",
+        title,
+        "--getsavefilename",
+        proposed,
+        filters.map((filter) => `${filter.name} (${patterns(filter)})`).join("\n"),
+      ],
+    });
+  },
+};
+
+/** Locales are named like "de_AT.UTF-8"; "C" is that of no language. */
+export function preferredLanguages(environment: NodeJS.ProcessEnv): readonly string[] {
+  const { LANGUAGE, LC_ALL, LC_MESSAGES, LANG } = environment;
+  return [...(LANGUAGE ?? "").split(":"), LC_ALL, LC_MESSAGES, LANG]
+    .map((name) => (name ?? "").replace(/[.@].*$/, "").replaceAll("_", "-"))
+    .filter((name) => name !== "" && name !== "C" && name !== "POSIX");
+}
+
+async function showFile(file: string): Promise<void> {
+  const { exitCode } = await runProgram("dbus-send", [
+    "--session",
+    "--print-reply",
+    "--dest=org.freedesktop.FileManager1",
+    "/org/freedesktop/FileManager1",
+    "org.freedesktop.FileManager1.ShowItems",
+    `array:string:${pathToFileURL(file).href}`,
+    "string:",
+  ]);
+  if (exitCode !== 0) await startProgram("xdg-open", [path.dirname(file)]);
+}
+
+function patterns(filter: FileFilter): string {
+  return filter.extensions.map((extension) => `*.${extension}`).join(" ");
+}
+
+/** Asks with the first of the programs that is there. */
+async function firstAnswer(
+  programs: Readonly<Record<string, readonly string[]>>,
+): Promise<SystemChoice> {
+  for (const [program, programArguments] of Object.entries(programs)) {
+    const choice = choiceOf(await runProgram(program, programArguments));
+    if (choice !== "none") return choice;
+  }
+  return "none";
+}

@@ -1,0 +1,36 @@
+import { homedir } from "node:os";
+import path from "node:path";
+import { choiceOf, runProgram, startProgram } from "./runProgram.ts";
+import type { System, SystemChoice } from "./System.ts";
+
+export const macos: System = {
+  settingsFolder: path.join(homedir(), "Library", "Application Support"),
+  preferredLanguages: async () => {
+    const { output } = await runProgram("defaults", ["read", "-g", "AppleLanguages"]);
+    return output.match(/[\w-]+/g) ?? [];
+  },
+  open: async (target) => {
+    await startProgram("open", [target]);
+  },
+  showFile: async (file) => {
+    await startProgram("open", ["-R", file]);
+  },
+  chooseFolder: async ({ title }) =>
+    await choose("app.chooseFolder({ withPrompt: text('DIALOG_TITLE') })", { DIALOG_TITLE: title }),
+  chooseSavePath: async ({ title, fileName }) =>
+    await choose(
+      "app.chooseFileName({ withPrompt: text('DIALOG_TITLE'), defaultName: text('DIALOG_FILE') })",
+      { DIALOG_TITLE: title, DIALOG_FILE: fileName },
+    ),
+};
+
+/** Texts go through the environment: what stands in them is never read as part of the script. */
+async function choose(dialog: string, texts: NodeJS.ProcessEnv): Promise<SystemChoice> {
+  const script = `
+    ObjC.import("Foundation");
+    const text = (name) => $.NSProcessInfo.processInfo.environment.objectForKey(name).js;
+    const app = Application.currentApplication();
+    app.includeStandardAdditions = true;
+    ${dialog}.toString();`;
+  return choiceOf(await runProgram("osascript", ["-l", "JavaScript", "-e", script], texts));
+}

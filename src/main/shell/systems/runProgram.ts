@@ -1,0 +1,51 @@
+import { spawn } from "node:child_process";
+import type { SystemChoice } from "./System.ts";
+
+export interface ProgramResult {
+  /** Undefined when there is no such program. */
+  readonly exitCode: number | undefined;
+  readonly output: string;
+}
+
+/** Runs a program without a shell between: its arguments arrive as they are. */
+export async function runProgram(
+  program: string,
+  programArguments: readonly string[],
+  environment: NodeJS.ProcessEnv = {},
+): Promise<ProgramResult> {
+  const child = spawn(program, programArguments, {
+    stdio: ["ignore", "pipe", "ignore"],
+    env: { ...process.env, ...environment },
+  });
+  let output = "";
+  child.stdout.setEncoding("utf8").on("data", (text: string) => {
+    output += text;
+  });
+  return await new Promise((resolve) => {
+    child.once("error", () => {
+      resolve({ exitCode: undefined, output });
+    });
+    child.once("close", (exitCode) => {
+      resolve({ exitCode: exitCode ?? -1, output });
+    });
+  });
+}
+
+/** The answer of a program that shows a dialog: a path, or the exit code 1 when cancelled. */
+export function choiceOf({ exitCode, output }: ProgramResult): SystemChoice {
+  if (exitCode === 0) return { path: output.replace(/\r?\n$/, "") || undefined };
+  return exitCode === 1 ? { path: undefined } : "none";
+}
+
+/** Starts a program that goes on by itself. Fails when there is none of that name. */
+export async function startProgram(
+  program: string,
+  programArguments: readonly string[],
+): Promise<void> {
+  const child = spawn(program, programArguments, { stdio: "ignore", detached: true });
+  await new Promise<void>((resolve, reject) => {
+    child.once("spawn", resolve);
+    child.once("error", reject);
+  });
+  child.unref();
+}
