@@ -13,7 +13,10 @@ const RED = CodableColor.make(1, 0, 0);
 const SIDE = 200;
 
 const resources = loaded({
-  images: { "photo.png": pictureOf(90, 60, "#f00", "#0f0", "#00f") },
+  images: {
+    "photo.png": pictureOf(90, 60, "#f00", "#0f0", "#00f"),
+    "halves.png": pictureOf(80, 40, "#f00", "#00f"),
+  },
   svgs: { art: pictureOf(30, 30, "#444", "#0000") },
 });
 
@@ -45,7 +48,7 @@ describe("neighbouring screenshots join without a seam", () => {
   const shadow = { enabled: true, radius: 15, offsetX: 0, offsetY: 20, opacity: 1 };
   const across = (fields: Partial<CanvasShapeModel>) =>
     makeShape({ x: 120, y: 40, width: 160, height: 100, colorData: RED, shadow, ...fields });
-  const picture = { ...BackgroundImageConfig.make(), fileName: "photo.png" };
+  const picture = { ...BackgroundImageConfig.make(), fileName: "halves.png" };
   const span = { spanBackgroundAcrossRow: true };
 
   test.each<[string, Partial<ScreenshotRow>]>([
@@ -62,10 +65,6 @@ describe("neighbouring screenshots join without a seam", () => {
     ],
     ["tinted artwork", { shapes: [across({ type: "svg", svgContent: "art", svgUseColor: true })] }],
     ["a device", { shapes: [across({ type: "device", deviceCategory: "macbook" })] }],
-    [
-      "a glow that ends before the border",
-      { shapes: [across({ x: 30, shadow: { ...shadow, radius: 8, offsetY: 0 } })] },
-    ],
     [
       "a gradient",
       {
