@@ -1,0 +1,99 @@
+/** The font files among a project's resources. */
+import { mkdir, readdir, readFile, rm } from "node:fs/promises";
+import { basename, dirname, join } from "node:path";
+import { ResourceReferences } from "../../domain/document/ResourceReferences.ts";
+import { fontFileNames } from "../../domain/fonts/fontFileFaces.ts";
+import type { FontNames } from "../../domain/fonts/FontNames.ts";
+import { FontResources } from "../../domain/fonts/FontResources.ts";
+import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { readRawDocument } from "./documentFile.ts";
+import { isNameList, isTextList, plainFiles } from "./resources.ts";
+import { sharedFontsDirectory } from "./templates.ts";
+import { serially } from "./writeChain.ts";
+
+const FONT_FILE = /\.(ttf|otf|ttc)$/i;
+
+/**
+ * Takes the picked font files into the project, with the other files of their families that lie
+ * beside them. Returns the names of the picked files only.
+ */
+export function importFontFiles(
+  root: string,
+  projectId: string,
+  paths: readonly string[],
+): Promise<string[]> {
+  const resources = projectResourcesDirectory(root, projectId);
+  return serially(async () => {
+    await mkdir(resources, { recursive: true });
+    const taken: string[] = [];
+    const familiesOf = new Map<string, Set<string>>();
+    for (const path of paths) {
+      const name = basename(path);
+      const families = isFontFile(name) ? familyNames(await facesIn(path)) : [];
+      if (families.length === 0) continue;
+      await copyIfAbsent(path, join(resources, name));
+      taken.push(name);
+      const folder = dirname(path);
+      familiesOf.set(folder, new Set([...(familiesOf.get(folder) ?? []), ...families]));
+    }
+    for (const [folder, families] of familiesOf) {
+      for (const name of (await readdir(folder).catch(() => [])).filter(isFontFile)) {
+        const path = join(folder, name);
+        const belongs = familyNames(await facesIn(path)).some((family) => families.has(family));
+        if (belongs) await copyIfAbsent(path, join(resources, name));
+      }
+    }
+    return taken;
+  });
+}
+
+/**
+ * Deletes the candidates of which no family is named by the saved document or the retained font
+ * names, and returns their names. `reclaimShared` adds the fonts that came with a template.
+ */
+export async function pruneProjectFonts(
+  root: string,
+  templatesFolder: string,
+  projectId: string,
+  candidates: unknown,
+  retained: unknown,
+  reclaimShared: boolean,
+): Promise<string[]> {
+  if (!isNameList(candidates) || !isTextList(retained)) {
+    throw new Error("Invalid font resource names");
+  }
+  const folder = projectResourcesDirectory(root, projectId);
+  return serially(async () => {
+    const present = await plainFiles(folder);
+    const shared = reclaimShared ? await readdir(sharedFontsDirectory(templatesFolder)) : [];
+    const eligible = new Set([...candidates, ...shared]);
+    const files = [];
+    for (const name of present.filter((name) => eligible.has(name) && isFontFile(name))) {
+      const file = FontResources.file(name, await facesIn(join(folder, name)));
+      if (file.families.size > 0) files.push(file);
+    }
+    const saved = await readRawDocument(projectDataPath(root, projectId));
+    const texts = ResourceReferences.strings(saved);
+    const used = FontResources.families(files, new Set([...retained, ...texts]));
+    const removed = files
+      .filter(({ families }) => ![...families].some((family) => used.has(family)))
+      .map((file) => file.fileName);
+    for (const name of removed) await rm(join(folder, name), { force: true });
+    return removed;
+  });
+}
+
+function isFontFile(name: string): boolean {
+  return FONT_FILE.test(name) && isPlainFileName(name);
+}
+
+/** None for a file that can't be read or is no font. */
+async function facesIn(path: string): Promise<FontNames[]> {
+  const bytes = await readFile(path).catch(() => undefined);
+  return bytes ? fontFileNames(bytes) : [];
+}
+
+function familyNames(faces: readonly FontNames[]): string[] {
+  return faces.flatMap((face) => face.family ?? []);
+}

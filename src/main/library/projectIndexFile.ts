@@ -1,0 +1,38 @@
+import { readFile } from "node:fs/promises";
+import type { JsonValue } from "../../domain/core/json.ts";
+import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
+import { hasCode } from "../files/hasCode.ts";
+import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { projectIndexPath } from "./dataFolder.ts";
+import { serially } from "./writeChain.ts";
+
+/** The parsed "projects.json"; null before the first project. */
+export async function readProjectIndexFile(root: string): Promise<JsonValue> {
+  try {
+    return JSON.parse(await readFile(projectIndexPath(root), "utf8")) as JsonValue;
+  } catch (error) {
+    if (hasCode(error, "ENOENT")) return null;
+    throw error;
+  }
+}
+
+export async function readIndex(root: string): Promise<ProjectIndex> {
+  return ProjectIndex.fromFile(await readProjectIndexFile(root));
+}
+
+export function updateIndex(
+  root: string,
+  edit: (index: ProjectIndex) => ProjectIndex,
+): Promise<void> {
+  return serially(() => rewriteIndex(root, edit));
+}
+
+/** Only inside a step of the write chain. The very same index back leaves the file alone. */
+export async function rewriteIndex(
+  root: string,
+  edit: (index: ProjectIndex) => ProjectIndex,
+): Promise<void> {
+  const index = await readIndex(root);
+  const edited = edit(index);
+  if (edited !== index) await writeFileAtomic(projectIndexPath(root), ProjectIndex.json(edited));
+}
