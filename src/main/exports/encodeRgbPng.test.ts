@@ -10,10 +10,8 @@ test("pixels are stored without alpha, each less the one above", async () => {
     new RegExp(`^${header}00fdd49a73.*0000000049454e44ae426082$`),
   );
   const length = png.readUInt32BE(33);
-  expect([...inflateSync(png.subarray(41, 41 + length))]).toEqual([
-    ...[2, 250, 0, 5, 1, 2, 3],
-    ...[2, 16, 20, 25, 0, 0, 1],
-  ]);
+  const rows = inflateSync(png.subarray(41, 41 + length));
+  expect(rows.toString("hex")).toBe("02fa0005010203" + "02101419000001");
 });
 
 test("a picture of many strips gives the same bytes each time, however busy the machine", async () => {
