@@ -1,0 +1,101 @@
+import { randomUUID } from "node:crypto";
+import { createWriteStream } from "node:fs";
+import { open, readdir, rm } from "node:fs/promises";
+import { basename, join } from "node:path";
+import { addAbortSignal } from "node:stream";
+import { finished, pipeline } from "node:stream/promises";
+import { ZipFile } from "yazl";
+import { hasCode } from "../files/hasCode.ts";
+import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
+
+/** Compressed already. */
+const PICTURE = /\.(png|jpe?g)$/i;
+
+/**
+ * Writes everything below the folder into a zip archive. A file at the destination is replaced only
+ * once the archive is whole. What vanishes while the archive is written is left out.
+ */
+export async function createBackup(folder: string, destination: string): Promise<void> {
+  const partial = `${destination}.${randomUUID()}.partial`;
+  const archive = new ZipFile();
+  const stop = new AbortController();
+  const { signal } = stop;
+  const writing = pipeline(archive.outputStream, createWriteStream(partial), { signal });
+  try {
+    await Promise.all([writing, addContents(archive, folder, basename(partial), signal)]);
+    await renameWithRetry(partial, destination);
+  } catch (error) {
+    stop.abort();
+    await writing.catch(() => undefined);
+    await rm(partial, { force: true });
+    throw error;
+  }
+}
+
+async function addContents(
+  archive: ZipFile,
+  folder: string,
+  archiveName: string,
+  signal: AbortSignal,
+): Promise<void> {
+  for await (const { path, name } of contents(folder, archiveName)) {
+    if (name.endsWith("/")) archive.addEmptyDirectory(name);
+    else await addFile(archive, path, name, signal);
+  }
+  archive.end();
+}
+
+/**
+ * The files below the folder and its empty folders, whose names end in "/". The archive may be saved
+ * inside the folder, and must not swallow itself.
+ */
+async function* contents(
+  folder: string,
+  archiveName: string,
+  prefix = "",
+): AsyncGenerator<{ readonly path: string; readonly name: string }> {
+  const listed = await unlessVanished(readdir(folder, { withFileTypes: true }));
+  const entries = listed?.filter(
+    (entry) =>
+      (entry.isFile() || entry.isDirectory()) &&
+      !isTemporaryFile(entry.name) &&
+      entry.name !== archiveName,
+  );
+  if (entries?.length === 0 && prefix) yield { path: folder, name: prefix };
+  for (const entry of entries ?? []) {
+    const path = join(folder, entry.name);
+    const name = prefix + entry.name;
+    if (entry.isDirectory()) yield* contents(path, archiveName, `${name}/`);
+    else yield { path, name };
+  }
+}
+
+/** Ends once the file is read: an open file can't vanish, and only one is open at a time. */
+async function addFile(
+  archive: ZipFile,
+  path: string,
+  name: string,
+  signal: AbortSignal,
+): Promise<void> {
+  const file = await unlessVanished(open(path));
+  if (!file) return;
+  const { mtime } = await file.stat();
+  const content = addAbortSignal(signal, file.createReadStream());
+  archive.addReadStream(content, name, { mtime, compress: !PICTURE.test(name) });
+  await finished(content);
+}
+
+async function unlessVanished<T>(found: Promise<T>): Promise<T | undefined> {
+  try {
+    return await found;
+  } catch (error) {
+    if (hasCode(error, "ENOENT")) return undefined;
+    throw error;
+  }
+}
+
+/** "zentarro-backup-2025-03-05.zip", by the local date. */
+export function suggestedBackupName(date = new Date()): string {
+  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return `zentarro-backup-${parts.map((part) => String(part).padStart(2, "0")).join("-")}.zip`;
+}
