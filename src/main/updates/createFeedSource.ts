@@ -1,0 +1,116 @@
+import { spawn } from "node:child_process";
+import { createHash, verify } from "node:crypto";
+import { createWriteStream, readFileSync } from "node:fs";
+import { chmod, mkdir, readFile } from "node:fs/promises";
+import { basename, join } from "node:path";
+import { Readable } from "node:stream";
+import { pipeline } from "node:stream/promises";
+import type { ReadableStream } from "node:stream/web";
+import { removeFolder } from "../files/removeFolder.ts";
+import type { AvailableUpdate, UpdateSource } from "./createUpdateService.ts";
+
+const FEED_TIMEOUT_MS = 30_000;
+
+export interface FeedSourceOptions {
+  readonly feedUrl: string;
+  /** A PEM file with the publisher's public Ed25519 key. */
+  readonly keyFile: string;
+  readonly currentVersion: string;
+  /** Emptied before each download. */
+  readonly folder: string;
+}
+
+/** The feed: one JSON object that describes the newest version. */
+export interface UpdateFeed extends AvailableUpdate {
+  /** The installer's address, relative to the feed's. */
+  readonly installer: string;
+  /** Of the installer's bytes, in hexadecimal digits. */
+  readonly sha512: string;
+  /** Over `signedBytes`, in Base64. */
+  readonly signature: string;
+}
+
+/** The version is signed with the digest: no older installer can pass for a new one. */
+export function signedBytes({ version, sha512 }: Pick<UpdateFeed, "version" | "sha512">): Buffer {
+  return Buffer.from(`${version}\n${sha512}`);
+}
+
+export interface FeedSource extends UpdateSource {
+  /** Starts the downloaded installer, which outlives this process. */
+  install(isRelaunching: boolean): void;
+}
+
+/** Reads versions from a feed. Only an installer whose digest the publisher has signed ever runs. */
+export function createFeedSource(options: FeedSourceOptions): FeedSource {
+  const { feedUrl, keyFile, currentVersion, folder } = options;
+  let found: UpdateFeed | undefined;
+  let downloaded: { readonly file: string; readonly sha512: string } | undefined;
+
+  return {
+    async check() {
+      const signal = AbortSignal.timeout(FEED_TIMEOUT_MS);
+      const response = await fetch(feedUrl, { signal });
+      if (!response.ok) throw new Error(`The update feed answered with status ${response.status}`);
+      const feed: unknown = await response.json();
+      if (!isFeed(feed)) throw new Error("The update feed can't be read");
+      const signature = Buffer.from(feed.signature, "base64");
+      if (!verify(null, signedBytes(feed), await readFile(keyFile), signature)) {
+        throw new Error("The update isn't signed by its publisher");
+      }
+      const isNewer = feed.version.localeCompare(currentVersion, "en", { numeric: true }) > 0;
+      found = isNewer ? feed : undefined;
+      return found;
+    },
+
+    async download(onProgress) {
+      if (!found) throw new Error("There is no update to download");
+      const { installer, sha512 } = found;
+      const url = new URL(installer, feedUrl);
+      const response = await fetch(url);
+      if (!response.ok || !response.body) {
+        throw new Error(`The update's download answered with status ${response.status}`);
+      }
+      await removeFolder(folder);
+      await mkdir(folder, { recursive: true });
+      const file = join(folder, basename(url.pathname));
+      const total = Number(response.headers.get("content-length"));
+      const hash = createHash("sha512");
+      let received = 0;
+      const counted = async function* (body: AsyncIterable<Uint8Array>) {
+        for await (const part of body) {
+          hash.update(part);
+          received += part.length;
+          if (total > 0) onProgress(Math.min(received / total, 1));
+          yield part;
+        }
+      };
+      const body = Readable.fromWeb(response.body as ReadableStream<Uint8Array>);
+      await pipeline(body, counted, createWriteStream(file));
+      if (hash.digest("hex") !== sha512) {
+        await removeFolder(folder);
+        throw new Error("The downloaded update is damaged");
+      }
+      await chmod(file, 0o755);
+      downloaded = { file, sha512 };
+    },
+
+    install(isRelaunching) {
+      if (!downloaded) return;
+      // Read once more: the file has lain on the disk since, perhaps for days.
+      const digest = createHash("sha512").update(readFileSync(downloaded.file)).digest("hex");
+      if (digest !== downloaded.sha512) throw new Error("The downloaded update is damaged");
+      const values = isRelaunching ? ["/S", "/relaunch"] : ["/S"];
+      spawn(downloaded.file, values, { detached: true, stdio: "ignore" }).unref();
+    },
+  };
+}
+
+function isFeed(value: unknown): value is UpdateFeed {
+  return (
+    typeof value === "object" &&
+    value !== null &&
+    ["version", "installer", "sha512", "signature"].every(
+      (key) => key in value && typeof (value as Record<string, unknown>)[key] === "string",
+    )
+  );
+}
