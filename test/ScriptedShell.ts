@@ -103,9 +103,10 @@ export class ScriptedShell implements DesktopShell {
   chooseSavePath = this.#asked<string | undefined>("chooseSavePath");
 
   setAppearance = this.#done("setAppearance");
-  notify = this.#done("notify");
   setProgress = this.#done("setProgress");
+  stay = this.#done("stay");
   relaunch = this.#done("relaunch");
+  notify = this.#doneLater("notify");
   copyText = this.#doneLater("copyText");
   openFolder = this.#doneLater("openFolder");
   showFile = this.#doneLater("showFile");

@@ -23,10 +23,10 @@ export function registerSystemHandlers(shell: DesktopShell): void {
       if (typeof text !== "string") throw new Error("Expected text to copy");
       return shell.copyText(text);
     },
-    notify: (title, body) => {
+    notify: async (title, body) => {
       if (typeof title !== "string" || typeof body !== "string") return;
       if (shell.windows.some((window) => window.isFocused)) return;
-      shell.notify(message(title), message(body));
+      await shell.notify(message(title), message(body));
     },
     textEdit: (command, window) => {
       if (isTextEditCommand(command)) window.runTextEdit(command);

@@ -96,7 +96,9 @@ export class BrowserDesktop implements DesktopShell {
         return await listener(values, window);
       },
       take: (name, values) => {
-        this.#take(name, values, window);
+        this.#take(name, values, window).catch((error: unknown) => {
+          console.error(`"${name}" failed`, error);
+        });
       },
     });
     const window = new BrowserWindow({
@@ -165,11 +167,10 @@ export class BrowserDesktop implements DesktopShell {
   chooseSavePath = async (dialog: SaveDialog): Promise<string | undefined> =>
     this.#window && (await this.#pathDialogs.chooseSavePath(this.#window, dialog));
 
-  notify = (title: string, body: string): void => {
+  notify = async (title: string, body: string): Promise<void> => {
+    if (!this.#options.isHeadless && (await this.#options.system.notify(title, body))) return;
     const texts = `${JSON.stringify(title)}, { body: ${JSON.stringify(body)} }`;
-    this.#window?.evaluate(`void new Notification(${texts})`).catch((error: unknown) => {
-      console.warn("The notification can't be shown", error);
-    });
+    await this.#window?.evaluate(`void new Notification(${texts})`);
   };
 
   copyText = async (text: string): Promise<void> => {
@@ -213,12 +214,12 @@ export class BrowserDesktop implements DesktopShell {
 
   on = (event: ShellEvent, listener: () => void): (() => void) => this.#events.on(event, listener);
 
-  #take(name: string, values: readonly unknown[], window: BrowserWindow): void {
+  async #take(name: string, values: readonly unknown[], window: BrowserWindow): Promise<void> {
     if (name === MENU_CHOSEN) this.#menus.choose(values[0]);
     else if (name === ANSWERED) this.#questions.take(values[0], values[1]);
     else if (name === FOCUS_CHANGED) window.isFocused = values[0] === true;
     else if (name === RESIZED) window.keepMinimumSize();
-    else void this.#notices.get(name)?.(values, window);
+    else await this.#notices.get(name)?.(values, window);
   }
 
   #runStandard = (item: StandardItem): void => {

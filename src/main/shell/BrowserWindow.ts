@@ -24,6 +24,9 @@ export interface BrowserWindowOptions extends WindowOptions {
   openUrl(url: string): void;
 }
 
+/** A browser that takes longer to end hangs. */
+const BROWSER_END_MS = 5000;
+
 /** The application's window: a browser of its own, which shows one page and nothing else. */
 export class BrowserWindow implements ShellWindow {
   readonly id = randomUUID();
@@ -128,7 +131,7 @@ export class BrowserWindow implements ShellWindow {
 
   /** For what nobody waits for: the page may go at any moment. */
   #tell(method: string, params: object = {}): void {
-    const session = method.startsWith("Target.") ? undefined : this.#session;
+    const session = /^(Browser|Target)/.test(method) ? undefined : this.#session;
     this.#inBackground(this.#devTools.ask(method, params, session));
   }
 
@@ -141,6 +144,10 @@ export class BrowserWindow implements ShellWindow {
   #take({ method, params, sessionId }: DevToolsEvent, attached: () => void): void {
     if (method === "Target.attachedToTarget") {
       void this.#attach(params as unknown as Attachment, attached);
+      return;
+    }
+    if (method === "Target.detachedFromTarget" && params["sessionId"] === this.#session) {
+      this.#endBrowser();
       return;
     }
     if (sessionId !== this.#session) return;
@@ -204,6 +211,12 @@ export class BrowserWindow implements ShellWindow {
       this.ask(resume.method),
     ]);
     attached();
+  }
+
+  /** The browser would stay for the sake of a notification that still shows. */
+  #endBrowser(): void {
+    this.#tell("Browser.close");
+    setTimeout(this.#browser.kill, BROWSER_END_MS).unref();
   }
 
   /**

@@ -34,7 +34,7 @@ export interface DesktopShell {
   /** The path to write to; the user has agreed to replace a file that is there. */
   chooseSavePath(dialog: SaveDialog, owner?: ShellWindow): Promise<string | undefined>;
 
-  notify(title: string, body: string): void;
+  notify(title: string, body: string): Promise<void>;
   copyText(text: string): Promise<void>;
   openFolder(path: string): Promise<void>;
   /** Shows the file in its folder. */

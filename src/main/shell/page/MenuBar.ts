@@ -99,7 +99,7 @@ export class MenuBar implements KeyTaker {
     const { layer, choose } = this.#options;
     const { isMac } = layer;
     this.#isAltAlone = event.key === "Alt" && !isMac && !event.ctrlKey && !event.shiftKey;
-    this.#bar.toggleAttribute("data-shows-keys", event.altKey && !isMac);
+    if (event.key === "Alt" || event.altKey) this.#bar.toggleAttribute("data-shows-keys", !isMac);
     if (layer.isTaken) return;
     const item = this.#entries
       .flatMap(({ menu }) => menu.items)
@@ -119,9 +119,9 @@ export class MenuBar implements KeyTaker {
 
   #keyUp = (event: KeyboardEvent): void => {
     if (event.key !== "Alt" || !this.#isAltAlone) return;
+    this.#isAltAlone = false;
     event.preventDefault();
-    if (this.#current) this.#leave();
-    else if (this.#entries[0] && !this.#options.layer.isTaken) this.#focusEntry(this.#entries[0]);
+    if (this.#entries[0] && !this.#options.layer.isTaken) this.#focusEntry(this.#entries[0]);
   };
 
   #pointerDown = (event: PointerEvent): void => {
@@ -173,18 +173,18 @@ export class MenuBar implements KeyTaker {
 
   /** Closes the open menu, and stays in the bar. */
   #focusEntry(entry: Entry): void {
-    this.#closeList();
-    this.#current = entry;
     this.#options.layer.giveKeysTo(this);
     entry.button.focus({ preventScroll: true });
+    this.#closeList();
+    this.#current = entry;
   }
 
   #leave(): void {
+    this.#bar.removeAttribute("data-shows-keys");
     if (!this.#current) return;
+    this.#options.layer.takeKeysFrom(this);
     this.#closeList();
     this.#current = undefined;
-    this.#bar.removeAttribute("data-shows-keys");
-    this.#options.layer.takeKeysFrom(this);
   }
 
   #closeList(): void {

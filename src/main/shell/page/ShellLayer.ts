@@ -70,8 +70,10 @@ export class ShellLayer {
 
   #hideKey = (event: Event): void => {
     const taker = this.#takers.at(-1);
-    if (!taker) return;
-    if (event.type === "keydown" && taker.takeKey(event as KeyboardEvent)) event.preventDefault();
+    // The menus' editing commands reach the field as presses of no key.
+    const isCommand = event instanceof KeyboardEvent && event.key === "";
+    if (!taker && !isCommand) return;
+    if (event.type === "keydown" && taker?.takeKey(event as KeyboardEvent)) event.preventDefault();
     event.stopImmediatePropagation();
   };
 }

@@ -5,6 +5,7 @@ import {
   ASK,
   FOCUS_CHANGED,
   MENU_CHOSEN,
+  RESIZED,
   SHOW_MENUS,
   type ShownMenu,
   type ShownQuestion,
@@ -18,6 +19,9 @@ import { showMessageBox } from "./showMessageBox.ts";
 
 /** The shell writes them around this code. */
 declare const pageSettings: PageSettings;
+
+/** The user has let go of the window's edge when nothing changes for so long. */
+const RESIZE_END_MS = 150;
 
 if (window === window.top && location.origin === pageSettings.origin) {
   const line = connectToHost(askForSecret());
@@ -66,6 +70,13 @@ function start(line: HostLine): void {
   window.addEventListener("focus", tellFocus);
   window.addEventListener("blur", tellFocus);
   tellFocus();
+  let resizing = 0;
+  window.addEventListener("resize", () => {
+    clearTimeout(resizing);
+    resizing = window.setTimeout(() => {
+      line.notify(RESIZED, []);
+    }, RESIZE_END_MS);
+  });
 }
 
 async function answer(line: HostLine, layer: ShellLayer, question: ShownQuestion): Promise<void> {

@@ -12,6 +12,7 @@ export async function showDialog<Answer>(
   const taker: KeyTaker = { takeKey: (event) => isBrowserCommand(event, layer.isMac) };
   return await new Promise((resolve) => {
     prepare((value) => {
+      dialog.close();
       dialog.remove();
       layer.takeKeysFrom(taker);
       resolve(value);

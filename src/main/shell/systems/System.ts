@@ -10,6 +10,8 @@ export interface System {
   open(target: string): Promise<void>;
   /** Shows the file in its folder. */
   showFile(file: string): Promise<void>;
+  /** False where the system shows notifications for the browser only. */
+  notify(title: string, body: string): Promise<boolean>;
   chooseFolder(dialog: FolderDialog): Promise<SystemChoice>;
   /** The user has agreed to replace a file that is there. */
   chooseSavePath(dialog: SaveDialog): Promise<SystemChoice>;

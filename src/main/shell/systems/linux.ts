@@ -12,6 +12,15 @@ export const linux: System = {
     await startProgram("xdg-open", [target]);
   },
   showFile,
+  notify: async (title, body) => {
+    const { exitCode } = await runProgram("notify-send", [
+      "--app-name=Zentarro",
+      "--",
+      title,
+      body,
+    ]);
+    return exitCode === 0;
+  },
   chooseFolder: async ({ title }) =>
     await firstAnswer({
       zenity: ["--file-selection", "--directory", `--title=${title}`],

@@ -15,6 +15,7 @@ export const macos: System = {
   showFile: async (file) => {
     await startProgram("open", ["-R", file]);
   },
+  notify: async () => false,
   chooseFolder: async ({ title }) =>
     await choose("app.chooseFolder({ withPrompt: text('DIALOG_TITLE') })", { DIALOG_TITLE: title }),
   chooseSavePath: async ({ title, fileName }) =>

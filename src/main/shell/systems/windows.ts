@@ -12,6 +12,7 @@ export const windows: System = {
   showFile: async (file) => {
     await startProgram("explorer.exe", [`/select,${file}`]);
   },
+  notify: async () => false,
   chooseFolder: async ({ title }) =>
     await choose("FolderBrowserDialog", "$dialog.Description = $env:DIALOG_TITLE", "SelectedPath", {
       DIALOG_TITLE: title,
