@@ -13,7 +13,7 @@ type Kinds = { string: string; number: number; boolean: boolean };
 export class JsonObject {
   readonly typeName: string;
   readonly #object: JsonRecord;
-  readonly #read = new Set<string>();
+  readonly #read: string[] = [];
 
   constructor(value: JsonValue | undefined, typeName: string) {
     if (!isJsonRecord(value)) throw new Error(`${typeName} must be an object`);
@@ -24,7 +24,7 @@ export class JsonObject {
   get(key: string): JsonValue | undefined {
     const value = this.#object[key];
     if (value === undefined || !Object.hasOwn(this.#object, key)) return undefined;
-    this.#read.add(key);
+    this.#read.push(key);
     return value;
   }
 
@@ -112,11 +112,11 @@ export class JsonObject {
 
   /** The record, carrying every stored key that was never asked for. */
   withUnknownKeys<R extends object>(record: R): R {
-    const keys = Object.keys(this.#object);
-    if (keys.length === this.#read.size) return record;
-    const unread = keys.filter((key) => !this.#read.has(key));
-    const bag = StringMap.from(unread.map((key) => [key, this.#object[key]!]));
-    return { ...record, [UNKNOWN_KEYS]: bag };
+    let bag: Record<string, JsonValue> | undefined;
+    for (const key of Object.keys(this.#object)) {
+      if (!this.#read.includes(key)) (bag ??= StringMap.empty())[key] = this.#object[key]!;
+    }
+    return bag ? { ...record, [UNKNOWN_KEYS]: bag } : record;
   }
 
   missing(key: string, kind: string): Error {

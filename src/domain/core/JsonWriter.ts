@@ -2,9 +2,12 @@ import { unknownKeysOf } from "./json.ts";
 import type { JsonRecord, JsonValue, Stored } from "./json.ts";
 import { StringMap } from "./StringMap.ts";
 
-/** Builds one stored object, leaving out what its record doesn't need. */
+/**
+ * Builds one stored object, leaving out what its record doesn't need. Writers list the keys in the
+ * order of the file, which spares sorting them.
+ */
 export class JsonWriter {
-  readonly #object = Object.create(null) as Record<string, JsonValue>;
+  readonly #object = StringMap.empty<JsonValue>();
 
   set(key: string, value: JsonValue): this {
     this.#object[key] = value;
@@ -43,5 +46,6 @@ export function mapRecord<T>(
   map: Readonly<Record<string, T>>,
   encode: (value: T) => JsonValue,
 ): JsonRecord {
-  return StringMap.from(Object.entries(map).map(([key, value]) => [key, encode(value)]));
+  const keys = Object.keys(map).sort();
+  return StringMap.from(keys.map((key) => [key, encode(map[key]!)]));
 }

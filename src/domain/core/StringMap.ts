@@ -5,10 +5,19 @@
  */
 export type StringMap<T> = Readonly<Record<string, T>>;
 
-export const StringMap = { from, with: withEntry, without };
+export const StringMap = { empty, from, with: withEntry, without };
+
+/** Objects made by it inherit nothing, like those of `Object.create(null)`, and are faster. */
+const Bare = function () {} as unknown as new () => Record<string, never>;
+Bare.prototype = Object.create(null);
+
+/** A map to fill. */
+function empty<T>(): Record<string, T> {
+  return new Bare();
+}
 
 function from<T>(entries: Iterable<readonly [string, T]>): StringMap<T> {
-  const map = Object.create(null) as Record<string, T>;
+  const map = empty<T>();
   for (const [key, value] of entries) map[key] = value;
   return map;
 }

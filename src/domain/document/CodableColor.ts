@@ -4,6 +4,10 @@ import type * as records from "./records.ts";
 
 export type CodableColor = records.CodableColor;
 
+const HEX_BYTES = Array.from({ length: 256 }, (_, byte) =>
+  byte.toString(16).toUpperCase().padStart(2, "0"),
+);
+
 export const CodableColor = {
   white: make(1, 1, 1),
   black: make(0, 0, 0),
@@ -43,10 +47,13 @@ function leadingHexValue(text: string): number {
 }
 
 function fromBytes(value: number, length: number): CodableColor {
-  const channel = (shift: number) => (Math.floor(value / 2 ** shift) % 256) / 255;
   return length === 6
-    ? make(channel(16), channel(8), channel(0))
-    : make(channel(24), channel(16), channel(8), channel(0));
+    ? make(channel(value, 16), channel(value, 8), channel(value, 0))
+    : make(channel(value, 24), channel(value, 16), channel(value, 8), channel(value, 0));
+}
+
+function channel(value: number, shift: number): number {
+  return ((value >>> shift) & 0xff) / 255;
 }
 
 /** Exact equality; `hexKey` tells whether two colours are the same to a user. */
@@ -62,10 +69,7 @@ function hexKey(color: CodableColor): string {
 }
 
 function hexByte(component: number): string {
-  return Math.round(component * 255)
-    .toString(16)
-    .toUpperCase()
-    .padStart(2, "0");
+  return HEX_BYTES[Math.round(component * 255)]!;
 }
 
 /** The colour as a drawing surface takes it, its own opacity times the given one. */

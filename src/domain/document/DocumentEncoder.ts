@@ -7,12 +7,10 @@ import { encodeGradient, encodeImageConfig, unless } from "./encodeFills.ts";
 import { encodeLocaleState } from "./encodeLocaleState.ts";
 import { encodeShape } from "./encodeShape.ts";
 import { GradientConfig } from "./GradientConfig.ts";
-import type {
-  BackgroundFields,
-  ProjectData,
-  ScreenshotRow,
-  ScreenshotTemplate,
-} from "./records.ts";
+import type { ProjectData, ScreenshotRow, ScreenshotTemplate } from "./records.ts";
+
+const { isDefault: isDefaultImageConfig } = BackgroundImageConfig;
+const { isVisuallyDefault: isDefaultGradient } = GradientConfig;
 
 /**
  * Writes the records of a document in their stored form, as the `decode` of each record's
@@ -36,52 +34,47 @@ function projectJson(document: ProjectData): string {
 function projectData(document: ProjectData): JsonRecord {
   const { localeState, palette } = document;
   return new JsonWriter()
-    .set("r", document.rows.map(encodeRow))
     .opt("ls", localeState && encodeLocaleState(localeState))
     .set("m", document.modifiedAt)
     .opt("n", document.name)
     .when(palette.length > 0, "pal", () => palette.map(CodableColor.hexKey))
+    .set("r", document.rows.map(encodeRow))
     .finish(document);
 }
 
 function encodeRow(row: ScreenshotRow): JsonRecord {
-  return withBackground(new JsonWriter(), row)
-    .set("id", row.id)
-    .set("l", row.label)
-    .set("tp", row.templates.map(encodeTemplate))
-    .set("tw", row.templateWidth)
-    .set("th", row.templateHeight)
+  return new JsonWriter()
+    .opt("bgbl", unless(0, row.backgroundBlur))
+    .set("bgc", CodableColor.hexKey(row.backgroundColor))
+    .unlessDefault("bgic", row.backgroundImageConfig, isDefaultImageConfig, encodeImageConfig)
+    .opt("bgs", unless("color", row.backgroundStyle))
+    .opt("col", unless(false, row.isCollapsed))
     .set("ddbc", CodableColor.hexKey(row.defaultDeviceBodyColorData))
     .set("ddc", row.defaultDeviceCategory ?? null)
-    .opt("span", unless(false, row.spanBackgroundAcrossRow))
     .opt("ddfi", row.defaultDeviceFrameId)
-    .when(row.hiddenShapeTypes.length > 0, "hst", () => row.hiddenShapeTypes)
-    .opt("sb", unless(true, row.showBorders))
-    .set("s", row.shapes.map(encodeShape))
-    .opt("lm", unless(false, row.isLabelManuallySet))
-    .opt("col", unless(false, row.isCollapsed))
     .opt("exasc", unless(false, row.excludeFromAppStoreConnect))
+    .unlessDefault("gc", row.gradientConfig, isDefaultGradient, encodeGradient)
+    .when(row.hiddenShapeTypes.length > 0, "hst", () => row.hiddenShapeTypes)
+    .set("id", row.id)
+    .set("l", row.label)
+    .opt("lm", unless(false, row.isLabelManuallySet))
+    .set("s", row.shapes.map(encodeShape))
+    .opt("sb", unless(true, row.showBorders))
+    .opt("span", unless(false, row.spanBackgroundAcrossRow))
+    .set("th", row.templateHeight)
+    .set("tp", row.templates.map(encodeTemplate))
+    .set("tw", row.templateWidth)
     .finish(row);
 }
 
 function encodeTemplate(template: ScreenshotTemplate): JsonRecord {
-  return withBackground(new JsonWriter(), template)
+  return new JsonWriter()
+    .opt("bgbl", unless(0, template.backgroundBlur))
+    .set("bgc", CodableColor.hexKey(template.backgroundColor))
+    .unlessDefault("bgic", template.backgroundImageConfig, isDefaultImageConfig, encodeImageConfig)
+    .opt("bgs", unless("color", template.backgroundStyle))
+    .unlessDefault("gc", template.gradientConfig, isDefaultGradient, encodeGradient)
     .set("id", template.id)
     .opt("ob", unless(false, template.overrideBackground))
     .finish(template);
-}
-
-function withBackground(writer: JsonWriter, background: BackgroundFields): JsonWriter {
-  const { gradientConfig, backgroundImageConfig } = background;
-  return writer
-    .set("bgc", CodableColor.hexKey(background.backgroundColor))
-    .opt("bgs", unless("color", background.backgroundStyle))
-    .unlessDefault("gc", gradientConfig, GradientConfig.isVisuallyDefault, encodeGradient)
-    .unlessDefault(
-      "bgic",
-      backgroundImageConfig,
-      BackgroundImageConfig.isDefault,
-      encodeImageConfig,
-    )
-    .opt("bgbl", unless(0, background.backgroundBlur));
 }

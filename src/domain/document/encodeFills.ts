@@ -14,18 +14,18 @@ import type {
 export function encodeGradient(gradient: GradientConfig): JsonRecord {
   const { angle, gradientType, centerX, centerY } = gradient;
   return new JsonWriter()
-    .set("s", gradient.stops.map(encodeStop))
     .set("a", angle)
-    .opt("gt", unless("linear", gradientType))
     .opt("cx", unless(0.5, centerX))
     .opt("cy", unless(0.5, centerY))
+    .opt("gt", unless("linear", gradientType))
+    .set("s", gradient.stops.map(encodeStop))
     .finish(gradient);
 }
 
 function encodeStop(stop: GradientColorStop): JsonRecord {
   return new JsonWriter()
-    .set("id", stop.id)
     .set("c", CodableColor.hexKey(stop.colorData))
+    .set("id", stop.id)
     .set("l", stop.location)
     .finish(stop);
 }
@@ -33,17 +33,17 @@ function encodeStop(stop: GradientColorStop): JsonRecord {
 export function encodeImageConfig(config: BackgroundImageConfig): JsonRecord {
   const { localeImages } = config;
   return new JsonWriter()
-    .opt("f", config.fileName)
-    .opt("sc", config.svgContent)
-    .when(Object.keys(localeImages).length > 0, "li", () => mapRecord(localeImages, encodeSource))
-    .opt("fm", unless("fill", config.fillMode))
     .opt("a", unless(1, config.opacity))
-    .opt("tsx", unless(0, config.tileSpacingX))
-    .opt("tsy", unless(0, config.tileSpacingY))
+    .opt("f", config.fileName)
+    .opt("fm", unless("fill", config.fillMode))
+    .when(Object.keys(localeImages).length > 0, "li", () => mapRecord(localeImages, encodeSource))
+    .opt("sc", config.svgContent)
     .opt("tox", unless(0, config.tileOffsetX))
     .opt("toy", unless(0, config.tileOffsetY))
     .opt("tscx", unless(1, config.tileScaleX))
     .opt("tscy", unless(1, config.tileScaleY))
+    .opt("tsx", unless(0, config.tileSpacingX))
+    .opt("tsy", unless(0, config.tileSpacingY))
     .finish(config);
 }
 

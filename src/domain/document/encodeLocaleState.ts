@@ -10,8 +10,8 @@ import type {
 
 export function encodeLocaleState(state: LocaleState): JsonRecord {
   return new JsonWriter()
-    .set("l", state.locales.map(encodeDefinition))
     .set("alc", state.activeLocaleCode)
+    .set("l", state.locales.map(encodeDefinition))
     .set(
       "o",
       mapRecord(state.overrides, (entries) => mapRecord(entries, encodeOverride)),
@@ -23,37 +23,35 @@ function encodeDefinition(locale: LocaleDefinition): JsonRecord {
   return new JsonWriter().set("c", locale.code).set("l", locale.label).finish(locale);
 }
 
+/** The identity crop is written too: it shows the picture uncropped in this language. */
 function encodeOverride(override: ShapeLocaleOverride): JsonRecord {
-  return (
-    new JsonWriter()
-      .opt("ox", override.offsetX)
-      .opt("oy", override.offsetY)
-      .opt("ow", override.offsetWidth)
-      .opt("oh", override.offsetHeight)
-      .opt("txt", override.text)
-      .opt("rt", override.richText)
-      .opt("crt", override.clearsRichText)
-      .opt("fn", override.fontName)
-      .opt("fs", override.fontSize)
-      .opt("fw", override.fontWeight)
-      .opt("ta", override.textAlign)
-      .opt("it", override.italic)
-      .opt("uc", override.uppercase)
-      .opt("ls", override.letterSpacing)
-      .opt("lns", override.lineSpacing)
-      .opt("lhm", override.lineHeightMultiple)
-      .opt("oifn", override.overrideImageFileName)
-      // The identity too: it shows the picture uncropped in this language.
-      .opt("icr", override.imageCrop && encodeCrop(override.imageCrop))
-      .opt("af", override.autoFit && encodeAutoFit(override.autoFit))
-      .finish(override)
-  );
+  return new JsonWriter()
+    .opt("af", override.autoFit && encodeAutoFit(override.autoFit))
+    .opt("crt", override.clearsRichText)
+    .opt("fn", override.fontName)
+    .opt("fs", override.fontSize)
+    .opt("fw", override.fontWeight)
+    .opt("icr", override.imageCrop && encodeCrop(override.imageCrop))
+    .opt("it", override.italic)
+    .opt("lhm", override.lineHeightMultiple)
+    .opt("lns", override.lineSpacing)
+    .opt("ls", override.letterSpacing)
+    .opt("oh", override.offsetHeight)
+    .opt("oifn", override.overrideImageFileName)
+    .opt("ow", override.offsetWidth)
+    .opt("ox", override.offsetX)
+    .opt("oy", override.offsetY)
+    .opt("rt", override.richText)
+    .opt("ta", override.textAlign)
+    .opt("txt", override.text)
+    .opt("uc", override.uppercase)
+    .finish(override);
 }
 
 function encodeAutoFit(autoFit: TextAutoFitContribution): JsonRecord {
   return new JsonWriter()
-    .set("dy", autoFit.offsetY)
     .set("dh", autoFit.addedHeight)
+    .set("dy", autoFit.offsetY)
     .opt("fs", autoFit.fontSize)
     .finish(autoFit);
 }
