@@ -265,8 +265,8 @@ function filtering(
   row: ScreenshotRow,
   excludedIds: ReadonlySet<string>,
 ): ScreenshotRow | undefined {
-  if (excludedIds.size === 0) return row;
   const templates = row.templates.filter((template) => !excludedIds.has(template.id));
+  if (templates.length === row.templates.length) return row;
   return templates.length === 0 ? undefined : { ...row, templates };
 }
 

@@ -1,0 +1,124 @@
+import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ASCLanguageMatcher } from "../localization/ASCLanguageMatcher.ts";
+
+export type ExportFormat = "png" | "jpeg";
+
+/**
+ * The file and folder names of exports, saved images and staged uploads. Names keep every letter of
+ * every script; only what some file system refuses or drops is changed.
+ */
+export const ExportFileNaming = {
+  sanitizedFileName,
+  isSafePathComponent,
+  formattedFileSuffix,
+  exportFolderName,
+  screenshotFileName,
+  fastlaneFileName,
+  fastlaneLocaleFolder,
+  rowScreenshotFileName,
+  rowImageFileName,
+  sanitizedRootFolderName,
+  projectPrefixedFolderName,
+};
+
+// oxlint-disable-next-line no-control-regex
+const INVALID_PATH_CHARS = /[\x00-\x1f\x7f/\\:*?"<>|]+/g;
+const NAME_EDGES = /^[\s._-]+|[\s._-]+$/g;
+/** Device names, which Windows refuses with any ending too. */
+const WINDOWS_RESERVED = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\.|$)/i;
+
+const INVALID_SUFFIX_CHARS = /[^A-Za-z0-9._-]+/g;
+const SUFFIX_EDGES = /^[._-]+|[._-]+$/g;
+const MAX_SUFFIX_LENGTH = 64;
+
+/** "01" for the first; numbers from 100 on keep all their digits. */
+function ordinal(index: number): string {
+  return String(index + 1).padStart(2, "0");
+}
+
+/** Puts one "_" in place of each run of refused characters, and nothing at the start. */
+function collapseRuns(text: string, refused: RegExp): string {
+  return text.replace(refused, (_run, offset: number) => (offset === 0 ? "" : "_"));
+}
+
+/** The name as one component of a path; it may come out empty. */
+function sanitizedFileName(name: string): string {
+  const plain = collapseRuns(name, INVALID_PATH_CHARS).replace(NAME_EDGES, "");
+  return WINDOWS_RESERVED.test(plain) ? `${plain}_` : plain;
+}
+
+function isSafePathComponent(name: string): boolean {
+  return name !== "" && sanitizedFileName(name) === name;
+}
+
+/** What a user's suffix adds to a file name, its "_" included. */
+function formattedFileSuffix(raw: string): string {
+  const suffix = collapseRuns(raw, INVALID_SUFFIX_CHARS)
+    .replace(SUFFIX_EDGES, "")
+    .slice(0, MAX_SUFFIX_LENGTH);
+  return suffix && `_${suffix}`;
+}
+
+function rowComponent(row: ScreenshotRow): string {
+  return sanitizedFileName(ScreenshotRow.displayLabel(row)) || "row";
+}
+
+/** "Hero — 1242x2688" */
+function exportFolderName(row: ScreenshotRow): string {
+  const size = `${Math.trunc(row.templateWidth)}x${Math.trunc(row.templateHeight)}`;
+  return sanitizedFileName(`${ScreenshotRow.displayLabel(row)} — ${size}`) || "row";
+}
+
+/** "01_Hero_en.png", in exports and store uploads alike. */
+function screenshotFileName(
+  row: ScreenshotRow,
+  localeCode: string,
+  index: number,
+  customSuffix = "",
+  format: ExportFormat = "png",
+): string {
+  const suffix = formattedFileSuffix(customSuffix);
+  const name = `${ordinal(index)}_${rowComponent(row)}_${sanitizedFileName(localeCode)}`;
+  return `${name}${suffix}.${format}`;
+}
+
+/** "01_Hero.png", the number counting from 1 across all rows of a language. */
+function fastlaneFileName(
+  number: number,
+  row: ScreenshotRow,
+  customSuffix = "",
+  format: ExportFormat = "png",
+): string {
+  const suffix = formattedFileSuffix(customSuffix);
+  return `${ordinal(number - 1)}_${rowComponent(row)}${suffix}.${format}`;
+}
+
+/** The App Store's code for the language. */
+function fastlaneLocaleFolder(localeCode: string): string {
+  return sanitizedFileName(ASCLanguageMatcher.appStoreLanguageCode(localeCode) ?? localeCode);
+}
+
+function rowScreenshotFileName(index: number): string {
+  return `${ordinal(index)}_screenshot.png`;
+}
+
+/** `suffix` comes in its final form, as `formattedFileSuffix` gives it. */
+function rowImageFileName(
+  label: string,
+  index: number,
+  suffix = "",
+  format: ExportFormat = "png",
+): string {
+  const name = sanitizedFileName(label);
+  return `${ordinal(index)}${name && `_${name}`}${suffix}.${format}`;
+}
+
+function sanitizedRootFolderName(projectName: string): string {
+  return sanitizedFileName(projectName) || "Screenshots";
+}
+
+/** "Demo showcase" */
+function projectPrefixedFolderName(base: string, projectName: string): string {
+  const project = sanitizedFileName(projectName);
+  return project ? `${project} ${base}` : base;
+}
