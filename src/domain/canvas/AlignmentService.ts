@@ -15,7 +15,7 @@ export interface SnapRow {
 }
 
 /** A line that a shape may land on. */
-export interface SnapTarget {
+interface SnapTarget {
   /** The x of a vertical line, the y of a horizontal one. */
   readonly position: number;
   /** How far the thing that the line belongs to reaches along the line. */
@@ -24,7 +24,7 @@ export interface SnapTarget {
   readonly isCenter: boolean;
 }
 
-export interface SnapTargets {
+interface SnapTargets {
   readonly verticals: readonly SnapTarget[];
   readonly horizontals: readonly SnapTarget[];
 }
@@ -46,8 +46,6 @@ export const AlignmentService = {
   makeSnapTargets,
   computeSnap,
   computeResizeSnap,
-  snapTargets,
-  snapAxis,
 };
 
 const DEFAULT_THRESHOLD = 4;

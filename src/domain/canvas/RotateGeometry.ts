@@ -7,7 +7,7 @@ import { ShapeRotation } from "../document/ShapeRotation.ts";
 const SNAP_STEP = 15;
 
 /** Turning a shape by the knob on a stem above its top edge. */
-export const RotateGeometry = { SNAP_STEP, knobLocal, knobOffset, delta, snappedDelta };
+export const RotateGeometry = { knobLocal, knobOffset, delta, snappedDelta };
 
 /** The knob from the shape's centre, in the shape's own axes. */
 function knobLocal(shape: CanvasShapeModel, stem: number): Point {

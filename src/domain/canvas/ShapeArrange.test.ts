@@ -104,7 +104,7 @@ describe("match geometry", () => {
     const refused = (ids: string[], source: string) =>
       ShapeArrange.matchGeometry(data, "row", new Set(ids), source, "both");
     expect(refused(["b"], "a")).toBe(data);
-    expect(refused(["a", "c"], "a")).toBe(data);
+    expect(refused(["b", "c"], "b")).toBe(data);
     expect(refused(["b", "gone"], "gone")).toBe(data);
   });
 });

@@ -21,7 +21,6 @@ export const ShapeFactories = {
   defaultShape,
   defaultDevice,
   imageShape,
-  scaledSvgSize,
   svg,
 };
 
@@ -30,6 +29,9 @@ const PURPLE = CodableColor.make(175 / 255, 82 / 255, 222 / 255);
 const YELLOW = CodableColor.make(1, 0.8, 0);
 const GREY = CodableColor.make(142 / 255, 142 / 255, 147 / 255);
 const CLEAR = CodableColor.make(0, 0, 0, 0);
+
+/** The least longer side of new artwork, where the row has room for it. */
+const SMALLEST_SVG = 256;
 
 /** The middle of the screenshot under the visible centre, else of the first one. */
 function placementCenter(row: ScreenshotRow, visibleCenterX = row.templateWidth / 2): Point {
@@ -168,9 +170,9 @@ function svg(
   };
 }
 
-/** The size with its longer side brought into the range; `largest` wins where the two cross. */
-function scaledSvgSize(natural: Size, largest = 400, smallest = 256): Size {
+/** The size with its longer side brought into the range, whose upper end wins in small rows. */
+function scaledSvgSize(natural: Size, largest: number): Size {
   const longest = Math.max(natural.width, natural.height, 1);
-  const scale = clamp(longest, smallest, largest) / longest;
+  const scale = clamp(longest, SMALLEST_SVG, largest) / longest;
   return { width: natural.width * scale, height: natural.height * scale };
 }

@@ -9,23 +9,28 @@ import { LocaleService } from "../localization/LocaleService.ts";
 import { writeOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState } from "./editRow.ts";
 
-const NO_IDS: ReadonlySet<string> = new Set();
+/** The document without the overrides that nothing uses once those shapes are gone. */
+export function withoutOrphans(data: ProjectData, removed: ReadonlySet<string>): ProjectData {
+  if (!data.localeState) return data;
+  const state = cleanupOrphanedTranslationOverrides(data.rows, data.localeState, removed);
+  return withLocaleState(data, data.localeState, state);
+}
 
 /**
  * Drops the entries that no shape of the rows uses, and those of the removed shapes. Where a removed
  * shape's id still names the string of another text, the entry keeps its texts.
  */
-export function cleanupOrphanedTranslationOverrides(
+function cleanupOrphanedTranslationOverrides(
   rows: readonly ScreenshotRow[],
   state: LocaleState,
-  removed: ReadonlySet<string> = NO_IDS,
+  removed: ReadonlySet<string>,
 ): LocaleState {
   const shapes = rows.flatMap((row) => row.shapes);
   const ids = new Set(shapes.map((shape) => shape.id));
   const textKeys = new Set(shapes.filter(isText).map(LocaleService.textTranslationKey));
   const swept = LocaleService.keepingOverrideKeys(
     state,
-    (key) => textKeys.has(key) || (ids.has(key) && !removed.has(key)),
+    (key) => ids.has(key) || textKeys.has(key),
   );
   const stillShown = [...removed].filter((id) => textKeys.has(id));
   if (stillShown.length === 0) return swept;
@@ -49,7 +54,7 @@ function textsOf(override: ShapeLocaleOverride | undefined): ShapeLocaleOverride
 }
 
 /** The keys under which text shapes, but for those given, share a string. */
-export function translationKeysInUse(
+function translationKeysInUse(
   data: ProjectData,
   excluding: ReadonlySet<string>,
 ): ReadonlySet<string> {
@@ -75,14 +80,14 @@ export function resetLocaleOverrides(
   if (!row || LocaleState.isBaseLocale(before)) return data;
 
   const keysInUse = translationKeysInUse(data, ids);
-  let state = before;
-  for (const shape of row.shapes) {
-    if (!ids.has(shape.id)) continue;
-    const key = LocaleService.textTranslationKey(shape);
-    const isShared = keysInUse.has(key);
-    const kept = isShared ? textsOf(LocaleState.override(state, language, key)) : undefined;
-    state = LocaleService.writeSplitOverride(state, language, shape.id, key, kept, !isShared);
-  }
+  const state = writeOverrides(before, language, (entries) => {
+    for (const shape of row.shapes) {
+      if (!ids.has(shape.id)) continue;
+      const key = LocaleService.textTranslationKey(shape);
+      const kept = keysInUse.has(key) ? textsOf(entries.entry(key)) : undefined;
+      entries.split(shape.id, key, kept, true);
+    }
+  });
   return withLocaleState(data, before, state);
 }
 

@@ -9,7 +9,7 @@ import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { RichText } from "../text/RichText.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
-import { cleanupOrphanedTranslationOverrides } from "./overrideEdits.ts";
+import { withoutOrphans } from "./overrideEdits.ts";
 
 /** On top of the row's stack. */
 export function addShape(data: ProjectData, rowId: string, shape: CanvasShapeModel): ProjectData {
@@ -30,13 +30,6 @@ export function deleteShapes(
   if (!row || removed.size === 0) return data;
   const shapes = row.shapes.filter((shape) => !removed.has(shape.id));
   return withoutOrphans(withRow(data, { ...row, shapes }), removed);
-}
-
-/** The document without the overrides that nothing uses once those shapes are gone. */
-export function withoutOrphans(data: ProjectData, removed: ReadonlySet<string>): ProjectData {
-  if (!data.localeState) return data;
-  const localeState = cleanupOrphanedTranslationOverrides(data.rows, data.localeState, removed);
-  return { ...data, localeState };
 }
 
 /** New base text of a string that several shapes share reaches all of them. */

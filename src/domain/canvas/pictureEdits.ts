@@ -1,0 +1,133 @@
+/**
+ * The pictures that shapes show. An edit only names a picture's file: the caller writes the file
+ * before it applies the document.
+ */
+import type { Size } from "../core/geometry.ts";
+import { newId } from "../core/newId.ts";
+import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
+import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { LocaleState } from "../document/LocaleState.ts";
+import { ProjectData } from "../document/ProjectData.ts";
+import type { ShapeLocaleOverride } from "../document/records.ts";
+import { ExportFileNaming } from "../export/ExportFileNaming.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
+import { nonZero } from "../localization/overrideEntry.ts";
+import { withLocaleState, withRow, withShape } from "./editRow.ts";
+import { clearLocaleOverrideField } from "./overrideEdits.ts";
+
+/** A fresh name each time, so that a picture cached under an older one never shows through. */
+export function screenshotImageFileName(shapeId: string, localeCode?: string): string {
+  const name = localeCode === undefined ? shapeId : localeFileStem(shapeId, localeCode);
+  return `${name}-${newId()}.png`;
+}
+
+export function fillImageFileName(id: string): string {
+  return `fill-${id}.png`;
+}
+
+/** Language codes come from files and agents and can hold anything. */
+export function localeFileStem(shapeId: string, localeCode: string): string {
+  return `${shapeId}-${ExportFileNaming.sanitizedFileName(localeCode)}`;
+}
+
+/**
+ * Makes a shape show the picture, in one language or as the base. A shape without a base picture
+ * gets it as that too, so that no other language shows an empty frame.
+ */
+export function pointShape(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  fileName: string,
+  imageSize: Size,
+  localeCode?: string,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const stored = row?.shapes.find((shape) => shape.id === shapeId);
+  if (!row || !stored) return data;
+
+  const needsBase =
+    localeCode === undefined || CanvasShapeModel.displayImageFileName(stored) === undefined;
+  const base = needsBase
+    ? followingPicture(CanvasShapeModel.withDisplayImageFileName(stored, fileName), imageSize)
+    : stored;
+  const edited = withRow(data, withShape(row, base));
+  if (localeCode === undefined) return edited;
+
+  const before = ProjectData.resolvedLocaleState(data);
+  const override: ShapeLocaleOverride = {
+    ...LocaleState.override(before, localeCode, shapeId),
+    overrideImageFileName: fileName,
+    ...followingOffsets(base, imageSize),
+  };
+  const state = LocaleService.setShapeOverride(before, localeCode, shapeId, override);
+  return withLocaleState(edited, before, state);
+}
+
+/** A device without a frame of its own takes the proportions of its picture. */
+function followingPicture(shape: CanvasShapeModel, imageSize: Size): CanvasShapeModel {
+  if (!followsPicture(shape)) return shape;
+  return CanvasShapeModelDevice.adaptedToImageAspectRatio(shape, imageSize);
+}
+
+function followsPicture(shape: CanvasShapeModel): boolean {
+  return shape.type === "device" && CanvasShapeModelDevice.flexesToImageAspect(shape);
+}
+
+/** What one language adds to the stored frame so that its picture shows at its own proportions. */
+function followingOffsets(shape: CanvasShapeModel, imageSize: Size): ShapeLocaleOverride {
+  if (!followsPicture(shape)) return {};
+  const adapted = followingPicture(shape, imageSize);
+  return {
+    offsetX: nonZero(adapted.x - shape.x),
+    offsetWidth: nonZero(adapted.width - shape.width),
+  };
+}
+
+/** `pointShape` for a picture that the user drops on a shape or picks for it. */
+export function setShapeImage(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  fileName: string,
+  imageSize: Size,
+  localeCode?: string,
+): ProjectData {
+  const shape = ProjectData.row(data, rowId)?.shapes.find((other) => other.id === shapeId);
+  if (!shape || !CanvasShapeModel.acceptsImage(shape)) return data;
+  return pointShape(data, rowId, shapeId, fileName, imageSize, localeCode);
+}
+
+/**
+ * Removes the picture that the language being viewed shows: its own where it has one, else the base
+ * picture, for every language that showed it.
+ */
+export function clearShapeImage(data: ProjectData, rowId: string, shapeId: string): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const shape = row?.shapes.find((other) => other.id === shapeId);
+  if (!row || !shape || shape.isLocked) return data;
+
+  const state = ProjectData.resolvedLocaleState(data);
+  const override = LocaleState.override(state, state.activeLocaleCode, shapeId);
+  if (!LocaleState.isBaseLocale(state) && override?.overrideImageFileName !== undefined) {
+    return clearLocaleOverrideField(data, rowId, shapeId, "image");
+  }
+  if (CanvasShapeModel.displayImageFileName(shape) === undefined) return data;
+  return withRow(data, withShape(row, CanvasShapeModel.withDisplayImageFileName(shape, undefined)));
+}
+
+/** Sets or removes the file of a shape's picture fill; its other settings stay. */
+export function setFillImage(
+  data: ProjectData,
+  rowId: string,
+  shapeId: string,
+  fileName?: string,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const shape = row?.shapes.find((other) => other.id === shapeId);
+  if (!row || !shape || (fileName === undefined && !shape.fillImageConfig)) return data;
+  const fillImageConfig = { ...(shape.fillImageConfig ?? BackgroundImageConfig.make()), fileName };
+  const fillStyle = shape.fillStyle ?? (fileName === undefined ? undefined : "image");
+  return withRow(data, withShape(row, { ...shape, fillImageConfig, fillStyle }));
+}
