@@ -1,0 +1,205 @@
+import { describe, expect, it } from "vitest";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { CodableColor } from "../document/CodableColor.ts";
+import type { ProjectData } from "../document/ProjectData.ts";
+import { NEW_ROW_DEFAULTS } from "./makeDefaultRow.ts";
+import { RowEditing } from "./RowEditing.ts";
+
+const device = (fields = {}) => makeShape({ type: "device", width: 300, height: 600, ...fields });
+const rowIds = (data: ProjectData) => data.rows.map((row) => row.id);
+
+describe("a new row", () => {
+  it("has a device in the middle of each screenshot and the name of its size", () => {
+    const row = RowEditing.makeDefault(NEW_ROW_DEFAULTS);
+    expect(row).toMatchObject({
+      label: 'iPhone 6.5" Display Portrait',
+      isLabelManuallySet: false,
+      templateWidth: 1242,
+      templateHeight: 2688,
+    });
+    const centers = row.shapes.map((shape) => Math.round(shape.x + shape.width / 2));
+    expect(centers).toEqual([621, 1863, 3105]);
+  });
+
+  it("takes the options before the defaults", () => {
+    const row = RowEditing.makeDefault({ templateCount: 2 }, { label: "Mine", width: 10 });
+    expect(row).toMatchObject({
+      label: "Mine",
+      isLabelManuallySet: true,
+      templateWidth: 10,
+      templateHeight: 2688,
+      shapes: [],
+    });
+  });
+
+  it("goes to the end or beside another", () => {
+    const data = makeDocument([makeRow({ id: "a" }), makeRow({ id: "b" })]);
+    const order = (beside?: { rowId: string; after: boolean }) => {
+      const inserted = RowEditing.insertRow(data, NEW_ROW_DEFAULTS, beside);
+      return inserted && rowIds(inserted.data).indexOf(inserted.rowId);
+    };
+    expect(order()).toBe(2);
+    expect(order({ rowId: "b", after: false })).toBe(1);
+    expect(order({ rowId: "a", after: true })).toBe(1);
+    expect(order({ rowId: "gone", after: true })).toBeUndefined();
+  });
+});
+
+describe("deleting and resetting", () => {
+  const entry = { offsetX: 1 };
+  const state = makeLocaleState(["en", "de"], { de: { a: entry, b: entry } });
+  const shapes = [makeShape({ id: "a" })];
+  const row = makeRow({
+    id: "a",
+    templateCount: 5,
+    label: "Mine",
+    isLabelManuallySet: true,
+    excludeFromAppStoreConnect: true,
+    shapes,
+  });
+  const data = makeDocument([row, makeRow({ id: "b", shapes: [makeShape({ id: "b" })] })], state);
+
+  it("drops a row with what languages stored for its shapes", () => {
+    const edited = RowEditing.deleteRow(data, "a");
+    expect(rowIds(edited)).toEqual(["b"]);
+    expect(edited.localeState?.overrides).toEqual({ de: { b: entry } });
+    expect(RowEditing.deleteRow(edited, "b")).toBe(edited);
+  });
+
+  it("builds a row anew but for its size, its own name and its exclusion", () => {
+    const edited = RowEditing.resetRow(data, "a", NEW_ROW_DEFAULTS);
+    expect(edited.rows[0]).toMatchObject({
+      id: "a",
+      label: "Mine",
+      templateWidth: 1000,
+      excludeFromAppStoreConnect: true,
+    });
+    expect(edited.rows[0]?.templates).toHaveLength(3);
+    expect(RowEditing.resetRow(data, "b", NEW_ROW_DEFAULTS).rows[1]).toMatchObject({
+      label: "1000×2000",
+      isLabelManuallySet: false,
+    });
+    expect(edited.localeState?.overrides).toEqual({ de: { b: entry } });
+  });
+});
+
+it("duplicates a row with its shapes right after it", () => {
+  const row = makeRow({ id: "a", shapes: [device({ id: "d", screenshotFileName: "d.png" })] });
+  const state = makeLocaleState(["en", "de"], { de: { d: { offsetX: 1 } } });
+  const data = makeDocument([row, makeRow({ id: "b" })], state);
+  const plan = RowEditing.planRowDuplicate(data, "a")!;
+  const copyId = plan.shapes.entries[0]!.id;
+  const edited = RowEditing.duplicateRow(data, "a", plan, new Set([`${copyId}.png`]));
+
+  expect(rowIds(edited)).toEqual(["a", plan.id, "b"]);
+  const copy = edited.rows[1]!;
+  expect(copy).toMatchObject({ label: "Row copy", isLabelManuallySet: true });
+  expect(copy.shapes).toMatchObject([{ id: copyId, screenshotFileName: `${copyId}.png` }]);
+  expect(edited.localeState?.overrides["de"]?.[copyId]).toEqual({ offsetX: 1 });
+  const templateIds = [...row.templates, ...copy.templates].map((template) => template.id);
+  expect(new Set(templateIds).size).toBe(6);
+});
+
+it.each([
+  ["  Mine \n", "Mine", true],
+  ["   ", "1000×2000", false],
+  ["😀".repeat(60), "😀".repeat(50), true],
+])("names a row %j", (text, label, isLabelManuallySet) => {
+  const edited = RowEditing.setLabel(makeDocument([makeRow()]), "row", text);
+  expect(edited.rows[0]).toMatchObject({ label, isLabelManuallySet });
+});
+
+it("moves a row past its neighbour", () => {
+  const data = makeDocument(["a", "b", "c"].map((id) => makeRow({ id })));
+  expect(rowIds(RowEditing.moveRow(data, "b", true))).toEqual(["b", "a", "c"]);
+  expect(rowIds(RowEditing.moveRow(data, "b", false))).toEqual(["a", "c", "b"]);
+  expect(RowEditing.moveRow(data, "a", true)).toBe(data);
+  expect(RowEditing.moveRow(data, "c", false)).toBe(data);
+});
+
+describe("resizing a row", () => {
+  it("keeps shapes at their place in their screenshot", () => {
+    const shapes = [
+      makeShape({ x: 1100, y: 400, width: 200, height: 100 }),
+      device({ x: 1100, y: 400, width: 400, height: 800 }),
+    ];
+    const edited = RowEditing.resize(makeDocument([makeRow({ shapes })]), "row", 4000, 2000);
+    expect(edited.rows[0]?.shapes).toMatchObject([
+      { x: 4400, y: 400, width: 800, height: 100 },
+      { x: 4400, y: 400, width: 800, height: 1600 },
+    ]);
+    expect(edited.rows[0]?.label).toBe("4000×2000");
+  });
+
+  it("keeps the size of a device that would get too small", () => {
+    const shapes = [device({ x: 100, y: 400 })];
+    const edited = RowEditing.resize(makeDocument([makeRow({ shapes })]), "row", 500, 1000);
+    expect(edited.rows[0]?.shapes).toMatchObject([{ x: 50, y: 200, width: 300, height: 600 }]);
+  });
+
+  it("scales what languages add to a frame like the frame", () => {
+    const offsets = { offsetX: 10, offsetY: 20, offsetWidth: 30, offsetHeight: 40 };
+    const autoFit = { offsetY: -4, addedHeight: 8, fontSize: 50 };
+    const shapes = [
+      makeShape({ id: "text", type: "text" }),
+      device({ id: "device", width: 400, height: 800 }),
+      device({ id: "small", width: 200, height: 400 }),
+    ];
+    const state = makeLocaleState(["en", "de"], {
+      de: { text: { ...offsets, fontSize: 50, autoFit }, device: offsets, small: offsets },
+    });
+    const data = makeDocument([makeRow({ shapes })], state);
+    const edited = RowEditing.resize(data, "row", 2000, 250);
+    expect(edited.localeState?.overrides["de"]).toEqual({
+      text: {
+        offsetX: 20,
+        offsetY: 2.5,
+        offsetWidth: 60,
+        offsetHeight: 5,
+        fontSize: 50,
+        autoFit: { offsetY: -0.5, addedHeight: 1, fontSize: 50 },
+      },
+      device: { offsetX: 5, offsetY: 10, offsetWidth: 15, offsetHeight: 20 },
+      small: offsets,
+    });
+  });
+});
+
+describe("the row's devices", () => {
+  const locked = device({ id: "locked", isLocked: true, screenshotFileName: "locked.png" });
+  const free = device({ id: "free", x: 1000, screenshotFileName: "free.png" });
+  const own = { overrideImageFileName: "de.png" };
+  const state = makeLocaleState(["en", "de"], {
+    de: { locked: own, free: { ...own, offsetX: 1 } },
+  });
+  const data = makeDocument([makeRow({ shapes: [locked, free] })], state);
+
+  it("are centred and emptied but for the locked ones", () => {
+    const centered = RowEditing.centerAllDevices(data, "row", "both");
+    expect(centered.rows[0]?.shapes).toMatchObject([locked, { x: 1350, y: 700 }]);
+
+    const emptied = RowEditing.clearAllDeviceImages(data, "row");
+    expect(emptied.rows[0]?.shapes).toEqual([locked, { ...free, screenshotFileName: undefined }]);
+    expect(emptied.localeState?.overrides["de"]).toEqual({ locked: own, free: { offsetX: 1 } });
+  });
+
+  it("follow a new default colour when they hold the old one", () => {
+    const red = CodableColor.make(1, 0, 0);
+    const black = device({ id: "black", deviceBodyColorData: CodableColor.black, isLocked: true });
+    const white = device({ id: "white", deviceBodyColorData: CodableColor.white });
+    const before = makeDocument([makeRow({ shapes: [black, white] })]);
+    const edited = RowEditing.setDefaultDeviceBodyColor(before, "row", red);
+    expect(edited.rows[0]?.defaultDeviceBodyColorData).toEqual(red);
+    expect(edited.rows[0]?.shapes).toEqual([{ ...black, deviceBodyColorData: undefined }, white]);
+  });
+});
+
+it("hides and shows shapes by their type", () => {
+  const data = makeDocument([makeRow()]);
+  const hidden = RowEditing.toggleShowDevices(data, "row");
+  expect(RowEditing.showsDevices(hidden.rows[0]!)).toBe(false);
+  expect(RowEditing.toggleShowDevices(hidden, "row")).toEqual(data);
+  const none = RowEditing.setAllShapeTypesVisibility(data, "row", false);
+  expect(none.rows[0]).toMatchObject({ showBorders: false, hiddenShapeTypes: { length: 7 } });
+  expect(RowEditing.setAllShapeTypesVisibility(none, "row", true)).toEqual(data);
+});

@@ -1,0 +1,90 @@
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { presetLabel } from "../document/DisplayCategory.ts";
+import type { LocaleState } from "../document/LocaleState.ts";
+import { ProjectData } from "../document/ProjectData.ts";
+import type { ShapeLocaleOverride } from "../document/records.ts";
+import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { writeOverrides } from "../localization/overrideWrites.ts";
+import { withLocaleState, withRow } from "./editRow.ts";
+
+interface Scale {
+  readonly x: number;
+  readonly y: number;
+}
+
+/**
+ * Gives the row's screenshots another size. Shapes keep their place in their screenshot and stretch
+ * with it, but devices keep their proportions; what languages add to a frame scales like the frame.
+ */
+export function resizeRow(
+  data: ProjectData,
+  rowId: string,
+  width: number,
+  height: number,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row || (row.templateWidth === width && row.templateHeight === height)) return data;
+
+  const scale = { x: width / row.templateWidth, y: height / row.templateHeight };
+  const sizeScales = new Map(row.shapes.map((shape) => [shape.id, sizeScale(shape, scale)]));
+  const shapes = row.shapes.map((shape) => {
+    const index = ScreenshotRow.owningTemplateIndex(row, shape);
+    const size = sizeScales.get(shape.id) ?? scale;
+    return {
+      ...shape,
+      x: index * width + (shape.x - ScreenshotRow.templateOriginX(row, index)) * scale.x,
+      y: shape.y * scale.y,
+      width: shape.width * size.x,
+      height: shape.height * size.y,
+    };
+  });
+  const resized: ScreenshotRow = {
+    ...row,
+    label: row.isLabelManuallySet ? row.label : presetLabel(width, height),
+    templateWidth: width,
+    templateHeight: height,
+    shapes,
+  };
+  const state = ProjectData.resolvedLocaleState(data);
+  return withLocaleState(withRow(data, resized), state, withScaledOverrides(state, sizeScales));
+}
+
+/** A device takes the mean of both factors, or keeps its size where it would get too small. */
+function sizeScale(shape: CanvasShapeModel, scale: Scale): Scale {
+  if (shape.type !== "device") return scale;
+  const uniform = Math.sqrt(scale.x * scale.y);
+  const shorter = Math.min(shape.width, shape.height);
+  const isTooSmall = shorter * uniform < CanvasShapeModel.DEVICE_MIN_SIZE;
+  return isTooSmall ? { x: 1, y: 1 } : { x: uniform, y: uniform };
+}
+
+function withScaledOverrides(state: LocaleState, scales: ReadonlyMap<string, Scale>): LocaleState {
+  return Object.keys(state.overrides).reduce(
+    (scaled, localeCode) =>
+      writeOverrides(scaled, localeCode, (entries) => {
+        for (const [shapeId, scale] of scales) {
+          const override = entries.entry(shapeId);
+          if (override) entries.replace(shapeId, scaledOverride(override, scale));
+        }
+      }),
+    state,
+  );
+}
+
+function scaledOverride(override: ShapeLocaleOverride, scale: Scale): ShapeLocaleOverride {
+  const times = (value: number | undefined, factor: number) =>
+    value === undefined ? undefined : value * factor;
+  const { autoFit } = override;
+  return {
+    ...override,
+    offsetX: times(override.offsetX, scale.x),
+    offsetY: times(override.offsetY, scale.y),
+    offsetWidth: times(override.offsetWidth, scale.x),
+    offsetHeight: times(override.offsetHeight, scale.y),
+    autoFit: autoFit && {
+      ...autoFit,
+      offsetY: autoFit.offsetY * scale.y,
+      addedHeight: autoFit.addedHeight * scale.y,
+    },
+  };
+}

@@ -1,0 +1,93 @@
+/** Edits of all the devices of a row at once. Locked devices are left alone. */
+import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { CodableColor } from "../document/CodableColor.ts";
+import { ProjectData } from "../document/ProjectData.ts";
+import type { DeviceCategory } from "../document/records.ts";
+import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { writeOverrides } from "../localization/overrideWrites.ts";
+import { withLocaleState, withRow } from "./editRow.ts";
+import { type CenterAxis, ShapeArrange } from "./ShapeArrange.ts";
+
+export function movableDevices(row: ScreenshotRow): CanvasShapeModel[] {
+  return row.shapes.filter(isMovableDevice);
+}
+
+function isMovableDevice(shape: CanvasShapeModel): boolean {
+  return shape.type === "device" && !shape.isLocked;
+}
+
+/** In the language being viewed. */
+export function centerAllDevices(data: ProjectData, rowId: string, axis: CenterAxis): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const ids = new Set(row && movableDevices(row).map((device) => device.id));
+  return ShapeArrange.center(data, rowId, ids, axis);
+}
+
+/** Changes the stored devices, and so every language. */
+export function changeAllDevices(
+  data: ProjectData,
+  rowId: string,
+  mutate: (device: CanvasShapeModel) => CanvasShapeModel,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row) return data;
+  const shapes = row.shapes.map((shape) => (isMovableDevice(shape) ? mutate(shape) : shape));
+  return withRow(data, { ...row, shapes });
+}
+
+/** Takes the screenshots out of the devices, in every language. */
+export function clearAllDeviceImages(data: ProjectData, rowId: string): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  const devices = row ? movableDevices(row) : [];
+  if (devices.length === 0) return data;
+
+  const before = ProjectData.resolvedLocaleState(data);
+  const state = Object.keys(before.overrides).reduce(
+    (cleared, localeCode) =>
+      writeOverrides(cleared, localeCode, (entries) => {
+        for (const { id } of devices) {
+          const override = entries.entry(id);
+          if (override) entries.replace(id, { ...override, overrideImageFileName: undefined });
+        }
+      }),
+    before,
+  );
+  const cleared = changeAllDevices(data, rowId, (device) =>
+    CanvasShapeModel.withDisplayImageFileName(device, undefined),
+  );
+  return withLocaleState(cleared, before, state);
+}
+
+/** What new screenshots get; the devices already there stay. */
+export function setDefaultDevice(
+  data: ProjectData,
+  rowId: string,
+  category?: DeviceCategory,
+  frameId?: string,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row) return data;
+  if (row.defaultDeviceCategory === category && row.defaultDeviceFrameId === frameId) return data;
+  return withRow(data, { ...row, defaultDeviceCategory: category, defaultDeviceFrameId: frameId });
+}
+
+/**
+ * Older documents stored the default colour on each device, so a device that holds the old default
+ * follows the new one, locked or not.
+ */
+export function setDefaultDeviceBodyColor(
+  data: ProjectData,
+  rowId: string,
+  color: CodableColor,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row || CodableColor.equals(row.defaultDeviceBodyColorData, color)) return data;
+  const holdsDefault = (shape: CanvasShapeModel) =>
+    shape.type === "device" &&
+    shape.deviceBodyColorData !== undefined &&
+    CodableColor.equals(shape.deviceBodyColorData, row.defaultDeviceBodyColorData);
+  const shapes = row.shapes.map((shape) =>
+    holdsDefault(shape) ? { ...shape, deviceBodyColorData: undefined } : shape,
+  );
+  return withRow(data, { ...row, defaultDeviceBodyColorData: color, shapes });
+}
