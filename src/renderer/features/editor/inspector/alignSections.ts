@@ -1,0 +1,31 @@
+import type { Alignment } from "../../../../domain/canvas/ShapeArrange.ts";
+import { t } from "../../../lib/interfaceLanguage.ts";
+import type { IconName } from "../../../ui/Icon.tsx";
+
+export interface AlignEntry {
+  readonly alignment: Alignment;
+  readonly label: string;
+  readonly icon: IconName;
+}
+
+/** The commands that line up several shapes, as menus group them. */
+export const ALIGN_SECTIONS: readonly (readonly AlignEntry[])[] = [
+  [
+    { alignment: "left", label: t("Align Left"), icon: "alignShapesLeft" },
+    { alignment: "centerH", label: t("Align Center"), icon: "alignShapesCenter" },
+    { alignment: "right", label: t("Align Right"), icon: "alignShapesRight" },
+  ],
+  [
+    { alignment: "top", label: t("Align Top"), icon: "alignShapesTop" },
+    { alignment: "centerV", label: t("Align Middle"), icon: "alignShapesMiddle" },
+    { alignment: "bottom", label: t("Align Bottom"), icon: "alignShapesBottom" },
+  ],
+  [
+    {
+      alignment: "distributeH",
+      label: t("Distribute Horizontally"),
+      icon: "distributeHorizontally",
+    },
+    { alignment: "distributeV", label: t("Distribute Vertically"), icon: "distributeVertically" },
+  ],
+];
