@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
+import { DeviceFrameCatalog } from "../../domain/deviceFrames/DeviceFrameCatalog.ts";
 import { loadImageBlob } from "./loadImage.ts";
 import { loadSvg, renderableSvg } from "./loadSvg.ts";
 import { createResourceLoader } from "./ResourceLoader.ts";
@@ -99,6 +100,18 @@ describe("SVG artwork", () => {
     });
     expect(await renderableSvg("<svg><unclosed>")).toBeUndefined();
   });
+});
+
+test("every device frame that is no 3D model has a picture of the size that its screen is measured in", async () => {
+  const loader = openProject();
+  const frames = DeviceFrameCatalog.allFrames.filter((frame) => frame.imageName !== undefined);
+  const deviceFrames = new Set(frames.map((frame) => frame.imageName ?? ""));
+  await loader.load({ ...emptyRequests(), deviceFrames });
+  for (const { imageName = "", spec, landscapeRotationDegrees } of frames) {
+    if (landscapeRotationDegrees !== undefined) continue;
+    const size = { width: spec.frameWidth, height: spec.frameHeight };
+    expect(loader.deviceFrame(imageName), imageName).toMatchObject(size);
+  }
 });
 
 test("a load ends well when nothing that was asked for exists", async () => {
