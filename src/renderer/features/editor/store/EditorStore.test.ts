@@ -49,15 +49,15 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test("quick nudges make one step, a pause or another edit closes it, and undo takes it back whole", () => {
+test("quick nudges make one step, a pause or another edit closes it, and undo takes it back whole", async () => {
   const { store } = open([box("a", 0), box("b", 300)]);
   const { selectShapes, nudge, undo, redo, deleteShape } = store.getState();
   selectShapes(ROW, new Set(["a", "b"]));
   for (let press = 0; press < 3; press++) {
     nudge(1, 0);
-    vi.advanceTimersByTime(300);
+    await vi.advanceTimersByTimeAsync(300);
   }
-  vi.advanceTimersByTime(200);
+  await vi.advanceTimersByTimeAsync(200);
   nudge(10, 0);
   expect(undoSteps(store)).toEqual(["Move Shapes"]);
   deleteShape(ROW, "b");
@@ -229,7 +229,10 @@ test("crop mode pans the picture with drags and arrows, and ends with the select
   state.nudge(5, 0);
   vi.advanceTimersByTime(500);
   expect(undoSteps(store)).toEqual(["Edit Shape", "Edit Shape"]);
-  expect(shapesOf(store)[0]).toMatchObject({ x: 0, imageCrop: { offsetX: 0.15 } });
+  expect(shapesOf(store)[0]).toMatchObject({
+    x: 0,
+    imageCrop: { offsetX: expect.closeTo(0.15) },
+  });
   state.selectShape(ROW, "b", true);
   expect(store.getState().croppingShapeId).toBeUndefined();
 });

@@ -1,0 +1,68 @@
+import { expect, test } from "vitest";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { loaded } from "../../../test/drawing/resources.ts";
+import { planExport } from "../../domain/export/ExportPlan.ts";
+import type { EncodedImage } from "../../shared/EncodedImage.ts";
+import { exportProject } from "./exportProject.ts";
+
+const row = makeRow({
+  templateCount: 4,
+  templateWidth: 10,
+  templateHeight: 5,
+  shapes: [makeShape({ type: "image", imageFileName: "gone.png", width: 40, height: 5 })],
+});
+const data = makeDocument([row], makeLocaleState(["en", "de"]));
+const plan = planExport(data.rows, "Shop", data.localeState, {
+  format: "png",
+  namingScheme: "standard",
+  customSuffix: "",
+});
+
+test("each screenshot is drawn once for the languages that look the same, as opaque pixels", async () => {
+  const written: { paths: readonly string[]; image: EncodedImage }[] = [];
+  const progress: number[] = [];
+  const outcome = await exportProject(
+    plan,
+    data,
+    loaded(),
+    async (paths, image) => void written.push({ paths, image }),
+    { onProgress: (count) => progress.push(count) },
+  );
+  expect(progress).toEqual([2, 4, 6, 8]);
+  expect(progress.at(-1)).toBe(plan.fileCount);
+  expect(outcome.unrenderable).toEqual(["gone.png"]);
+  const { image } = written[0]!;
+  if (image.format !== "png") throw new Error("expected pixels");
+  expect([image.width, image.height, image.rgba.length]).toEqual([10, 5, 200]);
+  expect(image.rgba.filter((_, index) => index % 4 === 3).every((alpha) => alpha === 255)).toBe(
+    true,
+  );
+});
+
+test("one write at a time; a failed one ends the export after it has settled", async () => {
+  let inFlight = 0;
+  let written = 0;
+  const write = async () => {
+    inFlight += 1;
+    expect(inFlight).toBe(1);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    inFlight -= 1;
+    written += 1;
+    if (written === 2) throw new Error("The disk is full");
+  };
+  await expect(exportProject(plan, data, loaded(), write)).rejects.toThrow("The disk is full");
+  expect([inFlight, written]).toEqual([0, 2]);
+});
+
+test("cancelling during the last write still counts, once that write has ended", async () => {
+  const cancelling = new AbortController();
+  let written = 0;
+  const write = async () => {
+    if (written === 3) cancelling.abort(new Error("Cancelled"));
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    written += 1;
+  };
+  const { signal } = cancelling;
+  await expect(exportProject(plan, data, loaded(), write, { signal })).rejects.toThrow("Cancelled");
+  expect(written).toBe(4);
+});

@@ -1,0 +1,54 @@
+import { expect, test } from "vitest";
+import { makeRow, makeShape } from "../../../test/documents.ts";
+import { pictureOf } from "../../../test/drawing/pixels.ts";
+import { loaded } from "../../../test/drawing/resources.ts";
+import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { ShowcaseExportConfig } from "../../domain/export/ShowcaseExportConfig.ts";
+import { ShowcaseLayout } from "../../domain/export/ShowcaseLayout.ts";
+import { renderPreviewTile, renderShowcase, showcaseResources } from "./renderShowcase.ts";
+
+const red = CodableColor.make(1, 0, 0);
+const row = makeRow({
+  templateCount: 5,
+  templateWidth: 100,
+  templateHeight: 200,
+  // Reaches from the second screenshot, which is left out, into the third.
+  shapes: [makeShape({ x: 150, y: 50, width: 100, height: 100, colorData: red })],
+});
+const [first, , third, , fifth] = row.templates.map(({ id }) => id);
+const shown = new Set([first!, third!, fifth!]);
+const config: ShowcaseExportConfig = { ...ShowcaseExportConfig.make(), maxOutputDimension: 0 };
+const layout = ShowcaseLayout.make({ ...row, templates: row.templates.slice(0, 3) }, config);
+
+async function sheet(settings: ShowcaseExportConfig, resources = loaded()) {
+  const { image } = await renderShowcase(row, shown, "en", settings, resources);
+  if (image.format !== "png") throw new Error("expected pixels");
+  const { rgba, width } = image;
+  return {
+    size: [image.width, image.height],
+    at: (x: number, y: number) => [...rgba.slice(4 * (y * width + x), 4 * (y * width + x) + 3)],
+  };
+}
+
+test("screenshots that are left out still reach into their neighbours", async () => {
+  const { size, at } = await sheet(config);
+  expect(size).toEqual([layout.totalWidth, layout.totalHeight]);
+  const secondTile = layout.horizontalPadding + 100 + layout.spacing;
+  const middle = layout.verticalPadding + 100;
+  expect(at(secondTile + 25, middle)).toEqual([255, 0, 0]);
+  expect(at(secondTile + 75, middle)).toEqual([255, 255, 255]);
+  expect(at(2, 2)).toEqual([224, 224, 224]);
+});
+
+test("a picked background picture belongs to the sheet alone; without it the colour shows", async () => {
+  const picture = { ...config.backgroundImageConfig, fileName: "__showcase_bg__" };
+  const settings = { ...config, backgroundStyle: "image", backgroundImageConfig: picture } as const;
+  const resources = showcaseResources(loaded(), pictureOf(20, 10, "#0000ff"));
+  expect((await sheet(settings, resources)).at(2, 2)).toEqual([0, 0, 255]);
+  expect((await sheet(settings)).at(2, 2)).toEqual([224, 224, 224]);
+});
+
+test("a preview tile never gets smaller than a twentieth", async () => {
+  const tile = await renderPreviewTile({ row, index: 0, localeCode: "en" }, loaded(), 0.001);
+  expect([tile.width, tile.height]).toEqual([5, 10]);
+});
