@@ -1,11 +1,7 @@
 import { playwright } from "@vitest/browser-playwright";
 import react from "@vitejs/plugin-react";
-import { execFileSync } from "node:child_process";
 import { defineConfig } from "vitest/config";
-
-const browser =
-  process.env["ZENTARRO_BROWSER"] ??
-  execFileSync("which", ["chromium"], { encoding: "utf8" }).trim();
+import { findBrowser } from "./src/main/shell/findBrowser.js";
 
 export default defineConfig({
   test: {
@@ -32,9 +28,20 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: browser } }),
+            provider: playwright({ launchOptions: { executablePath: findBrowser() } }),
             instances: [{ browser: "chromium" }],
           },
+        },
+      },
+      {
+        test: {
+          name: "application",
+          include: ["test/scenarios/**/*.test.ts"],
+          globalSetup: "test/scenarios/buildApplication.ts",
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          // Each runs a browser of its own.
+          maxWorkers: 2,
         },
       },
     ],

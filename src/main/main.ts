@@ -58,8 +58,12 @@ async function start(shell: DesktopShell): Promise<void> {
       const [window] = shell.windows;
       if (window) sendNotice(window, "onMenuCommand", command);
     },
-    revealDataDirectory: () => revealDataDirectory(shell),
-    checkForUpdates: updates && (() => updates.checkForUpdates()),
+    revealDataDirectory: () => {
+      revealDataDirectory(shell).catch((error: unknown) => {
+        console.error("The projects folder can't be shown", error);
+      });
+    },
+    checkForUpdates: updates && (() => void updates.checkForUpdates()),
   });
   handleServices(shell, { setLanguageMenu: menu.showLanguages });
   registerImageSaveHandlers(shell, { updates, refreshMenu: menu.refresh });
@@ -68,5 +72,5 @@ async function start(shell: DesktopShell): Promise<void> {
   shell.on("activate", () => {
     if (shell.windows.length === 0) createWindow(shell);
   });
-  updates?.start();
+  await updates?.start();
 }

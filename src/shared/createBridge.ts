@@ -1,6 +1,6 @@
 import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "./agentCalls.ts";
 import type { Host } from "./Host.ts";
-import { bridgeServices, hostServices } from "./HostChannel.ts";
+import { type bridgeServices, hostServices } from "./HostChannel.ts";
 import { type AnyService, isService, type ServiceTable } from "./services/declare.ts";
 
 /** The page's end of the line to the host. */

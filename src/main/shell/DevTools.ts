@@ -61,7 +61,7 @@ export class DevTools {
       const text = Buffer.concat([...this.#rest, chunk.subarray(start, end)]).toString();
       this.#rest = [];
       start = end + 1;
-      this.#take(JSON.parse(text) as Answer | DevToolsEvent);
+      this.#take(JSON.parse(text));
     }
     if (start < chunk.length) this.#rest.push(chunk.subarray(start));
   }

@@ -47,6 +47,8 @@ const QUIET = [
 export function launchBrowser(options: BrowserOptions): BrowserProcess {
   const child = spawn(options.program, argumentsFor(options), {
     stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
+    // In a group of its own, it doesn't hear Ctrl+C in the terminal: the host ends it after saving.
+    detached: process.platform !== "win32",
   });
   return {
     toBrowser: child.stdio[3] as Writable,

@@ -28,6 +28,9 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     process.env["ZENTARRO_USER_DIR"] ||
     path.join(system.settingsFolder, build.isInstalled ? "Zentarro" : "Zentarro Development");
 
+  const isHeadless = lacksDisplay();
+  if (isHeadless) console.log("Zentarro runs unseen: there is no display.");
+
   let shell: BrowserDesktop | undefined;
   const place = await takePlace(userFolder, build.isInstalled, () => {
     shell?.tellSecondStart();
@@ -49,7 +52,7 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     server,
     program,
     profileFolder: path.join(place.folder, "Profile"),
-    isHeadless: isHeadless(),
+    isHeadless,
     pageCode: `{ const pageSettings = ${JSON.stringify(settings)}; ${pageCode} }`,
     translate,
     release: () => {
@@ -57,6 +60,9 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
       place.claim.close();
     },
   });
+  const { quit } = shell;
+  // Asked a second time, the host ends at once.
+  process.once("SIGINT", quit).once("SIGTERM", quit);
   return shell;
 }
 
@@ -93,7 +99,7 @@ async function keptPort(folder: string): Promise<number> {
   return port;
 }
 
-function isHeadless(): boolean {
+function lacksDisplay(): boolean {
   if (process.env["ZENTARRO_HEADLESS"]) return true;
   const { DISPLAY, WAYLAND_DISPLAY } = process.env;
   return process.platform === "linux" && !DISPLAY && !WAYLAND_DISPLAY;

@@ -1,0 +1,107 @@
+/**
+ * What every run needs before it starts. Only Node's own modules are used here: on a fresh machine
+ * there is nothing else yet.
+ */
+import { spawnSync } from "node:child_process";
+import { readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from "node:fs";
+import path from "node:path";
+import { findBrowser } from "../src/main/shell/findBrowser.js";
+
+const folder = path.resolve(import.meta.dirname, "..");
+process.chdir(folder);
+// The installed packages' commands are found by their names.
+process.env["PATH"] = `${path.resolve("node_modules/.bin")}${path.delimiter}${process.env["PATH"]}`;
+
+/**
+ * Runs a command to its end; its exit code.
+ *
+ * @param {string} command
+ * @param {...string} values
+ */
+export function run(command, ...values) {
+  const isWindows = process.platform === "win32";
+  return spawnSync(command, values, { stdio: "inherit", shell: isWindows }).status ?? 1;
+}
+
+/** Installs the locked packages unless they are there, and sees to a browser. */
+export function prepare() {
+  if (!hasLockedPackages()) {
+    console.log("Installing packages…");
+    stopUnless(run("npm", "ci", "--loglevel=error") === 0, "The packages can't be installed.");
+  }
+  const browser = findBrowser() ?? installedBrowser();
+  stopUnless(browser !== undefined, "No browser found: install Chrome, Edge or Chromium.");
+  process.env["ZENTARRO_BROWSER"] = browser;
+}
+
+/** Builds the application if anything has changed since the last time; false when that fails. */
+export function build() {
+  const stamp = "dist/.built";
+  const sources = ["src", "resources", "vite.config.ts", "package-lock.json"];
+  const builtAt = lastChange(stamp);
+  if (sources.every((name) => lastChange(name) < builtAt)) return true;
+  console.log("Building…");
+  const start = new Date();
+  // Nothing old is left to run if the build fails.
+  rmSync("dist", { recursive: true, force: true });
+  if (run("vite", "build", "--app", "--logLevel=warn") !== 0) return false;
+  writeFileSync(stamp, "");
+  // What changed while it was built counts as changed since.
+  utimesSync(stamp, start, start);
+  return true;
+}
+
+/**
+ * @param {boolean} isFine
+ * @param {string} problem
+ */
+function stopUnless(isFine, problem) {
+  if (isFine) return;
+  console.error(problem);
+  process.exit(1);
+}
+
+/** Whether each package of the lock file is installed in its version. */
+function hasLockedPackages() {
+  const locked = packagesOf("package-lock.json");
+  const installed = packagesOf("node_modules/.package-lock.json");
+  return Object.entries(locked).every(([name, { version, optional }]) => {
+    const found = installed[name];
+    // Packages for other systems stay away.
+    return name === "" || (found ? found.version === version : optional === true);
+  });
+}
+
+/**
+ * @param {string} file
+ * @returns {Record<string, { version?: string; optional?: boolean }>}
+ */
+function packagesOf(file) {
+  try {
+    return JSON.parse(readFileSync(file, "utf8")).packages;
+  } catch {
+    return {};
+  }
+}
+
+/** On Debian and its like, a user who may install programs gets the system's Chromium. */
+function installedBrowser() {
+  if (process.platform !== "linux" || process.getuid?.() !== 0) return undefined;
+  console.log("Installing Chromium…");
+  run("apt-get", "update", "-qq");
+  run("apt-get", "install", "-qq", "--yes", "chromium");
+  return findBrowser();
+}
+
+/**
+ * When a file, or anything in a folder, last changed. A file that went changed its folder.
+ *
+ * @param {string} name
+ * @returns {number}
+ */
+function lastChange(name) {
+  const facts = statSync(name, { throwIfNoEntry: false });
+  if (!facts?.isDirectory()) return facts?.mtimeMs ?? 0;
+  const inside = readdirSync(name).map((entry) => lastChange(path.join(name, entry)));
+  return Math.max(facts.mtimeMs, ...inside);
+}

@@ -1,0 +1,83 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { once } from "node:events";
+import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import path from "node:path";
+import { type Browser, chromium, type Page } from "playwright";
+import { findBrowser } from "../../src/main/shell/findBrowser.js";
+
+const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
+
+export interface RunningApplication {
+  readonly page: Page;
+  readonly userFolder: string;
+  readonly process: ChildProcess;
+  /** Its exit code, once it has ended. */
+  readonly ended: Promise<number | null>;
+  /** Closes the window as the user does, by the window's own button. */
+  closeWindow(): Promise<void>;
+  /** Ends it whatever it is doing, and removes its folder unless that was given. */
+  dispose(): Promise<void>;
+}
+
+export interface StartOptions {
+  /** The per-user folder of an earlier run. */
+  readonly userFolder?: string;
+  readonly environment?: NodeJS.ProcessEnv;
+}
+
+/** Starts the built application, its window unseen, with a per-user folder of its own. */
+export async function startApplication(options: StartOptions = {}): Promise<RunningApplication> {
+  const userFolder =
+    options.userFolder ?? (await mkdtemp(path.join(tmpdir(), "zentarro-application-")));
+  const host = spawn(process.execPath, [HOST], {
+    stdio: ["ignore", "inherit", "inherit"],
+    env: {
+      ...process.env,
+      ZENTARRO_SKIP_ONBOARDING: "1",
+      ...options.environment,
+      ZENTARRO_USER_DIR: userFolder,
+      ZENTARRO_HEADLESS: "1",
+      ZENTARRO_BROWSER: await openedBrowser(userFolder),
+    },
+  });
+  const ended = once(host, "exit").then(([code]) => code as number | null);
+  const browser = await connect(path.join(userFolder, "Window", "Profile", "DevToolsActivePort"));
+  const page = browser.contexts()[0]?.pages()[0];
+  if (!page) throw new Error("The application shows no window");
+  // The host answers the browser's question before the page goes; without a listener the test would.
+  page.on("dialog", () => undefined);
+  await page.getByRole("menubar").waitFor();
+  return {
+    page,
+    userFolder,
+    process: host,
+    ended,
+    closeWindow: async () => {
+      const session = await browser.newBrowserCDPSession();
+      await session.send("Target.getTargets");
+    },
+    dispose: async () => {
+      await browser.close();
+      host.kill("SIGKILL");
+      await ended;
+      if (!options.userFolder) await rm(userFolder, { recursive: true, force: true });
+    },
+  };
+}
+
+/** The same browser, which lets the test in beside the application. */
+async function openedBrowser(folder: string): Promise<string> {
+  const file = path.join(folder, "browser.sh");
+  await writeFile(file, `#!/bin/sh\nexec "${findBrowser()}" --remote-debugging-port=0 "$@"\n`);
+  await chmod(file, 0o755);
+  return file;
+}
+
+async function connect(portFile: string): Promise<Browser> {
+  for (;;) {
+    const [port] = (await readFile(portFile, "utf8").catch(() => "")).split("\n");
+    if (port) return await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+}
