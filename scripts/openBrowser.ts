@@ -1,0 +1,42 @@
+import { execFileSync } from "node:child_process";
+import { chromium } from "playwright";
+import type { Page } from "playwright";
+import { createServer } from "vite";
+
+export interface ModuleBrowser {
+  /** An empty page that can import the project's modules by their path from its root. */
+  openPage(): Promise<Page>;
+  close(): Promise<void>;
+}
+
+/** Real Chromium, beside a server that compiles the modules for it. */
+export async function openBrowser(): Promise<ModuleBrowser> {
+  const server = await createServer({
+    configFile: false,
+    logLevel: "error",
+    cacheDir: "node_modules/.vite-pages",
+    server: { port: 0, watch: null, hmr: false },
+  });
+  await server.listen();
+  const browser = await chromium.launch({
+    executablePath:
+      process.env["ZENTARRO_BROWSER"] ??
+      execFileSync("which", ["chromium"], { encoding: "utf8" }).trim(),
+    // 3D drawing without a graphics card.
+    args: ["--enable-unsafe-swiftshader"],
+  });
+  return {
+    async openPage() {
+      const page = await browser.newPage();
+      await page.route("**/empty", (route) =>
+        route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
+      );
+      await page.goto(`${server.resolvedUrls!.local[0]!}empty`);
+      return page;
+    },
+    async close() {
+      await browser.close();
+      await server.close();
+    },
+  };
+}
