@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import type { JsonValue } from "../core/json.ts";
 import { Project } from "./Project.ts";
 import { ProjectIndex } from "./ProjectIndex.ts";
 
@@ -9,7 +10,7 @@ function indexOf(...names: readonly string[]): ProjectIndex {
 }
 
 test("what other writers stored survives every edit, at its sorted place", () => {
-  const stored = {
+  const stored: JsonValue = {
     zoom: { b: 1, a: [true] },
     activeProjectId: ID.toLowerCase(),
     projects: [

@@ -11,7 +11,7 @@ test("pixels are stored without alpha, each less the one above", async () => {
   );
   const length = png.readUInt32BE(33);
   const rows = inflateSync(png.subarray(41, 41 + length));
-  expect(rows.toString("hex")).toBe("02fa0005010203" + "02101419000001");
+  expect(rows.toString("hex")).toBe("02fa000501020302101419000001");
 });
 
 test("a picture of many strips gives the same bytes each time, however busy the machine", async () => {

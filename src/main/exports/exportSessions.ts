@@ -55,13 +55,15 @@ async function writeImage(targets: readonly string[], image: EncodedImage): Prom
     image.format === "png"
       ? await encodeRgbPng(image.rgba, image.width, image.height)
       : image.bytes;
-  await Promise.all(
+  const results = await Promise.allSettled(
     targets.map(async (target) => {
       await mkdir(dirname(target), { recursive: true });
       await writeFile(target, bytes);
     }),
   );
   // Only now: a write that is still running would bring a removed folder back.
+  const failed = results.find((result) => result.status === "rejected");
+  if (failed) throw failed.reason;
 }
 
 /** The export's folder; nothing when the export is over already. Incomplete ones are removed. */

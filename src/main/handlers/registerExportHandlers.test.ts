@@ -79,11 +79,15 @@ describe("nothing is left of an export", () => {
     expect(await readdir(parent)).toEqual([]);
   });
 
-  test("of which one file failed while others were still being written", async () => {
+  test("of which one file failed, once the others have ended", async () => {
     const { exportId, folder: root } = await begin();
     await mkdir(path.join(root, "taken.png"));
-    const paths = ["taken.png", ...Array.from({ length: 400 }, (_, index) => `${index}/a/b/x.png`)];
-    await expect(host.writeExportFile(exportId, paths, jpeg("x"))).rejects.toThrow("EISDIR");
+    const paths = Array.from({ length: 100 }, (_, index) => `${index}/x.png`);
+    await expect(
+      host.writeExportFile(exportId, ["taken.png", ...paths], jpeg("x")),
+    ).rejects.toThrow("EISDIR");
+    const written = await readdir(root, { recursive: true });
+    expect(written.filter((name) => name.endsWith("x.png"))).toHaveLength(paths.length);
     await host.finishExport(exportId, false);
     expect(await readdir(parent)).toEqual([]);
   });

@@ -56,11 +56,8 @@ test("saves and deletions go on during a backup, which leaves out what isn't who
   const files = Array.from({ length: 300 }, (_, index) => path.join(data, `${index}.json`));
   await Promise.all(files.map((file) => writeFile(file, "old".repeat(20_000))));
   const archive = path.join(folder, "backup.zip");
-  let isWritten = false;
-  const backup = createBackup(data, archive).finally(() => {
-    isWritten = true;
-  });
-  while (!isWritten) {
+  const backup = createBackup(data, archive);
+  for (let round = 1; round <= 5; round++) {
     for (const file of files.slice(0, 200)) await writeFileAtomic(file, "new".repeat(20_000));
     await Promise.all(files.splice(-20).map((file) => rm(file)));
   }

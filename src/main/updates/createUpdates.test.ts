@@ -125,7 +125,8 @@ describe("a check that the user asks for", () => {
     shell.answers.push(0, 0);
     await updates.checkForUpdates();
     expect(messages()).toEqual(shown);
-    expect((shell.deeds.at(-1)?.[1] as MessageBox).detail).toContain(`\n\n${reason}`);
+    const detail = `An error occurred while checking for updates.\n\n${reason}`;
+    expect(shell.deeds.at(-1)?.[1]).toMatchObject({ detail });
     shell.quit();
     await expect(readFile(path.join(folder, "evil"))).rejects.toThrow("ENOENT");
   });
