@@ -1,6 +1,6 @@
 /** Reading, writing and comparing a large document, beside a bare `JSON.parse` of the same text. */
 import { deepEqual } from "../src/domain/core/deepEqual.ts";
-import type { JsonValue } from "../src/domain/core/json.ts";
+import type { JsonRecord, JsonValue } from "../src/domain/core/json.ts";
 import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
 import { ProjectData } from "../src/domain/document/ProjectData.ts";
 
@@ -70,7 +70,7 @@ function shapeJson(row: number, index: number): JsonValue {
     h: 480.5,
     c: COLORS[index % COLORS.length]!,
   };
-  const kinds = [
+  const kinds: JsonRecord[] = [
     { t: "rectangle", br: 24, olc: "#000000", olw: 4 },
     { t: "text", txt: `Plan your week at a glance, ${index}`, fn: "Inter", fs: 110, ta: "center" },
     { t: "device", dc: "iphone", dfi: "iphone17-black-portrait", sfn: `${common.id}-de.png` },

@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import { makeRow, makeShape } from "../../../test/documents.ts";
+import type { DeviceCategory, ScreenshotRow } from "../document/records.ts";
+import { ScreenshotDeviceDetector } from "./ScreenshotDeviceDetector.ts";
+
+test.each([
+  [1179, 2556, "iphone"],
+  [2556, 1179, "iphone"],
+  [2064, 2752, "ipadPro13"],
+  [1668, 2388, "ipadPro11"],
+  [1200, 2600, "iphone"],
+  [1600, 2200, "ipadPro11"],
+  [2000, 2600, "ipadPro13"],
+  [1600, 2800, "iphone"],
+  [600, 1300, undefined],
+  [1000, 1000, undefined],
+  [0, 2556, undefined],
+])("a picture of %d by %d is a screenshot of %s", (width, height, category) => {
+  expect(ScreenshotDeviceDetector.detect({ width, height })).toBe(category);
+});
+
+const used = makeShape({ type: "device", deviceFrameId: "iphone17-sage-portrait" });
+
+test.each<[string, [number, number], DeviceCategory, Partial<ScreenshotRow>, string | undefined]>([
+  ["the size's own frame", [2853, 2007], "iphone", {}, "iphoneduo-nightsky-landscape"],
+  ["none of another kind", [2007, 2853], "android", {}, undefined],
+  [
+    "the row's frame, turned",
+    [2556, 1179],
+    "iphone",
+    { shapes: [used] },
+    "iphone17-sage-landscape",
+  ],
+  [
+    "the row's default",
+    [1179, 2556],
+    "iphone",
+    { defaultDeviceFrameId: "iphoneair-skyblue-landscape" },
+    "iphoneair-skyblue-portrait",
+  ],
+  ["the first landscape frame", [2556, 1179], "iphone", {}, "iphone17-black-landscape"],
+  ["the generic device", [1179, 2556], "iphone", {}, undefined],
+])("a screenshot goes into %s", (_, [width, height], category, row, id) => {
+  const { preferredImportFrame } = ScreenshotDeviceDetector;
+  expect(preferredImportFrame({ width, height }, makeRow(row), category)?.id).toBe(id);
+});
