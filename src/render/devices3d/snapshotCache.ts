@@ -1,0 +1,32 @@
+/** The pictures of 3D devices drawn last, so that a pose is rendered once. */
+const SNAPSHOT_CACHE_COUNT = 160;
+const SNAPSHOT_CACHE_BYTES = 256 * 1024 * 1024;
+
+/** The least recently used first. */
+const snapshots = new Map<string, HTMLCanvasElement>();
+let totalBytes = 0;
+
+export function cachedSnapshot(key: string): HTMLCanvasElement | undefined {
+  const snapshot = snapshots.get(key);
+  if (snapshot) {
+    snapshots.delete(key);
+    snapshots.set(key, snapshot);
+  }
+  return snapshot;
+}
+
+/** Keeps the snapshot of a key that has none, whatever its size, and drops older ones for it. */
+export function storeSnapshot(key: string, snapshot: HTMLCanvasElement): void {
+  snapshots.set(key, snapshot);
+  totalBytes += byteSize(snapshot);
+  for (const [oldestKey, oldest] of snapshots) {
+    const fits = snapshots.size <= SNAPSHOT_CACHE_COUNT && totalBytes <= SNAPSHOT_CACHE_BYTES;
+    if (fits || oldestKey === key) return;
+    snapshots.delete(oldestKey);
+    totalBytes -= byteSize(oldest);
+  }
+}
+
+function byteSize({ width, height }: HTMLCanvasElement): number {
+  return width * height * 4;
+}
