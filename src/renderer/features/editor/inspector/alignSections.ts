@@ -1,4 +1,4 @@
-import type { Alignment } from "../../../../domain/canvas/ShapeArrange.ts";
+import type { Alignment, CenterAxis } from "../../../../domain/canvas/ShapeArrange.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
 import type { IconName } from "../../../ui/Icon.tsx";
 
@@ -28,4 +28,11 @@ export const ALIGN_SECTIONS: readonly (readonly AlignEntry[])[] = [
     },
     { alignment: "distributeV", label: t("Distribute Vertically"), icon: "distributeVertically" },
   ],
+];
+
+/** The commands that centre each shape within its own screenshot. */
+export const CENTER_AXES: readonly { readonly axis: CenterAxis; readonly label: string }[] = [
+  { axis: "vertically", label: t("Vertically") },
+  { axis: "horizontally", label: t("Horizontally") },
+  { axis: "both", label: t("Screenshot Center") },
 ];

@@ -21,10 +21,10 @@ import { shapesActionName } from "./shapesActionName.ts";
 
 export type ShapeEdit = (shape: CanvasShapeModel) => CanvasShapeModel;
 
-/** Where a new shape goes when the user pointed at a place. */
+/** Where a new shape goes: in the middle of what is visible of the row unless a point is given. */
 export interface ShapePlace {
   readonly rowId: string;
-  readonly center: Point;
+  readonly center?: Point | undefined;
 }
 
 const MATCH_NAMES: Readonly<Record<MatchMode, string>> = {
@@ -104,7 +104,7 @@ export function createShapeActions(editing: Editing) {
     });
   }
 
-  /** Adds a new shape on top of the row, in the middle of what is visible unless a place is given. */
+  /** Adds a new shape on top of the selected row, or of the one that the place names. */
   function insertBuilt(
     place: ShapePlace | undefined,
     build: (row: ScreenshotRow, center: Point) => CanvasShapeModel | undefined,
