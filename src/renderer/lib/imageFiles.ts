@@ -25,7 +25,8 @@ export interface PixelSize {
   readonly height: number;
 }
 
-export function isDecodableImage(file: Blob): boolean {
+/** Also for what is still being dragged, of which only the type is known. */
+export function isDecodableImage(file: Pick<Blob, "type">): boolean {
   return IMAGE_TYPES.includes(file.type);
 }
 

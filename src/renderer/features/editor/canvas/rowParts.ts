@@ -36,7 +36,7 @@ export interface RowHeaderProps {
   readonly row: ScreenshotRow;
   readonly localeState: LocaleState;
   /** The shapes that the viewed language overrides. */
-  readonly overriddenIds: ReadonlySet<string>;
+  readonly overriddenIds: readonly string[];
   readonly isSelected: boolean;
   readonly isFirst: boolean;
   readonly isLast: boolean;

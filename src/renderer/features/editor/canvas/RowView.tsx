@@ -1,0 +1,147 @@
+import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
+import { useStore } from "zustand";
+import type { LocaleState, ScreenshotRow } from "../../../../domain/document/records.ts";
+import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import { LocaleService } from "../../../../domain/localization/LocaleService.ts";
+import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
+import { editorZoom } from "../../../app/editorZoom.ts";
+import { t } from "../../../lib/interfaceLanguage.ts";
+import { isTextEntry } from "../../../ui/keyboardOwnership.ts";
+import { DashedAddButton } from "../DashedAddButton.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { useShapeImagePicker } from "../useShapeImagePicker.ts";
+import styles from "./canvas.module.css";
+import { canvasTargets } from "./canvasTargets.ts";
+import { displayScale } from "./displayScale.ts";
+import type { RowParts } from "./rowParts.ts";
+import { type Popup, RowPopup } from "./RowPopup.tsx";
+import { RowPreview } from "./RowPreview.tsx";
+import { RowStrip } from "./RowStrip.tsx";
+import { useRowViewport } from "./useRowViewport.ts";
+
+interface RowViewProps {
+  /** As stored, in the base language. */
+  readonly row: ScreenshotRow;
+  readonly localeState: LocaleState;
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  readonly isFirst: boolean;
+  readonly isLast: boolean;
+  readonly parts: RowParts;
+}
+
+/** One row of the project: its header, its canvas and the bar under each screenshot. */
+export const RowView = memo(function RowView(props: RowViewProps): ReactElement {
+  const { localeState, store, loader, parts } = props;
+  const localeCode = localeState.activeLocaleCode;
+  const zoom = useStore(editorZoom, ({ level }) => level);
+  const isSelected = useStore(store, ({ selection }) => selection.rowId === props.row.id);
+  const isPreviewing = useStore(store, ({ previewingRows }) => previewingRows.has(props.row.id));
+  const row = useMemo(
+    () => LocaleService.resolveRow(props.row, localeCode, localeState),
+    [props.row, localeCode, localeState],
+  );
+  const overriddenIds = useMemo(
+    () => LocaleService.overriddenShapeIds(props.row, localeCode, localeState),
+    [props.row, localeCode, localeState],
+  );
+  const scale = displayScale(row.templateHeight, zoom);
+  const templateWidth = row.templateWidth * scale;
+
+  const scroller = useRef<HTMLDivElement>(null);
+  const strip = useRef<HTMLDivElement>(null);
+  useRowViewport({ store, rowId: row.id, displayScale: scale, templateWidth, scroller, strip });
+  const targets = useMemo(() => canvasTargets(row, scale), [row, scale]);
+  const imagePicker = useShapeImagePicker(store, t("Choose image file"));
+  const pickImage = (shapeId: string) => imagePicker.open(row.id, shapeId);
+  const [popup, setPopup] = useState<Popup>();
+  /** A menu closes after its entry ran, which may have opened something else. */
+  const close = (kind: Popup["kind"]) =>
+    setPopup((current) => (current?.kind === kind ? undefined : current));
+
+  function onContextMenu(event: MouseEvent): void {
+    const { target, currentTarget, clientX, clientY } = event;
+    // Menus and dialogs of the row pass their events on, though they stand elsewhere on the page.
+    if (!(target instanceof Node) || !currentTarget.contains(target) || isTextEntry(target)) return;
+    event.preventDefault();
+    const at = { x: clientX, y: clientY };
+    const canvas = strip.current;
+    if (!canvas?.contains(target)) {
+      setPopup({ kind: "rowMenu", request: { at } });
+      return;
+    }
+    const place = targets.mapping(canvas)(clientX, clientY);
+    const shape = targets.shapeAt(place);
+    setPopup(
+      shape
+        ? { kind: "shapeMenu", shapeId: shape.id, at }
+        : { kind: "rowMenu", request: { at, place } },
+    );
+  }
+
+  return (
+    <section
+      aria-label={Row.displayLabel(row)}
+      aria-current={isSelected}
+      data-row-id={row.id}
+      className={styles.row}
+      onContextMenu={onContextMenu}
+    >
+      <parts.Header
+        store={store}
+        loader={loader}
+        row={row}
+        localeState={localeState}
+        overriddenIds={overriddenIds}
+        isSelected={isSelected}
+        isFirst={props.isFirst}
+        isLast={props.isLast}
+        isPreviewing={isPreviewing}
+        menuRequest={popup?.kind === "rowMenu" ? popup.request : undefined}
+        onMenuClose={() => close("rowMenu")}
+      />
+      {!row.isCollapsed && isPreviewing && (
+        <RowPreview {...{ row, localeCode, zoom, loader }} displayScale={scale} />
+      )}
+      {!row.isCollapsed && !isPreviewing && (
+        <div ref={scroller} dir="ltr" className={styles.scroller}>
+          <div className={styles.canvas}>
+            <RowStrip
+              {...{ strip, store, loader, row, localeCode, overriddenIds, targets }}
+              displayScale={scale}
+              onPickImage={pickImage}
+              onFolder={(folder) => setPopup({ kind: "folderImport", folder })}
+            />
+            <DashedAddButton
+              label={t("Add screenshot")}
+              width={templateWidth}
+              height={row.templateHeight * scale}
+              onClick={() => store.getState().insertTemplate(row.id)}
+            />
+          </div>
+          <div className={styles.bars}>
+            {row.templates.map((template, index) => (
+              <div key={template.id} dir={document.documentElement.dir}>
+                <parts.TemplateBar
+                  {...{ store, loader, template, localeCode, index }}
+                  rowId={row.id}
+                  count={row.templates.length}
+                  width={templateWidth}
+                />
+              </div>
+            ))}
+          </div>
+        </div>
+      )}
+      {imagePicker.input}
+      {popup && (
+        <RowPopup
+          {...{ popup, row, localeState, store, parts }}
+          onPickImage={pickImage}
+          onReplaceSvg={(shapeId) => setPopup({ kind: "svgDialog", shapeId })}
+          onClose={() => close(popup.kind)}
+        />
+      )}
+    </section>
+  );
+});

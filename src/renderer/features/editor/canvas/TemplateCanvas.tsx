@@ -1,0 +1,97 @@
+import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import type { ScreenshotRow } from "../../../../domain/document/records.ts";
+import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
+import { collectTemplateResources } from "../../../../render/templates/collectTemplateResources.ts";
+import { drawTemplate } from "../../../../render/templates/drawTemplate.ts";
+import styles from "./canvas.module.css";
+import { drawsTheSame } from "./drawsTheSame.ts";
+
+/** How near the window's edge a screenshot begins to be drawn, in pixels. */
+const NEAR_MARGIN = 256;
+
+export interface TemplateCanvasProps {
+  /** Resolved for the language, with what a gesture shows. */
+  readonly row: ScreenshotRow;
+  readonly index: number;
+  readonly localeCode: string;
+  readonly displayScale: number;
+  readonly loader: ResourceLoader;
+  /** In screen pixels. */
+  readonly cornerRadius?: number;
+}
+
+/** One screenshot of a row, drawn as exports draw it, and only while it is in view. */
+export const TemplateCanvas = memo(function TemplateCanvas(
+  props: TemplateCanvasProps,
+): ReactElement {
+  const { row, index, localeCode, displayScale, loader, cornerRadius } = props;
+  const surface = useRef<HTMLCanvasElement>(null);
+  const isNear = useNearness(surface);
+
+  // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
+  useLayoutEffect(() => {
+    const canvas = surface.current;
+    if (!canvas || !isNear) return undefined;
+    let isCurrent = true;
+    const draw = async () => {
+      const input = { row, index, localeCode };
+      await loader.load(collectTemplateResources(input));
+      if (!isCurrent) return;
+      const scale = displayScale * devicePixelRatio;
+      const context = clearedContext(canvas, row.templateWidth * scale, row.templateHeight * scale);
+      if (!context) return;
+      drawTemplate(context, input, loader, scale);
+      canvas.dataset["rendered"] = "";
+    };
+    draw().catch((error: unknown) =>
+      console.error(`Template ${index + 1} of row "${row.label}" could not be drawn`, error),
+    );
+    return () => {
+      isCurrent = false;
+      delete canvas.dataset["rendered"];
+    };
+  }, [row, index, localeCode, displayScale, loader, isNear]);
+
+  return (
+    <canvas
+      ref={surface}
+      lang="en"
+      dir="ltr"
+      className={styles.template}
+      style={{
+        width: row.templateWidth * displayScale,
+        height: row.templateHeight * displayScale,
+        borderRadius: cornerRadius,
+      }}
+    />
+  );
+}, drawsTheSame);
+
+function clearedContext(
+  canvas: HTMLCanvasElement,
+  width: number,
+  height: number,
+): CanvasRenderingContext2D | null {
+  const [columns, lines] = [Math.round(width), Math.round(height)];
+  if (canvas.width !== columns) canvas.width = columns;
+  if (canvas.height !== lines) canvas.height = lines;
+  const context = canvas.getContext("2d");
+  context?.reset();
+  return context;
+}
+
+/** Whether the element is in the window, or almost. */
+function useNearness(element: RefObject<Element | null>): boolean {
+  const [isNear, setIsNear] = useState(false);
+  useLayoutEffect(() => {
+    const observed = element.current;
+    if (!observed) return undefined;
+    const observer = new IntersectionObserver(
+      (entries) => setIsNear(entries.at(-1)?.isIntersecting === true),
+      { rootMargin: `${NEAR_MARGIN}px` },
+    );
+    observer.observe(observed);
+    return () => observer.disconnect();
+  }, [element]);
+  return isNear;
+}

@@ -1,0 +1,169 @@
+import {
+  type ClipboardEvent,
+  type KeyboardEvent,
+  type ReactElement,
+  type SyntheticEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { useStore } from "zustand";
+import type { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "../../../../domain/document/CodableColor.ts";
+import type { TextVerticalAlign } from "../../../../domain/document/records.ts";
+import { RichText } from "../../../../domain/text/RichText.ts";
+import { textEditorStyle } from "../../../../render/text/measureText.ts";
+import { t } from "../../../lib/interfaceLanguage.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
+import styles from "./InlineTextEditor.module.css";
+import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
+
+/** A text too tall for its box begins at the top, as in the drawing. */
+const VERTICAL_ALIGN: Readonly<Record<TextVerticalAlign, string>> = {
+  top: "start",
+  center: "safe center",
+  bottom: "safe end",
+};
+
+interface InlineTextEditorProps {
+  readonly store: EditorStore;
+  /** The edited text, as the viewed language shows it. */
+  readonly shape: CanvasShapeModel;
+  readonly displayScale: number;
+}
+
+/** Types over a text on the canvas, with the letters where the drawing will have them. */
+export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | null {
+  const { store, shape, displayScale } = props;
+  const [field, setField] = useState<HTMLDivElement | null>(null);
+  const session = useRef<TextSession>(undefined);
+  const [selection, setSelection] = useState<TextSelection>();
+  const measured = textEditorStyle(useTypedShape(store, shape));
+
+  useLayoutEffect(() => {
+    const { textEdit, updateTextDraft } = store.getState();
+    if (!field || !textEdit) return undefined;
+    const opened = createTextSession({
+      field,
+      shape,
+      edit: textEdit,
+      onChange: updateTextDraft,
+      onSelect: setSelection,
+    });
+    session.current = opened;
+    const stop = followPage(field, opened);
+    return () => {
+      session.current = undefined;
+      stop();
+    };
+  }, [store, field, shape]);
+
+  if (!measured) return null;
+  const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
+  return (
+    <div
+      className={styles.box}
+      style={{
+        left: shape.x * displayScale,
+        top: shape.y * displayScale,
+        width: shape.width / fontScale,
+        height: shape.height / fontScale,
+        scale: displayScale * fontScale,
+        justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
+      }}
+      onPointerDown={stopPropagation}
+      onDoubleClick={stopPropagation}
+    >
+      <div
+        ref={setField}
+        role="textbox"
+        aria-multiline
+        aria-label={t("Text")}
+        contentEditable="plaintext-only"
+        suppressContentEditableWarning
+        spellCheck={false}
+        className={styles.field}
+        style={{
+          font,
+          lineHeight: `${lineHeight}px`,
+          letterSpacing,
+          textAlign,
+          marginBlock: leading,
+          textTransform: shape.uppercase ? "uppercase" : "none",
+          color: CodableColor.css(shape.colorData),
+        }}
+        onKeyDown={(event) => onKeyDown(event, session.current, store)}
+        onPaste={(event) => onPaste(event, session.current)}
+      />
+      {selection && field && (
+        <RichTextFormatBar
+          {...selection}
+          field={field}
+          onFormat={(action) => session.current?.format(action)}
+          onFocusAway={() => session.current?.refocus()}
+        />
+      )}
+    </div>
+  );
+}
+
+/** A text that shrinks to fit is drawn at another scale after every letter. */
+function useTypedShape(store: EditorStore, shape: CanvasShapeModel): CanvasShapeModel {
+  const edit = useStore(store, ({ textEdit }) => (shape.shrinkToFit ? textEdit : undefined));
+  if (!edit) return shape;
+  const { draft, runs } = edit;
+  return { ...shape, text: draft, richText: runs && RichText.encode(runs) };
+}
+
+/** The events that the page has for the field beside those that React passes on. */
+function followPage(field: HTMLElement, session: TextSession): () => void {
+  const listening = new AbortController();
+  const { signal } = listening;
+  document.addEventListener("selectionchange", session.refresh, { signal });
+  field.addEventListener("input", session.applyInput, { signal });
+  field.addEventListener("compositionstart", session.compositionStarted, { signal });
+  field.addEventListener("compositionend", session.compositionEnded, { signal });
+  // The application menu's Undo and Redo.
+  const restore = (event: InputEvent) => {
+    const restores = { historyUndo: session.undo, historyRedo: session.redo }[event.inputType];
+    if (!restores) return;
+    event.preventDefault();
+    restores();
+  };
+  field.addEventListener("beforeinput", restore, { signal });
+  return () => listening.abort();
+}
+
+function onKeyDown(
+  event: KeyboardEvent,
+  session: TextSession | undefined,
+  store: EditorStore,
+): void {
+  // The keys of a composition belong to the input method.
+  if (!session || event.nativeEvent.isComposing) return;
+  const { key, shiftKey, ctrlKey, altKey } = event;
+  const letter = key.toLowerCase();
+  if (key === "Escape" || (key === "Enter" && shiftKey)) {
+    event.preventDefault();
+    store.getState().commitTextEdit();
+  } else if (key === "Enter") {
+    event.preventDefault();
+    session.insert("\n");
+  } else if (ctrlKey && !altKey && (letter === "z" || letter === "y")) {
+    event.preventDefault();
+    event.stopPropagation();
+    if (letter === "y" || shiftKey) session.redo();
+    else session.undo();
+  }
+}
+
+/** Only the characters, never their formatting. */
+function onPaste(event: ClipboardEvent, session: TextSession | undefined): void {
+  event.preventDefault();
+  session?.insert(event.clipboardData.getData("text/plain").replace(/\r\n?/g, "\n"));
+}
+
+function stopPropagation(event: SyntheticEvent): void {
+  event.stopPropagation();
+}
