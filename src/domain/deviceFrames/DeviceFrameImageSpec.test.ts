@@ -14,6 +14,14 @@ test("the screen keeps its share of a frame drawn at any size", () => {
   });
 });
 
+test.each([
+  [90, make(200, 100, 4, 1, 2, 3, RectangleCornerRadii.make(6, 7, 8, 5))],
+  [270, make(200, 100, 2, 3, 4, 1, RectangleCornerRadii.make(8, 5, 6, 7))],
+])("the screen turns with a picture turned by %d degrees", (degrees, turned) => {
+  const spec = make(100, 200, 1, 2, 3, 4, RectangleCornerRadii.make(5, 6, 7, 8));
+  expect(DeviceFrameImageSpec.landscape(spec, degrees)).toEqual(turned);
+});
+
 test("an upright screen can lie in a landscape frame", () => {
   expect(DeviceFrameImageSpec.isScreenLandscape(make(3056, 2194, 1570, 80, 88, 80, 14))).toBe(
     false,

@@ -27,6 +27,12 @@ test("every language keeps its picture when another one becomes the base", () =>
   expect(rebased.fileName).toBe("B");
   expect(rebased.localeImages).toEqual({ en: { fileName: "A" }, fr: { fileName: "A" } });
   expect(BackgroundImageConfig.rebasedLocaleImages(german, "fr", ["en", "fr"])).toBe(german);
+  const germanOnly = BackgroundImageConfig.withoutImage(german);
+  expect(BackgroundImageConfig.rebasedLocaleImages(germanOnly, "de", ["en", "de"])).toEqual({
+    ...german,
+    fileName: "B",
+    localeImages: {},
+  });
 });
 
 test("edited settings keep the pictures", () => {

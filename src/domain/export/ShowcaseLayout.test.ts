@@ -3,9 +3,14 @@ import { makeRow } from "../../../test/documents.ts";
 import { ShowcaseExportConfig } from "./ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "./ShowcaseLayout.ts";
 
-function layout(templateCount: number, templateWidth: number, templateHeight: number) {
+function layout(
+  templateCount: number,
+  templateWidth: number,
+  templateHeight: number,
+  settings: Partial<ShowcaseExportConfig> = {},
+): ShowcaseLayout {
   const row = makeRow({ templateCount, templateWidth, templateHeight });
-  return ShowcaseLayout.make(row, ShowcaseExportConfig.make());
+  return ShowcaseLayout.make(row, { ...ShowcaseExportConfig.make(), ...settings });
 }
 
 test("one line of screenshots is centred on a sheet of the chosen proportions", () => {
@@ -20,6 +25,11 @@ test("one line of screenshots is centred on a sheet of the chosen proportions", 
     shadowRadius: 54,
     shadowY: 22,
   });
+});
+
+test("a sheet without margins has room for the shadows", () => {
+  const sheet = layout(1, 1242, 2688, { paddingPercent: 0, aspectRatio: 1 });
+  expect(sheet).toMatchObject({ totalHeight: 2688 + 54 + 22, verticalPadding: 38 });
 });
 
 test("eight screenshots lie in two lines, seven in one", () => {
