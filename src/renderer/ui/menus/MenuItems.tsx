@@ -1,9 +1,12 @@
 /** The entries of menus and their groups. */
 import { Menu as Base } from "@base-ui/react/menu";
-import type { ReactElement, ReactNode } from "react";
+import { createContext, type ReactElement, type ReactNode, useContext } from "react";
 import { classes } from "../classes.ts";
 import { Icon } from "../Icon.tsx";
 import styles from "./Menu.module.css";
+
+/** Whether the entries around are marked, so that all of a section's texts start in one line. */
+const MarkedSection = createContext(false);
 
 interface MenuSectionProps {
   readonly title?: string | undefined;
@@ -24,7 +27,7 @@ export function MenuSection(props: MenuSectionProps): ReactElement {
       {"checked" in props ? (
         <Base.RadioGroup value={props.checked ?? null}>
           {heading}
-          {props.children}
+          <MarkedSection value={true}>{props.children}</MarkedSection>
         </Base.RadioGroup>
       ) : (
         <Base.Group>
@@ -119,9 +122,11 @@ interface SubmenuItemProps {
 
 export function SubmenuItem(props: SubmenuItemProps): ReactElement {
   const name = props.name ?? (typeof props.label === "string" ? props.label : undefined);
+  const isAmongMarked = useContext(MarkedSection);
   return (
     <Base.SubmenuRoot disabled={props.disabled ?? false}>
       <Base.SubmenuTrigger className={styles.item}>
+        {isAmongMarked && <span className={styles.leadingMark} />}
         <span className={styles.content}>{props.label}</span>
         <span className={styles.trailingMark}>
           <span className="logical-back">
@@ -137,7 +142,7 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
             className={styles.popup}
             style={{ width: props.width }}
           >
-            {props.children}
+            <MarkedSection value={false}>{props.children}</MarkedSection>
           </Base.Popup>
         </Base.Positioner>
       </Base.Portal>
