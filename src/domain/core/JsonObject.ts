@@ -136,7 +136,7 @@ export class JsonObject {
 }
 
 /** A decoder that gives nothing in place of failing. */
-export function lossy<T>(decode: Decode<T>): (value: JsonValue) => T | undefined {
+function lossy<T>(decode: Decode<T>): (value: JsonValue) => T | undefined {
   return (value) => {
     try {
       return decode(value);

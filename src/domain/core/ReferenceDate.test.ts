@@ -3,7 +3,6 @@ import { ReferenceDate } from "./ReferenceDate.ts";
 
 test("stored times count seconds from the start of 2001", () => {
   expect(ReferenceDate.fromDate(new Date("2001-01-01T00:00:01.250Z"))).toBe(1.25);
-  expect(ReferenceDate.fromUnixSeconds(978307201)).toBe(1);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 /** Stored times: seconds, with a fraction, since 2001-01-01 00:00 UTC. */
-export const REFERENCE_EPOCH_MS = 978_307_200_000;
+const REFERENCE_EPOCH_MS = 978_307_200_000;
 
 export const ReferenceDate = {
   /** Stands for an unknown time. */
@@ -7,7 +7,6 @@ export const ReferenceDate = {
   now,
   fromDate,
   toDate,
-  fromUnixSeconds,
 };
 
 function now(): number {
@@ -20,8 +19,4 @@ function fromDate(date: Date): number {
 
 function toDate(stored: number): Date {
   return new Date(REFERENCE_EPOCH_MS + stored * 1000);
-}
-
-function fromUnixSeconds(seconds: number): number {
-  return seconds - REFERENCE_EPOCH_MS / 1000;
 }

@@ -92,7 +92,7 @@ function preferredFrame(groupId: string, matching?: string): DeviceFrame | undef
 }
 
 /** Colours are matched by name, so that Silver on one model finds Silver on another. */
-export function preferredFrameIn(group: DeviceFrameGroup, currentFrame?: DeviceFrame): DeviceFrame {
+function preferredFrameIn(group: DeviceFrameGroup, currentFrame?: DeviceFrame): DeviceFrame {
   const { colorGroups } = group;
   const { frames } =
     colorGroups.find(({ name }) => name === currentFrame?.colorName) ?? colorGroups[0]!;

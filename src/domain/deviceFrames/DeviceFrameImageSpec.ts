@@ -7,10 +7,6 @@ export type DeviceFrameImageSpec = records.DeviceFrameImageSpec;
 
 export const DeviceFrameImageSpec = {
   make,
-  leftFraction,
-  topFraction,
-  rightFraction,
-  bottomFraction,
   isScreenLandscape,
   screenRect,
   clipCornerRadii,

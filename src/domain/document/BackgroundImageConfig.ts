@@ -24,7 +24,7 @@ export const BackgroundImageConfig = {
   withSettings,
 };
 
-export const DEFAULT_IMAGE_CONFIG = make();
+const DEFAULT_IMAGE_CONFIG = make();
 
 function make(): BackgroundImageConfig {
   return {

@@ -100,7 +100,7 @@ function withStopColor(
   return withStop(gradient, stopId, { colorData });
 }
 
-export function withStop(
+function withStop(
   gradient: GradientConfig,
   stopId: string,
   fields: Partial<GradientColorStop>,
@@ -122,7 +122,7 @@ function sorted(gradient: GradientConfig): GradientConfig {
   return ascending ? gradient : { ...gradient, stops: sortedStops(stops) };
 }
 
-export function sortedStops(stops: readonly GradientColorStop[]): GradientColorStop[] {
+function sortedStops(stops: readonly GradientColorStop[]): GradientColorStop[] {
   return stops.toSorted((a, b) => a.location - b.location);
 }
 

@@ -45,7 +45,7 @@ function decodeOverrides(value: JsonValue): records.LocaleOverrides {
   return new JsonObject(value, "overrides").toRecord(decodeOverride);
 }
 
-export function decodeOverride(value: JsonValue): ShapeLocaleOverride {
+function decodeOverride(value: JsonValue): ShapeLocaleOverride {
   const object = new JsonObject(value, "ShapeLocaleOverride");
   return object.withUnknownKeys({
     offsetX: object.optNumber("ox"),

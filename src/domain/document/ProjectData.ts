@@ -14,7 +14,6 @@ export const ProjectData = {
   stamped,
   row: rowOf,
   resolvedLocaleState,
-  referencedFontNames,
 };
 
 function make(rows: readonly ScreenshotRow[]): ProjectData {
@@ -44,14 +43,4 @@ function rowOf(document: ProjectData, rowId: string | undefined): ScreenshotRow 
 
 function resolvedLocaleState(document: ProjectData): LocaleState {
   return document.localeState ?? DEFAULT_LOCALE_STATE;
-}
-
-/** The names in font fields of shapes and overrides; fonts of rich text are not among them. */
-function referencedFontNames(document: ProjectData): Set<string> {
-  const overrides = Object.values(resolvedLocaleState(document).overrides);
-  const models = [
-    ...document.rows.flatMap((row) => row.shapes),
-    ...overrides.flatMap((entries) => Object.values(entries)),
-  ];
-  return new Set(models.flatMap(({ fontName }) => (fontName ? [fontName] : [])));
 }

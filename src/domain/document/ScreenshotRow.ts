@@ -30,7 +30,7 @@ export interface MarqueeTarget {
 }
 
 /** A shape with more than this share of its width on other screenshots spans them. */
-export const TEMPLATE_SPAN_THRESHOLD = 1 / 3;
+const TEMPLATE_SPAN_THRESHOLD = 1 / 3;
 
 export const ScreenshotRow = {
   decode,
