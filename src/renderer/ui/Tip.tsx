@@ -1,5 +1,5 @@
 import { Tooltip } from "@base-ui/react/tooltip";
-import type { ComponentProps, ReactElement } from "react";
+import { cloneElement, type ComponentProps, type ReactElement } from "react";
 import styles from "./Tip.module.css";
 
 /** How long the pointer rests on a control before its tooltip opens, the same in the whole window. */
@@ -7,17 +7,19 @@ export const TIP_DELAY_MS = 500;
 
 interface TipProps extends Omit<ComponentProps<"button">, "children"> {
   readonly label?: string | undefined;
-  readonly children: ReactElement;
+  readonly children: ReactElement<{ disabled?: boolean }>;
 }
 
 /**
  * A tooltip on hover. What else it is given reaches the wrapped element, so a `Tip` may itself be
  * the trigger of a menu or panel.
  */
-export function Tip({ label, children, ...rest }: TipProps): ReactElement {
+export function Tip({ label, disabled, children, ...rest }: TipProps): ReactElement {
+  // The tooltip's trigger would take `disabled` for itself and leave the button pressable.
+  const element = disabled === undefined ? children : cloneElement(children, { disabled });
   return (
     <Tooltip.Root disabled={!label} onOpenChange={openOnHoverOnly}>
-      <Tooltip.Trigger delay={TIP_DELAY_MS} render={children} {...rest} />
+      <Tooltip.Trigger delay={TIP_DELAY_MS} render={element} {...rest} />
       <Tooltip.Portal>
         <Tooltip.Positioner className={styles.positioner} sideOffset={6} collisionPadding={8}>
           <Tooltip.Popup className={styles.popup}>{label}</Tooltip.Popup>

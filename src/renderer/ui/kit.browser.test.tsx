@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import "./base.css";
 import { ConfirmDialog } from "./ConfirmDialog.tsx";
+import { IconButton } from "./controls/IconButton.tsx";
 import { NumberField } from "./controls/NumberField.tsx";
 import { Segmented } from "./controls/Segmented.tsx";
 import { Select } from "./controls/Select.tsx";
@@ -85,6 +86,39 @@ test("keys that a control uses don't reach the window; the chosen segment report
   expect(onChange).toHaveBeenLastCalledWith(39.5, true);
   window.removeEventListener("keydown", listen);
   expect(keys).toEqual(["Delete"]);
+});
+
+test("a disabled button with a tooltip can't be pressed, nor open a menu", async () => {
+  const onPress = vi.fn();
+  const screen = await show(
+    <>
+      <IconButton label="Delete" icon="trash" disabled onClick={onPress} />
+      <Menu label="More" disabled trigger={<IconButton label="More" icon="ellipsis" />}>
+        <TextMenuItem onClick={onPress}>Again</TextMenuItem>
+      </Menu>
+    </>,
+  );
+  for (const name of ["Delete", "More"]) {
+    const button = screen.getByRole("button", { name });
+    await expect.element(button).toBeDisabled();
+    button.element().dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  }
+  expect(onPress).not.toHaveBeenCalled();
+  expect(modalOpen()).toBe(false);
+});
+
+test("Escape in a number field of a panel drops the draft and closes the panel", async () => {
+  const onCommit = vi.fn();
+  const screen = await show(
+    <Panel title="Size" width={200} trigger={<button>Open</button>}>
+      <NumberField label="Width" value="5" onCommit={onCommit} />
+    </Panel>,
+  );
+  await screen.getByText("Open").click();
+  await screen.getByLabelText("Width").fill("12");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByRole("dialog", { name: "Size" })).not.toBeInTheDocument();
+  expect(onCommit).not.toHaveBeenCalled();
 });
 
 test("a select reports the option's own value, and its open list takes the keyboard", async () => {
