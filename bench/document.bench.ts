@@ -9,12 +9,14 @@ const ROWS = 20;
 const COLORS = ["#FF9500", "#FFFFFF", "#007AFF80", "#34C759"];
 
 const text = JSON.stringify(documentJson());
-const parse = fastest(() => JSON.parse(text));
-const roundTrip = fastest(() => DocumentEncoder.projectJson(ProjectData.decode(JSON.parse(text))));
+const [parse, roundTrip] = fastest(
+  () => JSON.parse(text),
+  () => DocumentEncoder.projectJson(ProjectData.decode(JSON.parse(text))),
+);
 
 const document = ProjectData.decode(JSON.parse(text));
 const edited = withMovedShape(document);
-const comparison = fastest(() => deepEqual(document, edited) || deepEqual(edited, document));
+const [comparison] = fastest(() => deepEqual(document, edited) || deepEqual(edited, document));
 
 const megabytes = (text.length / 1e6).toFixed(1);
 console.log(`A document of ${SHAPES} shapes, ${megabytes} MB:`);
@@ -26,13 +28,19 @@ console.log(
 console.log(`  compare after one edit   ${comparison.toFixed(3)} ms (at most 1)`);
 process.exitCode = roundTrip / parse > 8 || comparison > 1 ? 1 : 0;
 
-function fastest(work: () => unknown): number {
-  const times = Array.from({ length: 15 }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return Math.min(...times);
+/** The best time of each work in milliseconds, taken in turns so that all meet the same load. */
+function fastest<Works extends (() => unknown)[]>(
+  ...works: Works
+): { [Index in keyof Works]: number } {
+  const times = works.map(() => Infinity);
+  for (let round = 0; round < 20; round++) {
+    for (const [index, work] of works.entries()) {
+      const start = performance.now();
+      work();
+      times[index] = Math.min(times[index]!, performance.now() - start);
+    }
+  }
+  return times as { [Index in keyof Works]: number };
 }
 
 function withMovedShape(data: ProjectData): ProjectData {
