@@ -38,7 +38,7 @@ export function Menu(props: MenuProps): ReactElement {
             aria-labelledby={undefined}
             aria-label={props.label}
             className={styles.popup}
-            style={{ width: props.width }}
+            style={{ width: props.width, minWidth: props.width }}
           >
             {props.children}
           </Base.Popup>
@@ -92,7 +92,7 @@ export function PointMenu(props: PointMenuProps): ReactElement {
               data-takes-keys
               aria-label={props.label}
               className={styles.popup}
-              style={{ width: props.width }}
+              style={{ width: props.width, minWidth: props.width }}
               finalFocus={false}
             >
               {props.children}

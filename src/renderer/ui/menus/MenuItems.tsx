@@ -128,10 +128,8 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
       <Base.SubmenuTrigger className={styles.item}>
         {isAmongMarked && <span className={styles.leadingMark} />}
         <span className={styles.content}>{props.label}</span>
-        <span className={styles.trailingMark}>
-          <span className="logical-back">
-            <Icon name="chevronRight" size={12} />
-          </span>
+        <span className={classes(styles.trailingMark, "logical-back")}>
+          <Icon name="chevronRight" size={12} />
         </span>
       </Base.SubmenuTrigger>
       <Base.Portal>
@@ -140,7 +138,7 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
             data-takes-keys
             {...(name === undefined ? {} : { "aria-label": name })}
             className={styles.popup}
-            style={{ width: props.width }}
+            style={{ width: props.width, minWidth: props.width }}
           >
             <MarkedSection value={false}>{props.children}</MarkedSection>
           </Base.Popup>

@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
 import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
+import styles from "./overlay.module.css";
 
 interface ShapeFrameProps {
   readonly shape: CanvasShapeModel;
@@ -7,16 +8,14 @@ interface ShapeFrameProps {
   readonly strokeWidth: number;
 }
 
-/** The outline of a shape's frame. */
+/** The outline of a shape's frame, on a pale one that sets it off from a background like it. */
 export function ShapeFrame({ shape, className, strokeWidth }: ShapeFrameProps): ReactElement {
   const { x, y, width, height } = shape;
   return (
-    <rect
-      className={className}
-      {...{ x, y, width, height }}
-      strokeWidth={strokeWidth}
-      transform={turn(shape)}
-    />
+    <g transform={turn(shape)}>
+      <rect className={styles.halo} {...{ x, y, width, height }} strokeWidth={2 * strokeWidth} />
+      <rect className={className} {...{ x, y, width, height }} strokeWidth={strokeWidth} />
+    </g>
   );
 }
 

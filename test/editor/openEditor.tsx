@@ -1,0 +1,125 @@
+/** A document open in the editor's canvas, without a host: what it saves stays in the page. */
+import type { ReactElement } from "react";
+import { useStore } from "zustand";
+import { ProjectData } from "../../src/domain/document/ProjectData.ts";
+import { SvgContent } from "../../src/domain/document/SvgContent.ts";
+import type { LoadedImage } from "../../src/render/resources/LoadedImage.ts";
+import {
+  createResourceLoader,
+  type ResourceLoader,
+} from "../../src/render/resources/ResourceLoader.ts";
+import { textContentHeight } from "../../src/render/text/measureText.ts";
+import type { RowParts } from "../../src/renderer/features/editor/canvas/rowParts.ts";
+import { RowView } from "../../src/renderer/features/editor/canvas/RowView.tsx";
+import { useEditorShortcuts } from "../../src/renderer/features/editor/canvas/useEditorShortcuts.ts";
+import {
+  EditorContext,
+  type EditorServices,
+} from "../../src/renderer/features/editor/EditorContext.ts";
+import type {
+  EditorHost,
+  ShapeClipboard,
+} from "../../src/renderer/features/editor/store/EditorHost.ts";
+import {
+  createEditorStore,
+  type EditorStore,
+} from "../../src/renderer/features/editor/store/EditorStore.ts";
+import { UiProvider } from "../../src/renderer/ui/UiProvider.tsx";
+
+export interface OpenedEditor {
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  /** The documents saved so far, as text. */
+  readonly saves: readonly string[];
+  readonly written: ReadonlyMap<string, Uint8Array>;
+  readonly clipboard: ShapeClipboard;
+  /** The file names shown in the file manager. */
+  readonly revealed: readonly string[];
+  /** All rows of the document, with the editor's keys working. */
+  readonly element: ReactElement;
+}
+
+interface OpenEditorOptions {
+  /** The project's decoded pictures, by file name. */
+  readonly images?: Readonly<Record<string, LoadedImage>>;
+  /** What stands around the rows' canvases; nothing unless given. */
+  readonly parts?: Partial<RowParts>;
+}
+
+const NOTHING = () => null;
+
+export function openEditor(document: ProjectData, options: OpenEditorOptions = {}): OpenedEditor {
+  const { images = {} } = options;
+  const projectLoader = createResourceLoader("project", () => Promise.resolve([]));
+  const loader: ResourceLoader = {
+    ...projectLoader,
+    image: (fileName) => images[fileName] ?? projectLoader.image(fileName),
+  };
+  const saves: string[] = [];
+  const written = new Map<string, Uint8Array>();
+  const revealed: string[] = [];
+  const clipboard: ShapeClipboard = { shapes: [], textStyle: undefined };
+  const editorHost: EditorHost = {
+    saveProject: (text) => Promise.resolve(void saves.push(text)),
+    copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
+    writeResource: (fileName, png) => Promise.resolve(void written.set(fileName, png)),
+    imageSize: loader.image,
+    clipboard,
+    textHeight: textContentHeight,
+  };
+  const store = createEditorStore(document, "Project", editorHost);
+  const services: EditorServices = {
+    store,
+    fontRegistry: loader.fontRegistry,
+    subscribeFontRegistry: loader.subscribeFontRegistry,
+    importFonts: () => Promise.resolve(undefined),
+    openLocaleDialog: () => {},
+    resourceUrl: (fileName) => addressOf(images[fileName]),
+    imageSize: loader.image,
+    svgSize: (markup) => {
+      const decoded = loader.svg(markup);
+      return decoded && SvgContent.naturalSize(markup, decoded);
+    },
+    revealResource: (fileName) => void revealed.push(fileName),
+  };
+  const parts = { Header: NOTHING, TemplateBar: NOTHING, ...options.parts };
+  const element = (
+    <UiProvider>
+      <EditorContext value={services}>
+        <Rows store={store} loader={loader} parts={parts} />
+      </EditorContext>
+    </UiProvider>
+  );
+  return { store, loader, saves, written, clipboard, revealed, element };
+}
+
+interface RowsProps {
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  readonly parts: RowParts;
+}
+
+function Rows({ store, loader, parts }: RowsProps): ReactElement {
+  const document = useStore(store, (state) => state.document);
+  useEditorShortcuts(store);
+  return (
+    <>
+      {document.rows.map((row, index) => (
+        <RowView
+          key={row.id}
+          row={row}
+          localeState={ProjectData.resolvedLocaleState(document)}
+          store={store}
+          loader={loader}
+          isFirst={index === 0}
+          isLast={index === document.rows.length - 1}
+          parts={parts}
+        />
+      ))}
+    </>
+  );
+}
+
+function addressOf(image: LoadedImage | undefined): string {
+  return image?.source instanceof HTMLCanvasElement ? image.source.toDataURL() : "";
+}
