@@ -60,20 +60,29 @@ function ratio(time: number, yardstick: number): string {
   return `${(time / yardstick).toFixed(2)} times that`;
 }
 
-/** Both in turns, so that whatever else the machine does slows both. */
+/** The medians of both, taken in turns, so that whatever else the machine does slows both. */
 async function medians(
   rounds: number,
-  ...works: readonly (() => Promise<unknown>)[]
-): Promise<number[]> {
-  const times = works.map((): number[] => []);
+  yardstick: () => Promise<unknown>,
+  own: () => Promise<unknown>,
+): Promise<[number, number]> {
+  const yardstickTimes: number[] = [];
+  const ownTimes: number[] = [];
   for (let round = 0; round < rounds; round++) {
-    for (const [index, work] of works.entries()) {
-      const start = performance.now();
-      await work();
-      times[index]!.push(performance.now() - start);
-    }
+    yardstickTimes.push(await timed(yardstick));
+    ownTimes.push(await timed(own));
   }
-  return times.map((taken) => taken.toSorted((a, b) => a - b)[rounds >> 1]!);
+  return [median(yardstickTimes), median(ownTimes)];
+}
+
+async function timed(work: () => Promise<unknown>): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
+}
+
+function median(times: readonly number[]): number {
+  return times.toSorted((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
 }
 
 /** A gradient with lines of text above, and a photograph below. */
