@@ -35,11 +35,13 @@ export interface OpenedEditor {
   readonly clipboard: ShapeClipboard;
   /** The file names shown in the file manager. */
   readonly revealed: readonly string[];
+  /** Picks an entry of the application's menu bar. */
+  readonly pickInMenuBar: (command: string) => void;
   /** All rows of the document, with the editor's keys working. */
   readonly element: ReactElement;
 }
 
-interface OpenEditorOptions {
+export interface OpenEditorOptions {
   /** The project's decoded pictures, by file name. */
   readonly images?: Readonly<Record<string, LoadedImage>>;
   /** What stands around the rows' canvases; nothing unless given. */
@@ -82,6 +84,14 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     },
     revealResource: (fileName) => void revealed.push(fileName),
   };
+  const menuListeners = new Set<(command: string) => void>();
+  const pageHost: Pick<typeof host, "onMenuCommand"> = {
+    onMenuCommand: (listener) => {
+      menuListeners.add(listener);
+      return () => menuListeners.delete(listener);
+    },
+  };
+  Object.assign(globalThis, { host: pageHost });
   const parts = { Header: NOTHING, TemplateBar: NOTHING, ...options.parts };
   const element = (
     <UiProvider>
@@ -90,7 +100,8 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
       </EditorContext>
     </UiProvider>
   );
-  return { store, loader, saves, written, clipboard, revealed, element };
+  const pickInMenuBar = (command: string) => menuListeners.forEach((listener) => listener(command));
+  return { store, loader, saves, written, clipboard, revealed, pickInMenuBar, element };
 }
 
 interface RowsProps {
