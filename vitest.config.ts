@@ -23,7 +23,7 @@ export default defineConfig({
         },
         test: {
           name: "browser",
-          include: ["src/**/*.browser.test.{ts,tsx}"],
+          include: ["{src,scripts}/**/*.browser.test.{ts,tsx}"],
           browser: {
             enabled: true,
             headless: true,

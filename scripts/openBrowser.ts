@@ -1,7 +1,7 @@
-import { execFileSync } from "node:child_process";
 import { chromium } from "playwright";
 import type { Page } from "playwright";
 import { createServer } from "vite";
+import { findBrowser } from "../src/main/shell/findBrowser.js";
 
 export interface ModuleBrowser {
   /** An empty page that can import the project's modules by their path from its root. */
@@ -19,9 +19,7 @@ export async function openBrowser(): Promise<ModuleBrowser> {
   });
   await server.listen();
   const browser = await chromium.launch({
-    executablePath:
-      process.env["ZENTARRO_BROWSER"] ??
-      execFileSync("which", ["chromium"], { encoding: "utf8" }).trim(),
+    executablePath: findBrowser(),
     // 3D drawing without a graphics card.
     args: ["--enable-unsafe-swiftshader"],
   });

@@ -4,6 +4,7 @@ import { DeviceFrameColorGroup } from "../../src/domain/deviceFrames/DeviceFrame
 import type { DeviceFrame, DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
 import { desktop } from "./desktops.ts";
 import { drawSmoothly } from "./drawSmoothly.ts";
+import type { Rows } from "./drawSmoothly.ts";
 import { closedPhone, unfoldedPhone, unfoldedPhoneBack } from "./foldables.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
@@ -62,10 +63,13 @@ function laptopOf(build: LaptopBuild): MakeArt {
   return (spec, color) => laptop(spec, color, build);
 }
 
-export function drawDeviceFrame(frame: DeviceFrame): ImageData {
+export function drawDeviceFrame(
+  frame: DeviceFrame,
+  rows: Rows = { from: 0, to: frame.spec.frameHeight },
+): ImageData {
   const { spec } = frame;
   const art = artOf(frame);
-  return drawSmoothly(spec.frameWidth, spec.frameHeight, (surface) => {
+  return drawSmoothly(spec.frameWidth, rows, (surface) => {
     art.drawBody(surface);
     surface.globalCompositeOperation = "destination-out";
     fillRounded(surface, screenOf(spec), spec.screenCornerRadii, "#000");

@@ -5,27 +5,33 @@ const BAND_HEIGHT = 256;
 /** Rows drawn above and below each band and dropped: shadows come from what the surface holds. */
 const MARGIN = 96;
 
-/** The picture that `draw` paints, drawn enlarged and reduced again. */
+export interface Rows {
+  readonly from: number;
+  readonly to: number;
+}
+
+/** These rows of the picture that `draw` paints, drawn enlarged and reduced again. */
 export function drawSmoothly(
   width: number,
-  height: number,
+  rows: Rows,
   draw: (surface: CanvasRenderingContext2D) => void,
 ): ImageData {
   const canvas = document.createElement("canvas");
   canvas.width = width * SAMPLES;
   canvas.height = (BAND_HEIGHT + 2 * MARGIN) * SAMPLES;
   const surface = canvas.getContext("2d", { willReadFrequently: true })!;
-  const picture = new ImageData(width, height);
-  for (let top = 0; top < height; top += BAND_HEIGHT) {
+  const picture = new ImageData(width, rows.to - rows.from);
+  for (let top = rows.from; top < rows.to; top += BAND_HEIGHT) {
     surface.resetTransform();
     surface.clearRect(0, 0, canvas.width, canvas.height);
     surface.setTransform(SAMPLES, 0, 0, SAMPLES, 0, (MARGIN - top) * SAMPLES);
     surface.save();
     draw(surface);
     surface.restore();
-    const rows = Math.min(BAND_HEIGHT, height - top);
-    const samples = surface.getImageData(0, MARGIN * SAMPLES, canvas.width, rows * SAMPLES).data;
-    reduce(samples, picture.data.subarray(top * width * 4, (top + rows) * width * 4), width);
+    const height = Math.min(BAND_HEIGHT, rows.to - top);
+    const samples = surface.getImageData(0, MARGIN * SAMPLES, canvas.width, height * SAMPLES);
+    const start = (top - rows.from) * width * 4;
+    reduce(samples.data, picture.data.subarray(start, start + height * width * 4), width);
   }
   return picture;
 }

@@ -15,13 +15,18 @@ const PREDICTIONS: readonly ((left: number, above: number, aboveLeft: number) =>
 const ABOVE = 2;
 
 /** The smallest 8-bit RGBA file that the filters give, found by trying: time is no matter here. */
-export function encodePng(rgba: Uint8Array, width: number, height: number): Buffer {
+export function encodePng(
+  rgba: Uint8Array,
+  width: number,
+  height: number,
+  compressionLevel = 9,
+): Buffer {
   const filters = PREDICTIONS.map((_, filter) => filterRows(rgba, width, height, filter));
   const rowBytes = width * BYTES_PER_PIXEL + 1;
   const candidates = [filters[ABOVE]!, mostEvenRows(filters, rowBytes)];
   const compressed = candidates.flatMap((rows) =>
     [constants.Z_DEFAULT_STRATEGY, constants.Z_FILTERED].map((strategy) =>
-      deflateSync(rows, { level: 9, memLevel: 9, strategy }),
+      deflateSync(rows, { level: compressionLevel, memLevel: 9, strategy }),
     ),
   );
   const smallest = compressed.reduce((best, data) => (data.length < best.length ? data : best));

@@ -83,7 +83,7 @@ export class DeviceModel {
     screenTexture: Texture | undefined,
   ): HTMLCanvasElement {
     const { pixelSize, pitch, yaw } = request;
-    this.showOnScreen(screenTexture);
+    this.showOnScreen(request, screenTexture);
     this.paintBody(request);
     this.light(request.lighting);
     const landscapeTurn = request.isLandscape ? Math.PI / 2 : 0;
@@ -100,10 +100,18 @@ export class DeviceModel {
     return picture;
   }
 
-  private showOnScreen(texture: Texture | undefined): void {
+  private showOnScreen(
+    { isLandscape, screenshot }: DeviceModelRequest,
+    texture: Texture | undefined,
+  ): void {
     // With a texture the material is another program.
     if ((this.screen.map === null) !== (texture === undefined)) this.screen.needsUpdate = true;
     this.screen.map = texture ?? null;
+    if (!texture || !screenshot) return;
+    // A wide picture stands upright on a device that lies on its side.
+    const isWide = isLandscape && screenshot.width > screenshot.height;
+    texture.center.set(0.5, 0.5);
+    texture.rotation = isWide ? Math.PI / 2 : 0;
   }
 
   private paintBody({ material, bodyColor }: DeviceModelRequest): void {

@@ -1,7 +1,8 @@
 import { describe, expect, test } from "vitest";
-import { DeviceFrameCatalog } from "../../domain/deviceFrames/DeviceFrameCatalog.ts";
-import { DeviceFrameImageSpec } from "../../domain/deviceFrames/DeviceFrameImageSpec.ts";
-import { deviceFrameUrl } from "./deviceFrameUrl.ts";
+import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
+import { deviceFrameUrl } from "../../src/render/resources/deviceFrameUrl.ts";
+import { drawDeviceFrame } from "./drawDeviceFrame.ts";
+import { screenOf } from "./FrameArt.ts";
 
 /** Frames that show a picture as it is, not turned. */
 const pictured = DeviceFrameCatalog.allFrames.filter(({ id, imageName }) => id === imageName);
@@ -12,13 +13,14 @@ test("every picture that the catalog names is one of these", () => {
   expect(named.size).toBe(50);
 });
 
-describe.each(pictured)("$id", ({ id, spec }) => {
-  test("is as large as its spec says and see-through where the screen lies", async () => {
-    const picture = await decode(deviceFrameUrl(id)!);
-    const size = { width: spec.frameWidth, height: spec.frameHeight };
-    expect({ width: picture.width, height: picture.height }).toEqual(size);
+describe.each(pictured)("$id", (frame) => {
+  const { spec } = frame;
 
-    const screen = DeviceFrameImageSpec.screenRect(spec, size);
+  test("is as large as its spec says and see-through where the screen lies", async () => {
+    const picture = await decode(frame.id);
+    expect([picture.width, picture.height]).toEqual([spec.frameWidth, spec.frameHeight]);
+
+    const screen = screenOf(spec);
     const left = Math.round(screen.x);
     const top = Math.round(screen.y);
     const right = Math.round(screen.x + screen.width);
@@ -49,8 +51,27 @@ describe.each(pictured)("$id", ({ id, spec }) => {
   });
 });
 
-async function decode(url: string): Promise<ImageData> {
-  const bitmap = await createImageBitmap(await (await fetch(url)).blob());
+/** One colour of each model. */
+const models = pictured.filter(
+  ({ modelName }, index) => pictured.findIndex((other) => other.modelName === modelName) === index,
+);
+
+test.each(models)("$id is what the script draws", async (frame) => {
+  const { frameHeight } = frame.spec;
+  const shipped = await decode(frame.id);
+  // A strip below the upper edge of the screen, with sides, corners and bands.
+  const rows = { from: Math.round(frameHeight * 0.12), to: Math.round(frameHeight * 0.14) };
+  const drawn = drawDeviceFrame(frame, rows).data;
+  const rowBytes = shipped.width * 4;
+  const expected = shipped.data.subarray(rows.from * rowBytes, rows.to * rowBytes);
+  // Browsers of other versions may round colours and edges otherwise.
+  const differing = drawn.filter((value, index) => Math.abs(value - expected[index]!) > 12);
+  expect(differing.length / drawn.length).toBeLessThan(0.001);
+});
+
+async function decode(imageName: string): Promise<ImageData> {
+  const file = await fetch(deviceFrameUrl(imageName)!);
+  const bitmap = await createImageBitmap(await file.blob());
   const surface = new OffscreenCanvas(bitmap.width, bitmap.height).getContext("2d")!;
   surface.drawImage(bitmap, 0, 0);
   return surface.getImageData(0, 0, bitmap.width, bitmap.height);
