@@ -1,7 +1,9 @@
+import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
 import type { Page } from "playwright";
 import { createServer } from "vite";
 import { findBrowser } from "../src/main/shell/findBrowser.js";
+import { MODEL_SCHEME } from "../src/shared/resourceUrls.ts";
 
 export interface ModuleBrowser {
   /** An empty page that can import the project's modules by their path from its root. */
@@ -29,6 +31,11 @@ export async function openBrowser(): Promise<ModuleBrowser> {
       await page.route("**/empty", (route) =>
         route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
       );
+      await page.route(`**/${MODEL_SCHEME}/model/*`, (route) => {
+        const fileName = new URL(route.request().url()).pathname.split("/").at(-1);
+        const path = new URL(`../resources/device-models/${fileName}`, import.meta.url);
+        return route.fulfill({ path: fileURLToPath(path) });
+      });
       await page.goto(`${server.resolvedUrls!.local[0]!}empty`);
       return page;
     },
