@@ -4,6 +4,7 @@ import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import { type Browser, chromium, type Page } from "playwright";
+import { vi } from "vitest";
 import { findBrowser } from "../../src/main/shell/findBrowser.js";
 
 const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
@@ -14,7 +15,7 @@ export interface RunningApplication {
   readonly process: ChildProcess;
   /** Its exit code, once it has ended. */
   readonly ended: Promise<number | null>;
-  /** Closes the window as the user does, by the window's own button. */
+  /** Asks the window to close, as its own button does. */
   closeWindow(): Promise<void>;
   /** Ends it whatever it is doing, and removes its folder unless that was given. */
   dispose(): Promise<void>;
@@ -30,6 +31,9 @@ export interface StartOptions {
 export async function startApplication(options: StartOptions = {}): Promise<RunningApplication> {
   const userFolder =
     options.userFolder ?? (await mkdtemp(path.join(tmpdir(), "zentarro-application-")));
+  const portFile = path.join(userFolder, "Window", "Profile", "DevToolsActivePort");
+  // That of an earlier run, which may have been killed.
+  await rm(portFile, { force: true });
   const host = spawn(process.execPath, [HOST], {
     stdio: ["ignore", "inherit", "inherit"],
     env: {
@@ -42,7 +46,12 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
     },
   });
   const ended = once(host, "exit").then(([code]) => code as number | null);
-  const browser = await connect(path.join(userFolder, "Window", "Profile", "DevToolsActivePort"));
+  const browser = await Promise.race([
+    connect(portFile),
+    ended.then((code) => {
+      throw new Error(`The application ended at its start, with code ${code}`);
+    }),
+  ]);
   const page = browser.contexts()[0]?.pages()[0];
   if (!page) throw new Error("The application shows no window");
   // The host answers the browser's question before the page goes; without a listener the test would.
@@ -53,15 +62,13 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
     userFolder,
     process: host,
     ended,
-    closeWindow: async () => {
-      const session = await browser.newBrowserCDPSession();
-      await session.send("Target.getTargets");
-    },
+    closeWindow: () => page.close({ runBeforeUnload: true }),
     dispose: async () => {
       await browser.close();
       host.kill("SIGKILL");
       await ended;
-      if (!options.userFolder) await rm(userFolder, { recursive: true, force: true });
+      if (!options.userFolder)
+        await rm(userFolder, { recursive: true, force: true, maxRetries: 10 });
     },
   };
 }
@@ -75,9 +82,8 @@ async function openedBrowser(folder: string): Promise<string> {
 }
 
 async function connect(portFile: string): Promise<Browser> {
-  for (;;) {
-    const [port] = (await readFile(portFile, "utf8").catch(() => "")).split("\n");
-    if (port) return await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
-    await new Promise((resolve) => setTimeout(resolve, 50));
-  }
+  const port = await vi.waitFor(async () => (await readFile(portFile, "utf8")).split("\n")[0], {
+    timeout: 20_000,
+  });
+  return await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
 }

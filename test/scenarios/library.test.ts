@@ -1,0 +1,46 @@
+import { expect, onTestFinished, test } from "vitest";
+import { DocumentEncoder } from "../../src/domain/document/DocumentEncoder.ts";
+import { makeDocument, makeRow } from "../documents.ts";
+import { startApplication } from "./startApplication.ts";
+
+const DOCUMENT = DocumentEncoder.projectJson(makeDocument([makeRow({ label: "LABEL" })]));
+const PROJECTS = 5;
+const SAVES = 200;
+
+test("after a kill in the middle of saves, every project opens with a whole document", async () => {
+  const first = await startApplication();
+  onTestFinished(first.dispose);
+  const created = await first.page.evaluate(
+    async ([document, count]) => {
+      const names = Array.from({ length: count }, (_, index) => `App ${index}`);
+      return await Promise.all(names.map((name) => host.createProject(name, document)));
+    },
+    [DOCUMENT, PROJECTS] as const,
+  );
+  const ids = created.map((project) => project.id);
+  // The page asks for all saves, and waits for half of them.
+  await first.page.evaluate(
+    async ([document, projectIds, saves]) => {
+      const asked = Array.from({ length: saves }, (_, index) =>
+        host.saveProject(
+          projectIds[index % projectIds.length]!,
+          document.replace("LABEL", String(index)),
+        ),
+      );
+      await asked[saves / 2];
+    },
+    [DOCUMENT, ids, SAVES] as const,
+  );
+  first.process.kill("SIGKILL");
+  await first.ended;
+
+  const second = await startApplication({ userFolder: first.userFolder });
+  onTestFinished(second.dispose);
+  const opened = await second.page.evaluate(
+    (projectIds) => Promise.all(projectIds.map((id) => host.readProject(id))),
+    ids,
+  );
+  const labels = opened.map((text) => Number(JSON.parse(text).r[0].l));
+  expect(Math.min(...labels)).toBeGreaterThan(SAVES / 2 - PROJECTS);
+  expect(Math.max(...labels)).toBeLessThan(SAVES - 1);
+});
