@@ -1,7 +1,5 @@
-/** What identifies the published application to the system, its store and its update feed. */
+/** Where the published application stands in the world: its store page, its versions, its updates. */
 
-export const APPLICATION_ID = "app.zentarro.Zentarro";
-export const MICROSOFT_STORE_ID = "9NZTRR0SHOTS";
-
+export const STORE_REVIEW_URL = "ms-windows-store://review/?ProductId=9NZTRR0SHOTS";
 export const VERSION_HISTORY_URL = "https://zentarro.app/changes";
 export const UPDATE_FEED_URL = "https://zentarro.app/updates/windows.json";

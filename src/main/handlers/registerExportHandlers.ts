@@ -43,7 +43,11 @@ export function registerExportHandlers(shell: DesktopShell): void {
       ties.untie(exportId);
       const folder = await finishExport(exportId, completed === true);
       const isRevealed = completed === true && (reveal === undefined || reveal === true);
-      if (folder && isRevealed) await shell.openFolder(folder);
+      if (!folder || !isRevealed) return;
+      // The export is done all the same where the system has no file manager.
+      await shell.openFolder(folder).catch((error: unknown) => {
+        console.warn("The export's folder can't be shown", error);
+      });
     },
   });
 }

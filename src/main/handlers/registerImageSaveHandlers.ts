@@ -6,12 +6,10 @@ import { loadShowcaseSettings, saveShowcaseSettings } from "../exports/showcaseS
 import { handleServices } from "../handleServices.ts";
 import { loadInterfaceLanguage, t } from "../interfaceLanguage.ts";
 import { dataDirectory } from "../library/dataFolder.ts";
+import { STORE_REVIEW_URL } from "../product.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import type { UpdateService } from "../updates/createUpdateService.ts";
 import { createPageTies } from "./pageTies.ts";
-
-/** The application's page in the Microsoft Store. */
-const STORE_REVIEW_URL = "ms-windows-store://review/?ProductId=9NZENTARRO01";
 
 export interface ShellParts {
   /** Absent where the application doesn't update itself. */
