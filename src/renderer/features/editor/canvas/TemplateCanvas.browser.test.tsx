@@ -8,7 +8,7 @@ import { EditorZoom } from "../../../app/editorZoom.ts";
 let drawn = new Set<number>();
 const drawings = async (): Promise<readonly number[]> => {
   await new Promise((resolve) => setTimeout(resolve, 60));
-  const indexes = [...drawn].sort();
+  const indexes = [...drawn].sort((a, b) => a - b);
   drawn = new Set();
   return indexes;
 };

@@ -5,6 +5,7 @@
 import type { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
 import { RichText } from "../../../../domain/text/RichText.ts";
 import type { RichTextRun, RichTextStyle, TextRange } from "../../../../domain/text/RichTextRun.ts";
+import { brokenWords } from "../../../../render/text/brokenWords.ts";
 import type { TextEdit } from "../store/EditorData.ts";
 import { placeSelection, renderRuns, selectionIn } from "./fieldText.ts";
 import { type FormatAction, styleChange } from "./formatAction.ts";
@@ -58,7 +59,12 @@ export function createTextSession(options: TextSessionOptions) {
     pending ?? RichText.styleAt(runs, range) ?? baseStyle;
 
   function paint(range: TextRange): void {
-    renderRuns(field, runs, isRich ? shape : undefined);
+    const width = Number.parseFloat(getComputedStyle(field).width);
+    renderRuns(field, {
+      runs,
+      shape: isRich ? shape : undefined,
+      brokenWords: brokenWords(shape, RichText.text(runs), isRich ? runs : undefined, width),
+    });
     if (document.activeElement === field) placeSelection(field, range);
   }
 
@@ -168,12 +174,13 @@ export function createTextSession(options: TextSessionOptions) {
     format,
     undo: () => restore(undone, redone),
     redo: () => restore(redone, undone),
-    isComposing: () => isComposing,
     compositionStarted: () => {
       isComposing = true;
+      field.dataset["composing"] = "";
     },
     compositionEnded: () => {
       isComposing = false;
+      delete field.dataset["composing"];
       applyInput();
     },
   };

@@ -5,30 +5,73 @@ import type { RichTextRun, TextRange } from "../../../../domain/text/RichTextRun
 import { runFont } from "../../../../render/text/textStyle.ts";
 import styles from "./InlineTextEditor.module.css";
 
-const GRAPHEMES = new Intl.Segmenter("en", { granularity: "grapheme" });
+interface ShownText {
+  readonly runs: readonly RichTextRun[];
+  /** Gives the runs their look; without it they have none but the field's, as plain text. */
+  readonly shape: CanvasShapeModel | undefined;
+  /** Where words too long for a line are broken. */
+  readonly brokenWords: readonly number[];
+}
 
-/** What the page breaks lines at by itself, beside white space. */
+/** White space after which a line may end. */
+const BLANKS = /[^\S\u00A0\u2007\u202F\uFEFF]+/g;
+/** After such characters the page would end lines as well, unlike the drawing. */
 const BREAKS_LINES = /[^\p{L}\p{N}\p{M}\s]/u;
 
-/**
- * Fills the field anew, a span for each run. Without a shape the runs have no look of their own, as
- * in a plain text, and the field's counts.
- */
-export function renderRuns(
-  field: HTMLElement,
+/** Fills the field anew, with its lines broken as the drawing breaks them. */
+export function renderRuns(field: HTMLElement, { runs, shape, brokenWords }: ShownText): void {
+  const text = runs.map((run) => run.text).join("");
+  const parts = unbrokenParts(text, brokenWords).map(({ start, end, isKept }) => {
+    const spans = runSpans(runs, shape, start, end);
+    if (!isKept) return spans;
+    const word = document.createElement("span");
+    word.className = styles.word!;
+    word.append(...spans);
+    return brokenWords.includes(start) ? [document.createElement("wbr"), word] : [word];
+  });
+  // The break shows the empty line after a text that ends in one.
+  field.replaceChildren(...parts.flat(), document.createElement("br"));
+}
+
+interface Part extends TextRange {
+  /** Whether the page must be kept from ending a line inside. */
+  readonly isKept: boolean;
+}
+
+function unbrokenParts(text: string, brokenWords: readonly number[]): readonly Part[] {
+  const blanks = [...text.matchAll(BLANKS)].flatMap(({ 0: { length }, index }) => [
+    index,
+    index + length,
+  ]);
+  const borders = [...new Set([0, ...blanks, ...brokenWords, text.length])].sort((a, b) => a - b);
+  const parts: Part[] = [];
+  for (const [index, start] of borders.slice(0, -1).entries()) {
+    const end = borders[index + 1]!;
+    const isBroken = brokenWords.includes(start) || brokenWords.includes(end);
+    const isKept = isBroken || BREAKS_LINES.test(text.slice(start, end));
+    const last = parts.at(-1);
+    if (last && !last.isKept && !isKept) parts[parts.length - 1] = { ...last, end };
+    else parts.push({ start, end, isKept });
+  }
+  return parts;
+}
+
+function runSpans(
   runs: readonly RichTextRun[],
   shape: CanvasShapeModel | undefined,
-): void {
-  let before = "";
-  const spans = runs.map((run) => {
+  start: number,
+  end: number,
+): HTMLElement[] {
+  let runStart = 0;
+  return runs.flatMap((run) => {
+    const text = run.text.slice(Math.max(start - runStart, 0), Math.max(end - runStart, 0));
+    runStart += run.text.length;
+    if (text === "") return [];
     const span = document.createElement("span");
     if (shape) setRunStyle(span, run, shape);
-    span.append(...unbrokenWords(run.text, before));
-    before = run.text;
-    return span;
+    span.append(text);
+    return [span];
   });
-  // Shows the empty line after a text that ends in a line break.
-  field.replaceChildren(...spans, document.createElement("br"));
 }
 
 function setRunStyle({ style }: HTMLElement, run: RichTextRun, shape: CanvasShapeModel): void {
@@ -37,31 +80,6 @@ function setRunStyle({ style }: HTMLElement, run: RichTextRun, shape: CanvasShap
   if (run.color) style.color = CodableColor.css(run.color);
   const lines = [run.underline && "underline", run.strikethrough && "line-through"];
   style.textDecorationLine = lines.filter(Boolean).join(" ");
-}
-
-/**
- * The text with an invisible joint wherever the page would break a line but the drawing doesn't,
- * such as after a hyphen. The joints are no characters of the text.
- * @param before what stands before the text
- */
-function unbrokenWords(text: string, before: string): Node[] {
-  const nodes: Node[] = [];
-  let last = before.at(-1) ?? " ";
-  let piece = "";
-  for (const { segment } of GRAPHEMES.segment(text)) {
-    const pair = last + segment;
-    if (BREAKS_LINES.test(pair) && !/\s/.test(pair)) {
-      const joint = document.createElement("span");
-      joint.className = styles.joint!;
-      nodes.push(new Text(piece), joint);
-      piece = "";
-    }
-    piece += segment;
-    last = segment.at(-1) ?? last;
-  }
-  return [...nodes, new Text(piece)].filter(
-    (node) => node.nodeType !== Node.TEXT_NODE || node.textContent,
-  );
 }
 
 /** The page's selection, when both its ends lie in the field. */
