@@ -1,7 +1,8 @@
-import { mkdir, readdir, readFile, rm, symlink, writeFile } from "node:fs/promises";
+import { randomUUID } from "node:crypto";
+import { mkdir, readdir, readFile, rm, stat, symlink, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { text } from "node:stream/consumers";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { openPromise } from "yauzl";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
@@ -31,8 +32,10 @@ async function unzipped(archive: string): Promise<Record<string, readonly [strin
   return entries;
 }
 
-test("a backup holds every file and empty folder, and no link", async () => {
+test("a backup holds every file and empty folder, but no link and no half-written file", async () => {
   await symlink("/etc/hostname", path.join(data, "link"));
+  const halfWritten = `.project.json.${randomUUID()}.tmp`;
+  await writeFile(path.join(data, "projects/B/resources", halfWritten), "{");
   // Saved inside the folder, over an older backup.
   const archive = path.join(data, "backup.zip");
   await writeFile(archive, "old");
@@ -52,19 +55,24 @@ test("a backup holds every file and empty folder, and no link", async () => {
   ]);
 });
 
-test("saves and deletions go on during a backup, which leaves out what isn't whole", async () => {
-  const files = Array.from({ length: 300 }, (_, index) => path.join(data, `${index}.json`));
-  await Promise.all(files.map((file) => writeFile(file, "old".repeat(20_000))));
+test("saves and deletions go on during a backup, which leaves out what has vanished", async () => {
+  const files = Array.from({ length: 200 }, (_, index) => path.join(data, `${index}.json`));
+  await Promise.all(files.map((file) => writeFile(file, "old".repeat(100_000))));
   const archive = path.join(folder, "backup.zip");
   const backup = createBackup(data, archive);
-  for (let round = 1; round <= 5; round++) {
-    for (const file of files.slice(0, 200)) await writeFileAtomic(file, "new".repeat(20_000));
-    await Promise.all(files.splice(-20).map((file) => rm(file)));
-  }
+  // Once the first bytes are written, the folder has been listed.
+  await vi.waitFor(async () => {
+    const partial = (await readdir(folder)).find((name) => name.endsWith(".partial"));
+    expect((await stat(path.join(folder, partial ?? ""))).size).toBeGreaterThan(0);
+  });
+  const [deleted, saved] = [files.slice(0, 100), files.slice(100)];
+  await Promise.all(deleted.map((file) => rm(file)));
+  await Promise.all(saved.map((file) => writeFileAtomic(file, "new".repeat(100_000))));
   await backup;
   const entries = Object.entries(await unzipped(archive)).filter(([name]) => /^\d/.test(name));
-  expect(entries.length).toBeGreaterThanOrEqual(200);
-  for (const [, [, content]] of entries) expect(content).toMatch(/^((old){20000}|(new){20000})$/);
+  expect(entries.length).toBeGreaterThanOrEqual(saved.length);
+  expect(entries.length).toBeLessThan(files.length);
+  for (const [, [, content]] of entries) expect(content).toMatch(/^((old){100000}|(new){100000})$/);
 });
 
 test("a backup that fails leaves the old archive and nothing beside it", async () => {
