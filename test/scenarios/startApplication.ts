@@ -3,8 +3,8 @@ import { once } from "node:events";
 import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { type Browser, chromium, type Page } from "playwright";
-import { vi } from "vitest";
 import { findBrowser } from "../../src/main/shell/findBrowser.js";
 
 const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
@@ -82,8 +82,11 @@ async function openedBrowser(folder: string): Promise<string> {
 }
 
 async function connect(portFile: string): Promise<Browser> {
-  const port = await vi.waitFor(async () => (await readFile(portFile, "utf8")).split("\n")[0], {
-    timeout: 20_000,
-  });
-  return await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+  const deadline = Date.now() + 20_000;
+  for (;;) {
+    const [port] = (await readFile(portFile, "utf8").catch(() => "")).split("\n");
+    if (port) return await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    if (Date.now() > deadline) throw new Error("The application's browser doesn't start");
+    await setTimeout(50);
+  }
 }

@@ -33,6 +33,7 @@ import {
   SHOW_PROGRESS,
 } from "./shellMessages.ts";
 import { ShownMenus } from "./ShownMenus.ts";
+import type { PageSettings } from "./wire.ts";
 import type { System } from "./systems/System.ts";
 
 export interface DesktopOptions {
@@ -85,7 +86,7 @@ export class BrowserDesktop implements DesktopShell {
 
   openWindow = (options: WindowOptions): BrowserWindow => {
     if (this.#window) throw new Error("The application shows one window at a time");
-    const { server, system } = this.#options;
+    const { server, system, pageCode } = this.#options;
     const line = new PageLine({
       opened: () => {
         line.notify(SHOW_MENUS, this.#menus.menus);
@@ -101,10 +102,16 @@ export class BrowserDesktop implements DesktopShell {
         });
       },
     });
+    const settings: PageSettings = {
+      origin: server.origin,
+      platform: process.platform,
+      title: options.title,
+    };
     const window = new BrowserWindow({
       ...this.#options,
       ...options,
       origin: server.origin,
+      pageCode: `{ const pageSettings = ${JSON.stringify(settings)}; ${pageCode} }`,
       line,
       appearance: this.#appearance,
       mayReload: !this.build.isInstalled,

@@ -50,7 +50,7 @@ export class DevTools {
   async ask<Result = unknown>(method: string, params: object = {}, sessionId?: string) {
     const id = ++this.#lastId;
     return await new Promise<Result>((resolve, reject) => {
-      this.#asked.set(id, { method, resolve: resolve as (result: unknown) => void, reject });
+      this.#asked.set(id, { method, resolve, reject });
       this.#toBrowser.write(`${JSON.stringify({ id, method, params, sessionId })}\0`);
     });
   }

@@ -23,23 +23,23 @@ export class PathDialogs {
   }
 
   async chooseFiles(window: BrowserWindow, dialog: FilesDialog): Promise<readonly string[]> {
-    return this.#options.isHeadless
-      ? await this.#ask({ purpose: "open", button: this.#options.translate("Open"), ...dialog })
-      : await chooseFiles(window, dialog);
+    const { isHeadless, translate } = this.#options;
+    const choice = await this.#systemChoice(window, (system) => system.chooseFiles(dialog));
+    if (choice !== "none") return choice;
+    if (!isHeadless) return await chooseFiles(window, dialog);
+    return await this.#ask({ purpose: "open", button: translate("Open"), ...dialog });
   }
 
   async chooseFolder(window: BrowserWindow, dialog: FolderDialog): Promise<string | undefined> {
     const choice = await this.#systemChoice(window, (system) => system.chooseFolder(dialog));
-    if (choice !== "none") return choice.path;
-    return (await this.#ask({ purpose: "folder", ...dialog }))[0];
+    return (choice === "none" ? await this.#ask({ purpose: "folder", ...dialog }) : choice)[0];
   }
 
   async chooseSavePath(window: BrowserWindow, dialog: SaveDialog): Promise<string | undefined> {
     const choice = await this.#systemChoice(window, (system) => system.chooseSavePath(dialog));
-    if (choice !== "none") return choice.path;
-    return (
-      await this.#ask({ purpose: "save", button: this.#options.translate("Save"), ...dialog })
-    )[0];
+    if (choice !== "none") return choice[0];
+    const button = this.#options.translate("Save");
+    return (await this.#ask({ purpose: "save", button, ...dialog }))[0];
   }
 
   /** The window waits for the dialog, which the system shows beside it. */
@@ -66,11 +66,13 @@ export class PathDialogs {
         fileName: "",
         ...question,
         texts: {
-          cancel: translate("Cancel"),
-          newFolder: translate("New Folder"),
+          folder: translate("Folder"),
+          parentFolder: translate("Parent Folder"),
           name: translate("Name"),
-          replace: translate("Replace"),
+          newFolder: translate("New Folder"),
           exists: translate("A file with this name already exists. Do you want to replace it?"),
+          replace: translate("Replace"),
+          cancel: translate("Cancel"),
         },
       },
       [],

@@ -51,7 +51,18 @@ export interface PathQuestion {
   readonly filters: readonly FileFilter[];
   readonly isMultiple: boolean;
   readonly fileName: string;
-  readonly texts: Readonly<Record<"cancel" | "newFolder" | "name" | "replace" | "exists", string>>;
+  readonly texts: PathTexts;
+}
+
+/** Texts in the interface's language. */
+export interface PathTexts {
+  readonly folder: string;
+  readonly parentFolder: string;
+  readonly name: string;
+  readonly newFolder: string;
+  readonly exists: string;
+  readonly replace: string;
+  readonly cancel: string;
 }
 
 export interface FolderContent {

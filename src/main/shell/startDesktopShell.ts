@@ -7,7 +7,6 @@ import type { BuildFacts, DesktopShell } from "./DesktopShell.ts";
 import { findBrowser } from "./findBrowser.js";
 import { PageServer } from "./PageServer.ts";
 import { systemOf } from "./systems/systemOf.ts";
-import type { PageSettings } from "./wire.ts";
 
 export interface StartOptions {
   readonly build: BuildFacts;
@@ -42,8 +41,6 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     pageFolder: path.join(programs, "page"),
     pageUrl,
   });
-  const settings: PageSettings = { origin: server.origin, platform: process.platform };
-  const pageCode = await readFile(path.join(programs, "shell", "page.js"), "utf8");
   shell = new BrowserDesktop({
     build,
     userFolder,
@@ -53,7 +50,7 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     program,
     profileFolder: path.join(place.folder, "Profile"),
     isHeadless,
-    pageCode: `{ const pageSettings = ${JSON.stringify(settings)}; ${pageCode} }`,
+    pageCode: await readFile(path.join(programs, "shell", "page.js"), "utf8"),
     translate,
     release: () => {
       server.close();

@@ -21,4 +21,5 @@ export type HostMessage =
 export interface PageSettings {
   readonly origin: string;
   readonly platform: string;
+  readonly title: string;
 }

@@ -59,7 +59,7 @@ export class MenuBar implements KeyTaker {
     this.#bar.replaceChildren(...this.#entries.map((entry) => entry.box));
   }
 
-  takeKey(event: KeyboardEvent): boolean {
+  takeKey = (event: KeyboardEvent): boolean => {
     const isRightToLeft = getComputedStyle(this.#bar).direction === "rtl";
     switch (event.key) {
       case "ArrowLeft":
@@ -91,9 +91,9 @@ export class MenuBar implements KeyTaker {
         return true;
       default:
         this.#jumpTo(event.key);
-        return !event.metaKey;
+        return true;
     }
-  }
+  };
 
   #keyDown = (event: KeyboardEvent): void => {
     const { layer, choose } = this.#options;

@@ -2,8 +2,11 @@ import styles from "./shell.css?inline";
 
 /** A part of the shell that can have the keyboard. */
 export interface KeyTaker {
-  /** True when the key was meant for it. */
-  takeKey(event: KeyboardEvent): boolean;
+  /**
+   * Receives each key that is pressed; true when it was meant for this part. Without this function
+   * the keys go to the part's own controls.
+   */
+  readonly takeKey?: (event: KeyboardEvent) => boolean;
 }
 
 /** Room for the menu bar, as every window has above its content. */
@@ -28,6 +31,9 @@ export class ShellLayer {
     }
     for (const type of ["keydown", "keyup", "keypress", "beforeinput", "input"]) {
       window.addEventListener(type, this.#hideKey, { capture: true });
+      this.host.addEventListener(type, (event) => {
+        event.stopPropagation();
+      });
     }
     whenDocumentStands(() => {
       document.documentElement.append(this.host);
@@ -69,11 +75,11 @@ export class ShellLayer {
   };
 
   #hideKey = (event: Event): void => {
-    const taker = this.#takers.at(-1);
+    const takeKey = this.#takers.at(-1)?.takeKey;
     // The menus' editing commands reach the field as presses of no key.
     const isCommand = event instanceof KeyboardEvent && event.key === "";
-    if (!taker && !isCommand) return;
-    if (event.type === "keydown" && taker?.takeKey(event as KeyboardEvent)) event.preventDefault();
+    if (!takeKey && !isCommand) return;
+    if (event.type === "keydown" && takeKey?.(event as KeyboardEvent)) event.preventDefault();
     event.stopImmediatePropagation();
   };
 }

@@ -50,7 +50,7 @@ const FORMAT_KEYS = new Set(["b", "i", "u"]);
 const MOVING_KEYS = /^(Arrow.*|Home|End|Backspace|Delete|Insert)$/;
 
 /** Whether the key would make the browser do something, other than to edit a field's text. */
-export function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
+function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
   const key = event.key.toLowerCase();
   if (/^(f\d+|browser.*|launch.*)$/.test(key)) return true;
   const hasCommand = isMac ? event.metaKey : event.ctrlKey || event.metaKey;

@@ -7,14 +7,19 @@ import {
   MENU_CHOSEN,
   RESIZED,
   SHOW_MENUS,
+  SHOW_PROGRESS,
   type ShownMenu,
   type ShownQuestion,
+  WAIT,
 } from "../shellMessages.ts";
 import { type PageSettings, SECRET_BINDING, SECRET_TAKER } from "../wire.ts";
 import { connectToHost } from "./connectToHost.ts";
+import { element } from "./element.ts";
 import { keepFromBrowser } from "./keepFromBrowser.ts";
 import { MenuBar } from "./MenuBar.ts";
+import { PathDialog } from "./PathDialog.ts";
 import { ShellLayer } from "./ShellLayer.ts";
+import { showDialog } from "./showDialog.ts";
 import { showMessageBox } from "./showMessageBox.ts";
 
 /** The shell writes them around this code. */
@@ -58,6 +63,8 @@ function start(line: HostLine): void {
   line.subscribe(ASK, (question) => {
     void answer(line, layer, question as ShownQuestion);
   });
+  showWaiting(line, layer);
+  showTitle(line);
 
   keepFromBrowser(isMac);
   // The browser asks the host before a page with this listener goes.
@@ -80,6 +87,37 @@ function start(line: HostLine): void {
 }
 
 async function answer(line: HostLine, layer: ShellLayer, question: ShownQuestion): Promise<void> {
-  if (question.kind !== "message") return;
-  line.notify(ANSWERED, [question.id, await showMessageBox(layer, question.box)]);
+  const given =
+    question.kind === "message"
+      ? await showMessageBox(layer, question.box)
+      : await new PathDialog(line, layer, question).ask();
+  line.notify(ANSWERED, [question.id, given]);
+}
+
+/** While the system shows a dialog beside the window, the window's own parts don't react. */
+function showWaiting(line: HostLine, layer: ShellLayer): void {
+  let end: () => void = () => undefined;
+  line.subscribe(WAIT, (isWaiting) => {
+    end();
+    if (isWaiting !== true) return;
+    const dialog = element("dialog", { class: "waiting" });
+    dialog.addEventListener("cancel", (event) => {
+      event.preventDefault();
+    });
+    void showDialog<void>(layer, dialog, undefined, (answer) => {
+      end = answer;
+    });
+  });
+}
+
+/** The taskbar shows the title, and so the progress of long work. */
+function showTitle(line: HostLine): void {
+  const show = (fraction?: unknown): void => {
+    const progress = typeof fraction === "number" ? `${Math.round(fraction * 100)}% · ` : "";
+    document.title = progress + pageSettings.title;
+  };
+  document.addEventListener("DOMContentLoaded", () => {
+    show();
+  });
+  line.subscribe(SHOW_PROGRESS, show);
 }

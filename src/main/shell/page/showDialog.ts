@@ -1,4 +1,3 @@
-import { isBrowserCommand } from "./keepFromBrowser.ts";
 import type { KeyTaker, ShellLayer } from "./ShellLayer.ts";
 
 /** Shows the dialog until one of its parts gives the answer. The rest of the window waits. */
@@ -8,8 +7,7 @@ export async function showDialog<Answer>(
   focused: HTMLElement | undefined,
   prepare: (answer: (value: Answer) => void) => void,
 ): Promise<Answer> {
-  // The dialog's controls have the keys; only the browser's commands are taken from them.
-  const taker: KeyTaker = { takeKey: (event) => isBrowserCommand(event, layer.isMac) };
+  const taker: KeyTaker = {};
   return await new Promise((resolve) => {
     prepare((value) => {
       dialog.close();

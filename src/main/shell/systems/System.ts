@@ -1,4 +1,4 @@
-import type { FolderDialog, SaveDialog } from "../DesktopShell.ts";
+import type { FilesDialog, FolderDialog, SaveDialog } from "../DesktopShell.ts";
 
 /** What each operating system does in its own way. */
 export interface System {
@@ -12,10 +12,11 @@ export interface System {
   showFile(file: string): Promise<void>;
   /** False where the system shows notifications for the browser only. */
   notify(title: string, body: string): Promise<boolean>;
+  chooseFiles(dialog: FilesDialog): Promise<SystemChoice>;
   chooseFolder(dialog: FolderDialog): Promise<SystemChoice>;
   /** The user has agreed to replace a file that is there. */
   chooseSavePath(dialog: SaveDialog): Promise<SystemChoice>;
 }
 
-/** The path is undefined when the user cancelled. "none": the system has no such dialog. */
-export type SystemChoice = { readonly path: string | undefined } | "none";
+/** No paths when the user cancelled. "none": the system has no such dialog. */
+export type SystemChoice = readonly string[] | "none";

@@ -21,9 +21,27 @@ export const linux: System = {
     ]);
     return exitCode === 0;
   },
+  chooseFiles: async ({ title, filters, isMultiple }) =>
+    await firstAnswer({
+      zenity: [
+        "--file-selection",
+        ...(isMultiple ? ["--multiple", "--separator=\n"] : []),
+        `--title=${title}`,
+        `--filename=${homedir()}/`,
+        ...zenityFilters(filters),
+      ],
+      kdialog: [
+        "--title",
+        title,
+        ...(isMultiple ? ["--multiple", "--separate-output"] : []),
+        "--getopenfilename",
+        homedir(),
+        kdialogFilters(filters),
+      ],
+    }),
   chooseFolder: async ({ title }) =>
     await firstAnswer({
-      zenity: ["--file-selection", "--directory", `--title=${title}`],
+      zenity: ["--file-selection", "--directory", `--title=${title}`, `--filename=${homedir()}/`],
       kdialog: ["--title", title, "--getexistingdirectory", homedir()],
     }),
   chooseSavePath: async ({ title, fileName, filters }) => {
@@ -35,15 +53,9 @@ export const linux: System = {
         "--confirm-overwrite",
         `--title=${title}`,
         `--filename=${proposed}`,
-        ...filters.map((filter) => `--file-filter=${filter.name} | ${patterns(filter)}`),
+        ...zenityFilters(filters),
       ],
-      kdialog: [
-        "--title",
-        title,
-        "--getsavefilename",
-        proposed,
-        filters.map((filter) => `${filter.name} (${patterns(filter)})`).join("\n"),
-      ],
+      kdialog: ["--title", title, "--getsavefilename", proposed, kdialogFilters(filters)],
     });
   },
 };
@@ -67,6 +79,14 @@ async function showFile(file: string): Promise<void> {
     "string:",
   ]);
   if (exitCode !== 0) await startProgram("xdg-open", [path.dirname(file)]);
+}
+
+function zenityFilters(filters: readonly FileFilter[]): readonly string[] {
+  return filters.map((filter) => `--file-filter=${filter.name} | ${patterns(filter)}`);
+}
+
+function kdialogFilters(filters: readonly FileFilter[]): string {
+  return filters.map((filter) => `${filter.name} (${patterns(filter)})`).join("\n");
 }
 
 function patterns(filter: FileFilter): string {

@@ -16,6 +16,8 @@ export const macos: System = {
     await startProgram("open", ["-R", file]);
   },
   notify: async () => false,
+  // The browser shows the system's own dialog for files.
+  chooseFiles: async () => "none",
   chooseFolder: async ({ title }) =>
     await choose("app.chooseFolder({ withPrompt: text('DIALOG_TITLE') })", { DIALOG_TITLE: title }),
   chooseSavePath: async ({ title, fileName }) =>

@@ -31,10 +31,10 @@ export async function runProgram(
   });
 }
 
-/** The answer of a program that shows a dialog: a path, or the exit code 1 when cancelled. */
+/** The answer of a program that shows a dialog: a path on each line, or exit code 1 for none. */
 export function choiceOf({ exitCode, output }: ProgramResult): SystemChoice {
-  if (exitCode === 0) return { path: output.replace(/\r?\n$/, "") || undefined };
-  return exitCode === 1 ? { path: undefined } : "none";
+  if (exitCode === 0) return output.split(/\r?\n/).filter((path) => path !== "");
+  return exitCode === 1 ? [] : "none";
 }
 
 /** Starts a program that goes on by itself. Fails when there is none of that name. */

@@ -13,6 +13,8 @@ export const windows: System = {
     await startProgram("explorer.exe", [`/select,${file}`]);
   },
   notify: async () => false,
+  // The browser shows the system's own dialog for files.
+  chooseFiles: async () => "none",
   chooseFolder: async ({ title }) =>
     await choose("FolderBrowserDialog", "$dialog.Description = $env:DIALOG_TITLE", "SelectedPath", {
       DIALOG_TITLE: title,
