@@ -18,34 +18,42 @@ const FONT_FILE = /\.(ttf|otf|ttc)$/i;
  * Takes the picked font files into the project, with the other files of their families that lie
  * beside them. Returns the names of the picked files only.
  */
-export function importFontFiles(
+export async function importFontFiles(
   root: string,
   projectId: string,
   paths: readonly string[],
 ): Promise<string[]> {
+  const picked: string[] = [];
+  const familiesIn = new Map<string, Set<string>>();
+  for (const path of paths) {
+    const families = await familyNames(path);
+    if (families.length === 0) continue;
+    picked.push(path);
+    const folder = dirname(path);
+    familiesIn.set(folder, new Set([...(familiesIn.get(folder) ?? []), ...families]));
+  }
+  const siblings: string[] = [];
+  for (const [folder, families] of familiesIn) {
+    for (const name of await readdir(folder).catch(() => [])) {
+      const path = join(folder, name);
+      if ((await familyNames(path)).some((family) => families.has(family))) siblings.push(path);
+    }
+  }
   const resources = projectResourcesDirectory(root, projectId);
-  return serially(async () => {
+  // Only now: a system's font folder takes seconds to read, and saves would wait.
+  await serially(async () => {
     await mkdir(resources, { recursive: true });
-    const taken: string[] = [];
-    const familiesOf = new Map<string, Set<string>>();
-    for (const path of paths) {
-      const name = basename(path);
-      const families = isFontFile(name) ? familyNames(await facesIn(path)) : [];
-      if (families.length === 0) continue;
-      await copyIfAbsent(path, join(resources, name));
-      taken.push(name);
-      const folder = dirname(path);
-      familiesOf.set(folder, new Set([...(familiesOf.get(folder) ?? []), ...families]));
+    for (const path of [...picked, ...siblings]) {
+      await copyIfAbsent(path, join(resources, basename(path)));
     }
-    for (const [folder, families] of familiesOf) {
-      for (const name of (await readdir(folder).catch(() => [])).filter(isFontFile)) {
-        const path = join(folder, name);
-        const belongs = familyNames(await facesIn(path)).some((family) => families.has(family));
-        if (belongs) await copyIfAbsent(path, join(resources, name));
-      }
-    }
-    return taken;
   });
+  return picked.map((path) => basename(path));
+}
+
+/** None for a file that isn't named as a font, or is none. */
+async function familyNames(path: string): Promise<string[]> {
+  const faces = isFontFile(basename(path)) ? await facesIn(path) : [];
+  return faces.flatMap((face) => face.family ?? []);
 }
 
 /**
@@ -92,8 +100,4 @@ function isFontFile(name: string): boolean {
 async function facesIn(path: string): Promise<FontNames[]> {
   const bytes = await readFile(path).catch(() => undefined);
   return bytes ? fontFileNames(bytes) : [];
-}
-
-function familyNames(faces: readonly FontNames[]): string[] {
-  return faces.flatMap((face) => face.family ?? []);
 }

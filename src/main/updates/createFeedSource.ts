@@ -100,7 +100,11 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
       const digest = createHash("sha512").update(readFileSync(downloaded.file)).digest("hex");
       if (digest !== downloaded.sha512) throw new Error("The downloaded update is damaged");
       const values = isRelaunching ? ["/S", "/relaunch"] : ["/S"];
-      spawn(downloaded.file, values, { detached: true, stdio: "ignore" }).unref();
+      const installer = spawn(downloaded.file, values, { detached: true, stdio: "ignore" });
+      installer.on("error", (error) => {
+        console.error("The update's installer can't be started", error);
+      });
+      installer.unref();
     },
   };
 }
