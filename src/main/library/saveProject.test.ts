@@ -113,8 +113,8 @@ describe("a disk that refuses", () => {
     onTestFinished(() => run("umount", options.at(-1)!));
   }
 
-  // Only root can mount a small disk, or hold a file like a locked one.
-  test.runIf(isRoot)("being full", async () => {
+  test("being full", async ({ skip }) => {
+    skip(!isRoot, "only root can mount a small disk");
     const disk = path.join(root, "disk");
     await mkdir(disk);
     await mounted("-t", "tmpfs", "-o", "size=256k", "tmpfs", disk);
@@ -123,7 +123,8 @@ describe("a disk that refuses", () => {
     await expectRefusal(disk, id, "ENOSPC: no space left on device, write");
   });
 
-  test.runIf(isRoot)("holding the document locked", async () => {
+  test("holding the document locked", async ({ skip }) => {
+    skip(!isRoot, "only root can hold a file as a lock does");
     const { id } = await createProject(root, "App", old);
     await saveProject(root, id, old);
     const file = projectDataPath(root, id);
