@@ -97,7 +97,18 @@ export class BrowserWindow implements ShellWindow {
   run(item: "fullScreen" | "reload" | "developerTools"): void {
     if (item === "fullScreen") this.#inBackground(this.#frame?.toggleFullScreen());
     else if (item === "reload") this.#tell("Page.reload");
-    else this.#tell("Target.openDevTools", { targetId: this.#target });
+    else this.#inBackground(this.#toggleDeveloperTools());
+  }
+
+  async #toggleDeveloperTools(): Promise<void> {
+    const { targetInfos } = await this.#devTools.ask<Targets>("Target.getTargets", {
+      filter: [{}],
+    });
+    const opened = targetInfos.find(({ url }) => url.startsWith("devtools://"));
+    const [method, targetId] = opened
+      ? ["Target.closeTarget", opened.targetId]
+      : ["Target.openDevTools", this.#target];
+    await this.#devTools.ask(method, { targetId });
   }
 
   /** After the user has changed the window's size. */
@@ -251,6 +262,10 @@ export class BrowserWindow implements ShellWindow {
     if (!isTaken)
       await this.ask("Input.dispatchKeyEvent", { type: "keyDown", commands: [command] });
   }
+}
+
+interface Targets {
+  readonly targetInfos: readonly { readonly targetId: string; readonly url: string }[];
 }
 
 interface Evaluation<Result> {
