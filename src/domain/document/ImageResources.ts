@@ -1,4 +1,5 @@
-import { ResourceReferences } from "./ResourceReferences.ts";
+import { UNKNOWN_KEYS } from "../core/json.ts";
+import type { Stored } from "../core/json.ts";
 
 /** The pictures among a project's resource files. */
 export const ImageResources = { isReclaimable, referenced };
@@ -12,5 +13,21 @@ function isReclaimable(fileName: string): boolean {
 
 /** The pictures that a value names anywhere, under whatever key. */
 function referenced(value: unknown): Set<string> {
-  return new Set([...ResourceReferences.strings(value)].filter(isReclaimable));
+  return new Set(namedIn(value));
+}
+
+const NO_NAMES: readonly string[] = [];
+
+/** By record: the pictures it names. An edit is asked for them at once, and shares most records. */
+const namesByRecord = new WeakMap<object, readonly string[]>();
+
+function namedIn(value: unknown): readonly string[] {
+  if (typeof value === "string") return isReclaimable(value) ? [value] : NO_NAMES;
+  if (typeof value !== "object" || value === null) return NO_NAMES;
+  let names = namesByRecord.get(value);
+  if (!names) {
+    names = [...Object.values(value), (value as Stored)[UNKNOWN_KEYS]].flatMap(namedIn);
+    namesByRecord.set(value, names);
+  }
+  return names;
 }

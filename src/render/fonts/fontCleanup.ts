@@ -48,15 +48,18 @@ export function createFontCleanup(projectId: string, fonts: ProjectFonts): FontC
     }
     if (importCount > 0) return;
     if (!force && Date.now() - lastCleanup < CLEANUP_INTERVAL_MS) return;
+    // The host deletes shared fonts by the families retained here: a font that could not be read
+    // has none, so it would look unused.
+    const reclaimShared = reclaimsShared && fonts.knowsAllFonts();
+    // The retained names are many, and only a file that the document has left can be one to delete.
+    const left = FontResources.candidates(files, everUsedFamilies, used);
+    if (left.length === 0 && !reclaimShared) return;
 
     const retained = FontResources.families(files, retainedNames);
     for (const file of files) {
       if (pinnedFiles.has(file.fileName)) file.families.forEach((family) => retained.add(family));
     }
     const candidates = FontResources.candidates(files, everUsedFamilies, retained);
-    // The host deletes shared fonts by the families retained here: a font that could not be read
-    // has none, so it would look unused.
-    const reclaimShared = reclaimsShared && fonts.knowsAllFonts();
     if (candidates.length === 0 && !reclaimShared) return;
     const deleted = await host.pruneProjectFonts(
       projectId,

@@ -15,9 +15,10 @@ export interface EditorHost {
     candidates: readonly string[],
     retained: readonly string[],
   ) => Promise<readonly string[]>;
+  /** Reading the retained names walks through every undo step; they can be read once. */
   readonly pruneFonts?: (
-    used: ReadonlySet<string>,
-    retained: ReadonlySet<string>,
+    used: Iterable<string>,
+    retained: Iterable<string>,
     force: boolean,
   ) => Promise<void>;
   /** The size of a picture once it is decoded. */
