@@ -65,6 +65,8 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     saveProject: (text) => Promise.resolve(void saves.push(text)),
     copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
     writeResource: (fileName, png) => Promise.resolve(void written.set(fileName, png)),
+    pruneImages: () => Promise.resolve([]),
+    pruneFonts: loader.cleanupFonts,
     imageSize: loader.image,
     clipboard,
     textHeight: textContentHeight,
@@ -85,7 +87,8 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     revealResource: (fileName) => void revealed.push(fileName),
   };
   const menuListeners = new Set<(command: string) => void>();
-  const pageHost: Pick<typeof host, "onMenuCommand"> = {
+  const pageHost: Pick<typeof host, "onMenuCommand" | "pruneProjectFonts"> = {
+    pruneProjectFonts: () => Promise.resolve([]),
     onMenuCommand: (listener) => {
       menuListeners.add(listener);
       return () => menuListeners.delete(listener);

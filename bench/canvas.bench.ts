@@ -1,0 +1,20 @@
+/** Dragging on the editor's canvas and saving a large project, in Chromium. */
+import type { CanvasTimes } from "./pages/canvas.tsx";
+import { runInBrowser } from "./support/runInBrowser.ts";
+
+const FRAME = 1000 / 60;
+
+const times = await runInBrowser<CanvasTimes>("bench/pages/canvas.tsx");
+
+console.log("The editor's canvas in Chromium:");
+console.log(
+  `  drag a shape over 10 screenshots of 50 shapes ${ms(times.move)} in 95 of 100 moves, ` +
+    `${ms(times.medianMove)} in half (at most ${ms(FRAME)})`,
+);
+console.log(`  screenshots drawn by one move                 ${times.drawnPerMove} (at most 2)`);
+console.log(`  autosave of 1,000 shapes in 10 languages      ${ms(times.autosave)} (at most 100)`);
+process.exitCode = times.move > FRAME || times.drawnPerMove > 2 || times.autosave > 100 ? 1 : 0;
+
+function ms(time: number): string {
+  return `${time.toFixed(1)} ms`;
+}

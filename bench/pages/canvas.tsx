@@ -1,0 +1,149 @@
+/** What the editor's canvas costs the page, in milliseconds. */
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
+import { CodableColor } from "../../src/domain/document/CodableColor.ts";
+import type { CanvasShapeModel, ShapeType } from "../../src/domain/document/records.ts";
+import "../../src/renderer/ui/base.css";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../test/documents.ts";
+import { openEditor } from "../../test/editor/openEditor.tsx";
+
+export interface CanvasTimes {
+  /** Of 100 moves of a dragged shape, 95 take no longer. */
+  readonly move: number;
+  readonly medianMove: number;
+  /** The screenshots that one move draws anew, at most. */
+  readonly drawnPerMove: number;
+  /** From the end of the delay after a change until nothing is unsaved. */
+  readonly autosave: number;
+}
+
+const SCREENSHOT = { width: 1290, height: 2796 };
+
+export async function measure(): Promise<CanvasTimes> {
+  return { ...(await dragging()), autosave: await autosave() };
+}
+
+/** A shape dragged over 10 screenshots of 50 shapes each, from one screenshot into the next. */
+async function dragging(): Promise<Omit<CanvasTimes, "autosave">> {
+  const shapes = Array.from({ length: 500 }, (_, index) => someShape(index, 50));
+  const dragged = { ...someShape(5, 50), id: "dragged" };
+  const row = makeRow({
+    templateCount: 10,
+    templateWidth: SCREENSHOT.width,
+    templateHeight: SCREENSHOT.height,
+    backgroundStyle: "gradient",
+    shapes: [...shapes, dragged],
+  });
+  const editor = openEditor(makeDocument([row]));
+  const page = document.createElement("div");
+  document.body.append(page);
+  const root = createRoot(page);
+  flushSync(() => root.render(editor.element));
+  await untilQuiet();
+
+  const canvases = [...page.querySelectorAll("canvas")];
+  const strip = canvases[0]!.parentElement!;
+  // The events are made here, so there is no pointer to capture.
+  strip.setPointerCapture = () => {};
+  const { left, top } = strip.getBoundingClientRect();
+  const scale = canvases[0]!.getBoundingClientRect().width / SCREENSHOT.width;
+  const startX = left + (dragged.x + dragged.width / 2) * scale;
+  const startY = top + (dragged.y + dragged.height / 2) * scale;
+  const send = (type: string, x: number, y: number) =>
+    strip.dispatchEvent(
+      new PointerEvent(type, { pointerId: 1, clientX: x, clientY: y, bubbles: true }),
+    );
+
+  send("pointerdown", startX, startY);
+  const times: number[] = [];
+  let drawnPerMove = 0;
+  for (let step = 1; step <= 120; step++) {
+    const drawn = new Set<HTMLCanvasElement>();
+    const marks = new MutationObserver((changes) => {
+      for (const { target } of changes) drawn.add(target as HTMLCanvasElement);
+    });
+    for (const canvas of canvases) marks.observe(canvas, { attributeFilter: ["data-rendered"] });
+    const start = performance.now();
+    send("pointermove", startX + 10 + 2 * step, startY + 3 * step);
+    await drawings();
+    // Drawing is only noted down until someone looks.
+    for (const canvas of drawn) canvas.getContext("2d")!.getImageData(0, 0, 1, 1);
+    // The first moves warm the page up.
+    if (step > 20) times.push(performance.now() - start);
+    marks.disconnect();
+    drawnPerMove = Math.max(drawnPerMove, drawn.size);
+    await new Promise(requestAnimationFrame);
+  }
+  send("pointerup", startX, startY);
+  root.unmount();
+  page.remove();
+  times.sort((a, b) => a - b);
+  return { move: times[94]!, medianMove: times[50]!, drawnPerMove };
+}
+
+/** 50 screenshots with 1,000 shapes, all of them translated into 9 more languages. */
+async function autosave(): Promise<number> {
+  const rows = Array.from({ length: 5 }, (_, row) =>
+    makeRow({
+      id: `row ${row}`,
+      templateCount: 10,
+      templateWidth: SCREENSHOT.width,
+      templateHeight: SCREENSHOT.height,
+      shapes: Array.from({ length: 200 }, (_, index) => someShape(index, 20)),
+    }),
+  );
+  const codes = ["en", "de", "fr", "es", "it", "pt", "ja", "ko", "zh", "ar"];
+  const ids = rows.flatMap(({ shapes }) => shapes.map(({ id }) => id));
+  const translated = Object.fromEntries(
+    codes
+      .slice(1)
+      .map((code) => [
+        code,
+        Object.fromEntries(
+          ids.map((id) => [id, { text: `${code} ${id}`, offsetX: 12, fontSize: 40 }]),
+        ),
+      ]),
+  );
+  const { store, saves } = openEditor(makeDocument(rows, makeLocaleState(codes, translated)));
+  const times: number[] = [];
+  for (let round = 0; round < 60; round++) {
+    store.getState().updateShape("row 0", ids[0]!, (shape) => ({ ...shape, x: round + 0.5 }));
+    const count = saves.length;
+    // The delay is not part of the cost: the same work starts at once.
+    const start = performance.now();
+    const isSaved = await store.getState().flush();
+    times.push(performance.now() - start);
+    if (!isSaved || saves.length !== count + 1) throw new Error("The document wasn't saved");
+  }
+  return times.slice(-15).sort((a, b) => a - b)[7]!;
+}
+
+const TYPES: readonly ShapeType[] = ["rectangle", "circle", "star", "text", "rectangle", "text"];
+
+/** The shapes of a screenshot stand in five columns. */
+function someShape(index: number, perScreenshot: number): CanvasShapeModel {
+  const screenshot = Math.floor(index / perScreenshot);
+  const place = index % perScreenshot;
+  return makeShape({
+    type: TYPES[index % TYPES.length]!,
+    x: screenshot * SCREENSHOT.width + 60 + (place % 5) * 240,
+    y: 120 + Math.floor(place / 5) * 260,
+    width: 210,
+    height: 220,
+    rotation: place % 7 === 0 ? 12 : 0,
+    borderRadius: 24,
+    colorData: CodableColor.make((place % 10) / 10, 0.5, 1 - (place % 10) / 10),
+    text: "Plan every trip",
+    fontSize: 44,
+    fontWeight: 600,
+  });
+}
+
+/** Until loading has answered and the drawings that waited for it are done. */
+async function drawings(): Promise<void> {
+  for (let turn = 0; turn < 30; turn++) await Promise.resolve();
+}
+
+function untilQuiet(): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, 1000));
+}
