@@ -22,21 +22,42 @@ function strings(value: unknown): Set<string> {
   return found;
 }
 
-function fontNames(document: ProjectData): Set<string> {
-  const overrides = Object.values(ProjectData.resolvedLocaleState(document).overrides);
-  return fontNamesInModels([
-    ...document.rows.flatMap((row) => row.shapes),
-    ...overrides.flatMap((entries) => Object.values(entries)),
+/** The fonts that documents use. What they share, as the steps of an undo history do, counts once. */
+function fontNames(...documents: readonly ProjectData[]): Set<string> {
+  const rows = new Set(documents.flatMap((document) => document.rows));
+  const languages = new Set(
+    documents.flatMap((document) =>
+      Object.values(ProjectData.resolvedLocaleState(document).overrides),
+    ),
+  );
+  const models = new Set([
+    ...[...rows].flatMap((row) => row.shapes),
+    ...[...languages].flatMap((entries) => Object.values(entries)),
   ]);
+  return fontNamesInModels(models);
 }
 
+type TextModel = CanvasShapeModel | ShapeLocaleOverride;
+
 /** The fonts of shapes and overrides, those of their rich text included. */
-function fontNamesInModels(
-  models: readonly (CanvasShapeModel | ShapeLocaleOverride)[],
-): Set<string> {
-  const names = models.flatMap(({ fontName, richText }) => {
-    const runs = richText === undefined ? [] : (RichText.decode(richText) ?? []);
-    return [fontName, ...runs.map((run) => run.fontName)];
-  });
-  return new Set(names.flatMap((name) => name || []));
+function fontNamesInModels(models: Iterable<TextModel>): Set<string> {
+  const names = new Set<string>();
+  for (const model of models) {
+    if (model.fontName) names.add(model.fontName);
+    if (model.richText) for (const name of runFontNames(model)) names.add(name);
+  }
+  return names;
+}
+
+const knownRunFontNames = new WeakMap<TextModel, readonly string[]>();
+
+/** Remembered, as every clean-up after a save asks. */
+function runFontNames(model: TextModel): readonly string[] {
+  let names = knownRunFontNames.get(model);
+  if (!names) {
+    const runs = RichText.decode(model.richText ?? "") ?? [];
+    names = runs.flatMap((run) => run.fontName || []);
+    knownRunFontNames.set(model, names);
+  }
+  return names;
 }

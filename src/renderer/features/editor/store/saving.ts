@@ -78,11 +78,15 @@ export function createSaving({ store, host, lane, isMerging, ...options }: Savin
 
   const mayPrune = () => !dirty && !isMerging();
 
+  /** The document, and those that an undo or a redo can bring back. */
+  function reachableDocuments(): readonly ProjectData[] {
+    const { document, history } = get();
+    return [document, ...[...history.undo, ...history.redo].map((step) => step.snapshot)];
+  }
+
   async function pruneImages(): Promise<void> {
     if (!host.pruneImages || !mayPrune()) return;
-    const { document, history } = get();
-    const snapshots = [...history.undo, ...history.redo].map((step) => step.snapshot);
-    const retained = new Set([document, ...snapshots].flatMap((entry) => [...imagesOf(entry)]));
+    const retained = new Set(reachableDocuments().flatMap((document) => [...imagesOf(document)]));
     for (const name of ImageResources.referenced(host.clipboard.shapes)) retained.add(name);
     const candidates = [...imageCandidates].filter((name) => !retained.has(name));
     if (candidates.length === 0) return;
@@ -92,20 +96,18 @@ export function createSaving({ store, host, lane, isMerging, ...options }: Savin
 
   async function pruneFonts(force: boolean): Promise<void> {
     if (!host.pruneFonts || !mayPrune()) return;
-    const { document, history, textEdit } = get();
-    const snapshots = [...history.undo, ...history.redo].map((step) => step.snapshot);
+    const used = ResourceReferences.fontNames(get().document);
+    await host.pruneFonts(used, retainedFontNames(), force);
+  }
+
+  /** Every text and font name that anything holds. Gathered only once a clean-up asks for them. */
+  function* retainedFontNames(): Iterable<string> {
     const { clipboard } = host;
-    const retained = new Set([
-      ...[document, ...snapshots].flatMap((entry) => [
-        ...ResourceReferences.strings(entry),
-        ...ResourceReferences.fontNames(entry),
-      ]),
-      ...ResourceReferences.strings(clipboard),
-      ...ResourceReferences.fontNamesInModels(clipboard.shapes),
-      // A text that is still being typed names fonts too.
-      ...ResourceReferences.strings(textEdit?.runs ?? []),
-    ]);
-    await host.pruneFonts(ResourceReferences.fontNames(document), retained, force);
+    const documents = reachableDocuments();
+    // A text that is still being typed names fonts too.
+    yield* ResourceReferences.strings([documents, clipboard, get().textEdit]);
+    yield* ResourceReferences.fontNames(...documents);
+    yield* ResourceReferences.fontNamesInModels(clipboard.shapes);
   }
 
   /** Runs behind the edits asked for so far, and leaves an open text edit open. */
