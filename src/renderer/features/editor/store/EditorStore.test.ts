@@ -1,44 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import {
-  makeDocument,
-  makeLocaleState,
-  makeRow,
-  makeShape,
-} from "../../../../../test/documents.ts";
-import { ProjectData } from "../../../../domain/document/ProjectData.ts";
-import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
-import type { EditorHost } from "./EditorHost.ts";
-import { createEditorStore, type EditorStore } from "./EditorStore.ts";
+import { makeLocaleState } from "../../../../../test/documents.ts";
+import { box, open, ROW, shapesOf, undoSteps } from "../../../../../test/editor/openStore.ts";
 
-const ROW = "row";
 const THRESHOLD = 4;
-
-interface Opened {
-  readonly store: EditorStore;
-  readonly saves: string[];
-  readonly host: { -readonly [Name in keyof EditorHost]: EditorHost[Name] };
-}
-
-function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Opened {
-  const saves: string[] = [];
-  const host: Opened["host"] = {
-    saveProject: async (text) => void saves.push(text),
-    copyResources: async (copies) => copies.map(({ to }) => to),
-    writeResource: async () => {},
-    pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),
-    imageSize: () => ({ width: 400, height: 200 }),
-    clipboard: { shapes: [], textStyle: undefined },
-    textHeight: () => 100,
-  };
-  const document = makeDocument([makeRow({ id: ROW, templateCount, shapes })]);
-  return { store: createEditorStore(document, "Shop", host), saves, host };
-}
-
-const shapesOf = (store: EditorStore) => store.getState().document.rows[0]!.shapes;
-const undoSteps = (store: EditorStore) =>
-  store.getState().history.undo.map(({ actionName }) => actionName);
-const box = (id: string, x: number, more: Partial<CanvasShapeModel> = {}) =>
-  makeShape({ id, x, y: 500, width: 100, height: 100, ...more });
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -90,29 +54,6 @@ test("undoing to the start and redoing to the end gives equal documents; an edit
   expect(saves).toEqual([]);
 });
 
-test("a change is saved 300 ms later, never inside a burst, and a failed save is told and tried again", async () => {
-  const { store, saves, host } = open([box("a", 0)]);
-  const { updateShape, flush } = store.getState();
-  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }), true);
-  await vi.advanceTimersByTimeAsync(400);
-  expect(saves).toHaveLength(0);
-  await vi.advanceTimersByTimeAsync(100 + 300);
-  expect(ProjectData.decode(JSON.parse(saves[0]!))).toMatchObject({
-    name: "Shop",
-    rows: [{ shapes: [{ opacity: 0.5 }] }],
-  });
-
-  const { saveProject } = host;
-  host.saveProject = () => Promise.reject(new Error("The disk is full"));
-  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.7 }));
-  expect(await flush()).toBe(false);
-  expect(store.getState().saveError).toBe("Failed to save project: The disk is full");
-  host.saveProject = saveProject;
-  expect(await flush()).toBe(true);
-  expect(store.getState().saveError).toBeUndefined();
-  expect(saves).toHaveLength(2);
-});
-
 test("an edit waits behind a duplicate's files and then acts on the copies", async () => {
   const { store, host } = open([box("a", 0, { type: "image", imageFileName: "a.png" })]);
   const { selectShape, duplicateSelection, deleteSelection, settled } = store.getState();
@@ -133,24 +74,6 @@ test("an edit waits behind a duplicate's files and then acts on the copies", asy
   await settled();
   expect(undoSteps(store)).toEqual(["Duplicate Shape", "Delete Shapes"]);
   expect(shapesOf(store).map(({ id }) => id)).toEqual(["a"]);
-});
-
-test("pictures are deleted once neither the document, nor a step, nor the clipboard names them", async () => {
-  const { store, host } = open([
-    box("a", 0, { type: "image", imageFileName: `${"A".repeat(36)}.png` }),
-    box("b", 300),
-  ]);
-  const { selectShape, copySelection, deleteShape, undo, flush, nudge } = store.getState();
-  selectShape(ROW, "a");
-  copySelection();
-  deleteShape(ROW, "a");
-  await flush();
-  expect(host.pruneImages).not.toHaveBeenCalled();
-  undo();
-  selectShape(ROW, "b");
-  nudge(1, 0);
-  await flush();
-  expect(host.pruneImages).not.toHaveBeenCalled();
 });
 
 test("a drag previews without touching the document, snaps only the pressed shape, and is one step", () => {
@@ -254,15 +177,15 @@ test("a second quick click goes on moving the same screenshot", () => {
   expect(order()).toBe(2);
 });
 
-test("translations from outside are no step and survive an undo of older steps", () => {
+test("translations from outside are no step and survive an undo, also of what was still merging", () => {
   const { store } = open([box("t", 0, { type: "text", text: "Hello" })]);
   store.getState().apply("Languages", (document) => ({
     ...document,
     localeState: makeLocaleState(["en", "de"], {}),
   }));
   const state = store.getState();
-  state.nudge(0, 0);
   state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.5 }));
+  state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.4 }), true);
   const unit = { stringUnit: { state: "translated", value: "Hallo" } };
   state.mergeTranslations(
     JSON.stringify({
@@ -271,7 +194,8 @@ test("translations from outside are no step and survive an undo of older steps",
       strings: { t: { localizations: { de: unit } } },
     }),
   );
-  expect(undoSteps(store)).toEqual(["Languages", "Edit Shape"]);
+  expect(undoSteps(store)).toEqual(["Languages", "Edit Shape", "Edit Shape"]);
+  state.undo();
   state.undo();
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
 });

@@ -61,11 +61,12 @@ export function createClipboardActions(editing: Editing) {
 
   /** Copies that stay behind while a drag takes the shapes themselves along. */
   function duplicateInPlace(rowId: string, ids: ReadonlySet<string>): void {
-    const row = ProjectData.row(get().document, rowId);
-    const sources = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
-    if (sources.length === 0) return;
-    const name = shapesActionName("Duplicate", sources.length);
-    void withFiles(() => insertCopies(rowId, sources, name, shifted(0), false));
+    void withFiles(async () => {
+      const row = ProjectData.row(get().document, rowId);
+      const sources = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
+      const name = shapesActionName("Duplicate", sources.length);
+      await insertCopies(rowId, sources, name, shifted(0), false);
+    });
   }
 
   function duplicateToTemplates(

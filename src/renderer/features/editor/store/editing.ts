@@ -167,7 +167,7 @@ export function createEditing(
           applyNow(actionName, () => data);
           resolve(result);
         } catch (error) {
-          reject(error as Error);
+          reject(error);
         }
       });
     });
@@ -183,9 +183,12 @@ export function createEditing(
   }
 
   async function flush(): Promise<boolean> {
-    await lane.settled();
-    commitPendingEdits();
-    await saving.saveAndPrune(true);
+    // Again for what was edited while it saved.
+    do {
+      await lane.settled();
+      commitPendingEdits();
+      await saving.saveAndPrune(true);
+    } while (lane.isBusy() || (!saving.isSaved() && get().saveError === undefined));
     return saving.isSaved();
   }
 

@@ -54,10 +54,13 @@ export function createLocaleActions(editing: Editing) {
    */
   function mergeTranslations(catalog: string): void {
     ordered(() => {
-      const { document, history } = get();
+      const { document } = get();
       const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
       const merged = merge(document);
       if (deepEqual(merged.localeState, document.localeState)) return;
+      // An open burst would keep a document without them for its step.
+      get().commitPendingEdits();
+      const { history } = get();
       const mergeSteps = (steps: UndoHistory["undo"]) =>
         steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
       setDocument(merged, { undo: mergeSteps(history.undo), redo: mergeSteps(history.redo) });

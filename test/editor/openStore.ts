@@ -1,0 +1,38 @@
+/** An editor store over one row, whose host keeps what it is given to save. */
+import { vi } from "vitest";
+import type { CanvasShapeModel } from "../../src/domain/document/records.ts";
+import type { EditorHost } from "../../src/renderer/features/editor/store/EditorHost.ts";
+import {
+  createEditorStore,
+  type EditorStore,
+} from "../../src/renderer/features/editor/store/EditorStore.ts";
+import { makeDocument, makeRow, makeShape } from "../documents.ts";
+
+export const ROW = "row";
+
+export interface Opened {
+  readonly store: EditorStore;
+  readonly saves: string[];
+  readonly host: { -readonly [Name in keyof EditorHost]: EditorHost[Name] };
+}
+
+export function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Opened {
+  const saves: string[] = [];
+  const host: Opened["host"] = {
+    saveProject: async (text) => void saves.push(text),
+    copyResources: async (copies) => copies.map(({ to }) => to),
+    writeResource: async () => {},
+    pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),
+    imageSize: () => ({ width: 400, height: 200 }),
+    clipboard: { shapes: [], textStyle: undefined },
+    textHeight: () => 100,
+  };
+  const document = makeDocument([makeRow({ id: ROW, templateCount, shapes })]);
+  return { store: createEditorStore(document, "Shop", host), saves, host };
+}
+
+export const shapesOf = (store: EditorStore) => store.getState().document.rows[0]!.shapes;
+export const undoSteps = (store: EditorStore) =>
+  store.getState().history.undo.map(({ actionName }) => actionName);
+export const box = (id: string, x: number, more: Partial<CanvasShapeModel> = {}) =>
+  makeShape({ id, x, y: 500, width: 100, height: 100, ...more });
