@@ -1,0 +1,75 @@
+/**
+ * Makes the shipped project templates in resources/templates from the designs beside this script:
+ * `npx tsx scripts/make-templates.ts [name]... [--screenshots folder]`. With a folder it also draws
+ * every screenshot in every language there, to be looked at.
+ */
+import { mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
+import { parseArgs } from "node:util";
+import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
+import { openBrowser } from "./openBrowser.ts";
+import { DESIGNS } from "./templates/designs.ts";
+import { buildDocument } from "./templates/kit/buildDocument.ts";
+import { createStudio } from "./templates/createStudio.ts";
+import { pictureFileName } from "./templates/kit/screens.ts";
+import type { TemplateDesign } from "./templates/TemplateDesign.ts";
+
+/** Four times the size at which the picker shows it. */
+const PREVIEW = { width: 1064, height: 576 };
+
+const templates = fileURLToPath(new URL("../resources/templates/", import.meta.url));
+const { values, positionals: wanted } = parseArgs({
+  allowPositionals: true,
+  options: { screenshots: { type: "string" } },
+});
+
+const browser = await openBrowser();
+const studio = await createStudio(browser, templates);
+for (const design of DESIGNS) {
+  if (wanted.length === 0 || wanted.includes(design.name)) await make(design);
+}
+await browser.close();
+
+async function make(design: TemplateDesign): Promise<void> {
+  const folder = `${templates}${design.name}/`;
+  mkdirSync(`${folder}resources`, { recursive: true });
+
+  const pictures = new Set<string>();
+  for (const [name, picture] of Object.entries(design.pictures)) {
+    for (const language of design.languages) {
+      const fileName = pictureFileName(design, name, language);
+      if (pictures.has(fileName)) continue;
+      pictures.add(fileName);
+      const file = await studio.drawPicture(picture, language);
+      writeFileSync(`${folder}resources/${fileName}`, file);
+    }
+  }
+  for (const fileName of readdirSync(`${folder}resources`)) {
+    if (!pictures.has(fileName)) rmSync(`${folder}resources/${fileName}`);
+  }
+
+  const documentText = DocumentEncoder.projectJson(buildDocument(design));
+  writeFileSync(`${folder}project.json`, documentText);
+  const metadata = { includeInReleaseBuild: true, category: design.category };
+  writeFileSync(`${folder}template.json`, `${JSON.stringify(metadata, null, 2)}\n`);
+
+  const shown = await studio.openTemplate(design.name, documentText, [...pictures]);
+  for (const problem of await shown.textProblems()) {
+    console.warn(`${design.name}: ${problem}`);
+  }
+  writeFileSync(
+    `${folder}preview.png`,
+    await shown.preview(design.preview, PREVIEW.width, PREVIEW.height),
+  );
+  console.log(`${design.name}: ${pictures.size} pictures`);
+
+  if (values.screenshots === undefined) return;
+  for (const [row, { count, width }] of design.rows.entries()) {
+    for (const language of design.languages) {
+      for (let index = 0; index < count; index++) {
+        const file = await shown.screenshot(row, index, language, 660 / width);
+        writeFileSync(`${values.screenshots}/${design.name}-${row}-${language}-${index}.jpg`, file);
+      }
+    }
+  }
+}

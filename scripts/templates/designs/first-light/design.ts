@@ -1,0 +1,122 @@
+import { gradient, type Hex } from "../../kit/fills.ts";
+import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
+import { circle, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
+import type { Words } from "../../kit/words.ts";
+import type { TemplateDesign } from "../../TemplateDesign.ts";
+import { pictures } from "./screens.ts";
+
+const INK = "#2B2723";
+const HEADLINES: readonly Words[] = [
+  { en: "Ten quiet\nminutes.", de: "Zehn stille\nMinuten.", es: "Diez minutos\nde calma." },
+  { en: "Pick a place\nto sit.", de: "Such dir\neinen Platz.", es: "Elige dónde\nsentarte." },
+  {
+    en: "In for four.\nOut for six.",
+    de: "Vier ein.\nSechs aus.",
+    es: "Inhala en cuatro.\nExhala en seis.",
+  },
+  {
+    en: "No streaks.\nNo guilt.",
+    de: "Keine Serien.\nKeine Schuld.",
+    es: "Sin rachas.\nSin culpa.",
+  },
+  {
+    en: "Then sleep\nfinds you.",
+    de: "Dann findet\ndich der Schlaf.",
+    es: "Y el sueño\nte encuentra.",
+  },
+];
+
+/** The day passes over the row: one sun, from first light to the moon. */
+function sun(x: number, y: number, radius: number, from: Hex, to: Hex): ShapeDesign {
+  return circle(x, y, radius, gradient(180, [from, to]));
+}
+
+function headline(index: number, x: number, y: number, width: number, size: number): ShapeDesign {
+  return text(HEADLINES[index]!, {
+    x,
+    y,
+    width,
+    height: Math.ceil(size * 2.45),
+    font: "Instrument Serif Regular",
+    size,
+    fill: index === 4 ? "#F6EEDF" : INK,
+    align: "center",
+    leading: 0.84,
+    tracking: -size / 55,
+    key: `line-${index + 1}`,
+  });
+}
+
+const W = PHONE.width;
+const AIR = "iphoneair-lightgold-portrait";
+const soft = shadow(80, 60, 0.2, "#6B4A32");
+
+const phone: RowDesign = {
+  ...PHONE,
+  count: 5,
+  background: "#F4EDE1",
+  grounds: { 4: gradient(180, ["#20263F", "#4A4568", "#B77F7C"]) },
+  frame: AIR,
+  shapes: [
+    sun(1120, 2180, 900, "#F3A56F", "#F7D9B4"),
+    rect({ x: 0, y: 2180, width: 4 * W, height: 700, fill: "#F4EDE1" }),
+    rect({ x: 0, y: 2180, width: 4 * W, height: 3, fill: "#2B272355" }),
+    headline(0, 60, 330, 1200, 268),
+    text("Ebb", {
+      x: 60,
+      y: 2420,
+      width: 1200,
+      height: 130,
+      font: "Instrument Serif Italic",
+      size: 96,
+      fill: INK,
+      align: "center",
+    }),
+
+    headline(1, W + 60, 250, 1200, 190),
+    device("today", { x: W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+
+    sun(2.5 * W, 980, 210, "#F6C77E", "#F9E3B8"),
+    headline(2, 2 * W + 60, 250, 1200, 190),
+    device("breathe", { x: 2 * W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+
+    headline(3, 3 * W + 60, 250, 1200, 190),
+    device("weeks", { x: 3 * W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+
+    circle(4 * W + 1060, 900, 130, "#F6EEDF"),
+    headline(4, 4 * W + 60, 250, 1200, 190),
+    device("sleep", { x: 4 * W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+  ],
+};
+
+const T = TABLET.width;
+const PAD = "ipadpro13-silver-portrait";
+
+const tablet: RowDesign = {
+  ...TABLET,
+  count: 4,
+  background: "#F4EDE1",
+  grounds: { 3: gradient(180, ["#20263F", "#4A4568", "#B77F7C"]) },
+  frame: PAD,
+  shapes: [
+    sun(1900, 2060, 980, "#F3A56F", "#F7D9B4"),
+    rect({ x: 0, y: 2060, width: 3 * T, height: 700, fill: "#F4EDE1" }),
+    rect({ x: 0, y: 2060, width: 3 * T, height: 4, fill: "#2B272355" }),
+    headline(0, 100, 330, T - 200, 330),
+    headline(1, T + 100, 200, T - 200, 190),
+    device("tablet-today", { x: T + 342, y: 780, width: 1380, frame: PAD, shadow: soft }),
+    headline(2, 2 * T + 100, 200, T - 200, 190),
+    device("tablet-breathe", { x: 2 * T + 342, y: 780, width: 1380, frame: PAD, shadow: soft }),
+    headline(4, 3 * T + 100, 200, T - 200, 190),
+    device("tablet-sleep", { x: 3 * T + 342, y: 780, width: 1380, frame: PAD, shadow: soft }),
+  ],
+};
+
+export const firstLight: TemplateDesign = {
+  name: "first-light",
+  category: "minimal",
+  languages: ["en", "de", "es"],
+  pictures,
+  preview: { count: 4, ground: "#F4EDE1", gap: 0 },
+  rows: [phone, tablet],
+};

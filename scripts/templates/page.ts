@@ -1,0 +1,133 @@
+/** The side of the script that runs in the browser: our own renderer, and pixels of pictures. */
+import type { CanvasShapeModel } from "../../src/domain/document/CanvasShapeModel.ts";
+import { ProjectData } from "../../src/domain/document/ProjectData.ts";
+import { LocaleService } from "../../src/domain/localization/LocaleService.ts";
+import { createResourceLoader } from "../../src/render/resources/ResourceLoader.ts";
+import { drawTemplate } from "../../src/render/templates/drawTemplate.ts";
+import { loadEveryLanguage } from "../../src/render/templates/loadEveryLanguage.ts";
+import { loadTemplate } from "../../src/render/templates/renderTemplate.ts";
+import { textContentHeight, textOverflows } from "../../src/render/text/measureText.ts";
+import type { PreviewDesign } from "./TemplateDesign.ts";
+
+interface OpenTemplate {
+  /** Texts that don't fit their boxes or break where they shouldn't, with the language. */
+  textProblems(): Promise<string[]>;
+  /** One screenshot in the type of the file that is asked for. */
+  screenshot(row: number, index: number, language: string, scale: number): Promise<Uint8Array>;
+  /** The RGBA pixels of the preview, deflated. */
+  preview(design: PreviewDesign, width: number, height: number): Promise<Uint8Array>;
+}
+
+declare global {
+  var openTemplate: (
+    id: string,
+    documentText: string,
+    resourceNames: readonly string[],
+  ) => Promise<void>;
+  var template: OpenTemplate;
+  /** The RGBA pixels of a PNG file, deflated. */
+  var pixelsOf: (png: string) => Promise<Uint8Array>;
+}
+
+const WIDE = 1e6;
+
+let closeLast = () => {};
+
+globalThis.openTemplate = async (id, documentText, resourceNames) => {
+  closeLast();
+  const data = ProjectData.decode(JSON.parse(documentText));
+  const state = ProjectData.resolvedLocaleState(data);
+  const loader = createResourceLoader(id, () => Promise.resolve(resourceNames));
+  closeLast = loader.deactivate;
+  await loader.loadFonts();
+
+  async function draw(
+    row: number,
+    index: number,
+    language: string,
+    scale: number,
+  ): Promise<OffscreenCanvas> {
+    const shown = LocaleService.resolveRow(data.rows[row]!, language, state);
+    const input = { row: shown, index, localeCode: language };
+    const missing = await loadTemplate(input, loader);
+    if (missing.length > 0) throw new Error(`${id} lacks ${missing.join(", ")}`);
+    const canvas = new OffscreenCanvas(
+      Math.round(shown.templateWidth * scale),
+      Math.round(shown.templateHeight * scale),
+    );
+    const context = canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
+    drawTemplate(context, input, loader, scale, true);
+    return canvas;
+  }
+
+  globalThis.template = {
+    async textProblems() {
+      await loadEveryLanguage(data, loader);
+      return state.locales.flatMap(({ code }) =>
+        data.rows
+          .flatMap((row) => LocaleService.resolveRow(row, code, state).shapes)
+          .filter((shape) => shape.type === "text")
+          .flatMap((shape) => problemOf(shape) ?? [])
+          .map((problem) => `${code}: ${problem}`),
+      );
+    },
+
+    async screenshot(row, index, language, scale) {
+      const canvas = await draw(row, index, language, scale);
+      const blob = await canvas.convertToBlob({ type: "image/jpeg", quality: 0.92 });
+      return new Uint8Array(await blob.arrayBuffer());
+    },
+
+    async preview({ first = 0, count, ground, gap, align = 0 }, width, height) {
+      const { templateWidth, templateHeight } = data.rows[0]!;
+      const canvas = new OffscreenCanvas(width, height);
+      const context = canvas.getContext("2d")!;
+      context.fillStyle = ground;
+      context.fillRect(0, 0, width, height);
+      const tileWidth = (width - (count + 1) * gap) / count;
+      const tileHeight = (tileWidth * templateHeight) / templateWidth;
+      const top = gap + align * Math.min(0, height - 2 * gap - tileHeight);
+      context.imageSmoothingQuality = "high";
+      for (let index = 0; index < count; index++) {
+        // Drawn twice as large: reduced, thin lines and small type come out even.
+        const tile = await draw(
+          0,
+          first + index,
+          state.activeLocaleCode,
+          (2 * tileWidth) / templateWidth,
+        );
+        context.drawImage(tile, gap + index * (tileWidth + gap), top, tileWidth, tileHeight);
+      }
+      return deflated(context.getImageData(0, 0, width, height));
+    },
+  };
+};
+
+/** Texts with line breaks of their own must keep to them. */
+function problemOf(shape: CanvasShapeModel): string | undefined {
+  const text = shape.text ?? "";
+  const heightAt = (width: number) => Math.ceil(textContentHeight({ ...shape, width }));
+  const unbroken = heightAt(WIDE);
+  if (text.includes("\n") && heightAt(shape.width) > unbroken) {
+    let width = shape.width;
+    while (heightAt(width) > unbroken) width += 10;
+    return `${JSON.stringify(text)} breaks: it is ${width} wide, not ${shape.width}`;
+  }
+  return textOverflows(shape)
+    ? `${JSON.stringify(text)} is ${heightAt(shape.width)} high, not ${shape.height}`
+    : undefined;
+}
+
+globalThis.pixelsOf = async (png) => {
+  const bitmap = await createImageBitmap(await (await fetch(png)).blob());
+  const context = new OffscreenCanvas(bitmap.width, bitmap.height).getContext("2d")!;
+  context.drawImage(bitmap, 0, 0);
+  return deflated(context.getImageData(0, 0, bitmap.width, bitmap.height));
+};
+
+async function deflated({ data }: ImageData): Promise<Uint8Array> {
+  const stream = new Blob([data as BlobPart])
+    .stream()
+    .pipeThrough(new CompressionStream("deflate"));
+  return new Uint8Array(await new Response(stream).arrayBuffer());
+}
