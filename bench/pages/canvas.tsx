@@ -71,6 +71,7 @@ async function dragging(): Promise<Omit<CanvasTimes, "autosave">> {
     // The first moves warm the page up.
     if (step > 20) times.push(performance.now() - start);
     marks.disconnect();
+    if (drawn.size === 0) throw new Error("A move drew nothing");
     drawnPerMove = Math.max(drawnPerMove, drawn.size);
     await new Promise(requestAnimationFrame);
   }

@@ -5,6 +5,7 @@ import { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.t
 import type { ScreenshotRow } from "../../../../domain/document/records.ts";
 import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
 import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
+import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { NO_SHAPES } from "../store/EditorData.ts";
 import { InlineTextEditor } from "../text/InlineTextEditor.tsx";
@@ -55,6 +56,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   const isHoverShown = hovered && !selectedIds.has(hovered.id);
 
   function onDoubleClick(event: MouseEvent): void {
+    if (!isOwnEvent(event)) return;
     const { clientX, clientY, currentTarget } = event;
     // The strip has captured the presses, so the event doesn't tell what lies under the pointer.
     const pressed = document.elementFromPoint(clientX, clientY);

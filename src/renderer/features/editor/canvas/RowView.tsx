@@ -6,6 +6,7 @@ import { LocaleService } from "../../../../domain/localization/LocaleService.ts"
 import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
 import { editorZoom } from "../../../app/editorZoom.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
+import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
 import { isTextEntry } from "../../../ui/keyboardOwnership.ts";
 import { DashedAddButton } from "../DashedAddButton.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
@@ -60,13 +61,12 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
     setPopup((current) => (current?.kind === kind ? undefined : current));
 
   function onContextMenu(event: MouseEvent): void {
-    const { target, currentTarget, clientX, clientY } = event;
-    // Menus and dialogs of the row pass their events on, though they stand elsewhere on the page.
-    if (!(target instanceof Node) || !currentTarget.contains(target) || isTextEntry(target)) return;
+    if (!isOwnEvent(event) || isTextEntry(event.target)) return;
     event.preventDefault();
+    const { clientX, clientY } = event;
     const at = { x: clientX, y: clientY };
     const canvas = strip.current;
-    if (!canvas?.contains(target)) {
+    if (!canvas?.contains(event.target as Node)) {
       setPopup({ kind: "rowMenu", request: { at } });
       return;
     }

@@ -2,6 +2,7 @@ import { type PointerEvent, useEffect, useRef, useState } from "react";
 import { type ResizeEdge, RESIZE_EDGES } from "../../../../domain/canvas/ResizeGeometry.ts";
 import { RotateGeometry } from "../../../../domain/canvas/RotateGeometry.ts";
 import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
+import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import type { CanvasPress, EmptyPress, ShapePress } from "./canvasPress.ts";
 import type { CanvasTargets } from "./canvasTargets.ts";
@@ -64,6 +65,7 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
   }
 
   function onPointerDown(event: PointerEvent): void {
+    if (!isOwnEvent(event)) return;
     // The screen around the rows selects whole rows by their presses.
     event.stopPropagation();
     if (event.button !== 0) return;
@@ -73,6 +75,7 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
   }
 
   function onPointerMove(event: PointerEvent): void {
+    if (!isOwnEvent(event)) return;
     const { clientX, clientY, currentTarget } = event;
     const locate = () => targets.mapping(currentTarget)(clientX, clientY);
     actions.hoverCanvas(rowId, locate);

@@ -21,15 +21,19 @@ export function useRowViewport(options: RowViewportOptions): void {
     const viewport: RowViewport = {
       visibleCenterX: () => {
         if (!scroller.current || !strip.current) return 0;
-        const { scrollLeft, clientWidth } = scroller.current;
-        const right = Math.min(scrollLeft + clientWidth, strip.current.offsetWidth);
-        return (scrollLeft + right) / 2 / displayScale;
+        const view = scroller.current.getBoundingClientRect();
+        const canvas = strip.current.getBoundingClientRect();
+        const left = Math.max(view.left, canvas.left);
+        const right = Math.min(view.right, canvas.right);
+        return ((left + right) / 2 - canvas.left) / displayScale;
       },
       scrollToTemplate: (index) => {
-        const element = scroller.current;
-        if (!element) return;
-        element.closest("[data-row-id]")?.scrollIntoView({ block: "center", inline: "nearest" });
-        element.scrollLeft = (index + 0.5) * templateWidth - element.clientWidth / 2;
+        if (!scroller.current || !strip.current) return;
+        const section = scroller.current.closest("[data-row-id]");
+        section?.scrollIntoView({ block: "center", inline: "nearest" });
+        const view = scroller.current.getBoundingClientRect();
+        const center = strip.current.getBoundingClientRect().left + (index + 0.5) * templateWidth;
+        scroller.current.scrollLeft += center - (view.left + view.right) / 2;
       },
     };
     setRowViewport(rowId, viewport);

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from "react";
 import { useStore } from "zustand";
+import { classes } from "../../../ui/classes.ts";
 import { BareSections } from "../../../ui/controls/contexts.ts";
 import { Icon } from "../../../ui/Icon.tsx";
 import { InspectorPrefs, inspectorPrefs, type InspectorSectionId } from "./inspectorPrefs.ts";
@@ -27,7 +28,7 @@ export function InspectorSection(props: InspectorSectionProps): ReactElement {
           className={styles.title}
           onClick={(event) => InspectorPrefs.setExpanded(id, !isExpanded, event.altKey)}
         >
-          <span className={isExpanded ? undefined : "logical-back"}>
+          <span className={classes(styles.chevron, !isExpanded && "logical-back")}>
             <Icon name={isExpanded ? "chevronDown" : "chevronRight"} size={12} />
           </span>
           {title}

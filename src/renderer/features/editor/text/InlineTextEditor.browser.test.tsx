@@ -118,6 +118,21 @@ test("sizes and colours come from the bar, whose menu and picker leave the selec
   await expect.element(field).toHaveFocus();
   expect(document.getSelection()?.toString()).toBe("Big");
   await press("Text color");
+  const square = page.getByRole("slider", { name: "Saturation and brightness" }).element();
+  const { right, top } = square.getBoundingClientRect();
+  await mouse.click(right - 2, top + 2);
+  const thumb = page.getByRole("slider", { name: "Hue" }).element().parentElement!;
+  const { x, y } = thumb.getBoundingClientRect();
+  await mouse.down(x + 7, y + 7);
+  const colors = new Set<unknown>();
+  for (const travel of [40, 80, 120]) {
+    await mouse.move(x + travel, y + 7);
+    const [big, others] = store.getState().textEdit?.runs ?? [];
+    expect([big?.text, others?.text]).toEqual(["Big", " words"]);
+    colors.add(JSON.stringify(big?.color));
+  }
+  await mouse.up(x + 120, y + 7);
+  expect(colors.size).toBe(3);
   const hex = page.getByLabelText("Hex color");
   await hex.fill("#ff0000");
   await keyboard("{Enter}");

@@ -62,40 +62,42 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
   if (!measured) return null;
   const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
   return (
-    <div
-      className={styles.box}
-      style={{
-        left: shape.x * displayScale,
-        top: shape.y * displayScale,
-        width: shape.width / fontScale,
-        height: shape.height / fontScale,
-        scale: displayScale * fontScale,
-        justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
-      }}
-      onPointerDown={stopPropagation}
-      onDoubleClick={stopPropagation}
-    >
+    <>
       <div
-        ref={setField}
-        role="textbox"
-        aria-multiline
-        aria-label={t("Text")}
-        contentEditable="plaintext-only"
-        suppressContentEditableWarning
-        spellCheck={false}
-        className={styles.field}
+        className={styles.box}
         style={{
-          font,
-          lineHeight: `${lineHeight}px`,
-          letterSpacing,
-          textAlign,
-          marginBlock: leading,
-          textTransform: shape.uppercase ? "uppercase" : "none",
-          color: CodableColor.css(shape.colorData),
+          left: shape.x * displayScale,
+          top: shape.y * displayScale,
+          width: shape.width / fontScale,
+          height: shape.height / fontScale,
+          scale: displayScale * fontScale,
+          justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
         }}
-        onKeyDown={(event) => onKeyDown(event, session.current, store)}
-        onPaste={(event) => onPaste(event, session.current)}
-      />
+        onPointerDown={stopPropagation}
+        onDoubleClick={stopPropagation}
+      >
+        <div
+          ref={setField}
+          role="textbox"
+          aria-multiline
+          aria-label={t("Text")}
+          contentEditable="plaintext-only"
+          suppressContentEditableWarning
+          spellCheck={false}
+          className={styles.field}
+          style={{
+            font,
+            lineHeight: `${lineHeight}px`,
+            letterSpacing,
+            textAlign,
+            marginBlock: leading,
+            textTransform: shape.uppercase ? "uppercase" : "none",
+            color: CodableColor.css(shape.colorData),
+          }}
+          onKeyDown={(event) => onKeyDown(event, session.current, store)}
+          onPaste={(event) => onPaste(event, session.current)}
+        />
+      </div>
       {selection && field && (
         <RichTextFormatBar
           {...selection}
@@ -104,7 +106,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           onFocusAway={() => session.current?.refocus()}
         />
       )}
-    </div>
+    </>
   );
 }
 

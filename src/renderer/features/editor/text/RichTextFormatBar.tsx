@@ -1,4 +1,4 @@
-import type { FocusEvent, MouseEvent, ReactElement, SyntheticEvent } from "react";
+import type { FocusEvent, MouseEvent, ReactElement } from "react";
 import { createPortal } from "react-dom";
 import { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "../../../../domain/document/CodableColor.ts";
@@ -74,7 +74,6 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
       style={{ left: place.x, top: place.y, width: BAR_WIDTH, height: BAR_HEIGHT }}
       onMouseDown={keepFocus}
       onFocus={onFocus}
-      {...KEPT_FROM_CANVAS}
     >
       {TOGGLES.map(({ kind, label, icon, isOn }) => (
         <IconButton
@@ -129,16 +128,4 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
 /** Also for presses in the bar's menu and colour picker. Their text fields do take the focus. */
 function keepFocus(event: MouseEvent): void {
   if (!isTextEntry(event.target)) event.preventDefault();
-}
-
-/** The bar is a part of the canvas to React, though it stands elsewhere on the page. */
-const KEPT_FROM_CANVAS = {
-  onPointerDown: stopPropagation,
-  onPointerMove: stopPropagation,
-  onPointerUp: stopPropagation,
-  onDoubleClick: stopPropagation,
-};
-
-function stopPropagation(event: SyntheticEvent): void {
-  event.stopPropagation();
 }

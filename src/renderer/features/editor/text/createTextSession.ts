@@ -76,7 +76,9 @@ export function createTextSession(options: TextSessionOptions) {
 
   function refresh(): void {
     if (isComposing) return;
-    const current = selectionIn(field) ?? selection;
+    // Without the focus, what the page has as the selection is only where the last text stood.
+    const hasFocus = document.activeElement === field;
+    const current = (hasFocus && selectionIn(field)) || selection;
     if (current.start !== selection.start || current.end !== selection.end) pending = undefined;
     selection = current;
     onSelect({
