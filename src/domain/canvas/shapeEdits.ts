@@ -46,7 +46,9 @@ export function updateShape(
 
   const before = ProjectData.resolvedLocaleState(data);
   const language = localeCode ?? before.activeLocaleCode;
-  const { shape, state } = editShown(stored, (shown) => edit(shown, row), before, language);
+  const editInRow = (shown: CanvasShapeModel) => edit(shown, row);
+  const { shapes, state } = editShown([stored], editInRow, before, language);
+  const shape = shapes[0] ?? stored;
   let rows = replaceRow(data.rows, withShape(row, shape));
   if (
     stored.translationKey !== undefined &&
@@ -69,35 +71,23 @@ export function updateShapes(
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row) return data;
+  const chosen = row.shapes.filter((shape) => ids.has(shape.id));
   const before = ProjectData.resolvedLocaleState(data);
-  const language = localeCode ?? before.activeLocaleCode;
-  if (LocaleState.isBaseLocale(before, language)) {
-    const shapes = row.shapes.map((shape) =>
-      ids.has(shape.id) ? RichText.syncChangedStyle(shape, edit(shape)) : shape,
-    );
-    const state = LocaleService.holdOverriddenGeometry(before, row.shapes, shapes);
-    return withLocaleState(withRow(data, { ...row, shapes }), before, state);
-  }
-  let state = before;
-  const shapes = row.shapes.map((stored) => {
-    if (!ids.has(stored.id)) return stored;
-    const edited = editShown(stored, edit, state, language);
-    state = edited.state;
-    return edited.shape;
-  });
-  return withLocaleState(withRow(data, { ...row, shapes }), before, state);
+  const edited = editShown(chosen, edit, before, localeCode);
+  const byId = new Map(edited.shapes.map((shape) => [shape.id, shape]));
+  const shapes = row.shapes.map((shape) => byId.get(shape.id) ?? shape);
+  return withLocaleState(withRow(data, { ...row, shapes }), before, edited.state);
 }
 
-/** An edit of the shape as the language shows it, split into the stored shape and the overrides. */
+/** `LocaleService.editShapes`, with changes of a whole text's style carried into its runs. */
 function editShown(
-  stored: CanvasShapeModel,
+  stored: readonly CanvasShapeModel[],
   edit: (shown: CanvasShapeModel) => CanvasShapeModel,
   state: LocaleState,
-  language: string,
-): { shape: CanvasShapeModel; state: LocaleState } {
-  const shown = LocaleService.resolveShape(stored, language, state);
-  const edited = RichText.syncChangedStyle(shown, edit(shown));
-  return LocaleService.splitUpdate(stored, edited, state, language);
+  localeCode: string | undefined,
+) {
+  const editWithRuns = (shown: CanvasShapeModel) => RichText.syncChangedStyle(shown, edit(shown));
+  return LocaleService.editShapes(stored, editWithRuns, state, localeCode);
 }
 
 /** The text given to every shape that shows the string; one that had another loses its runs. */

@@ -47,8 +47,8 @@ export const LocaleService = {
   overriddenShapeIds,
   isEmptyOverride,
   hasTextContent,
+  editShapes,
   splitUpdate,
-  holdOverriddenGeometry,
   makeOverride,
   writeSplitOverride,
   setShapeOverride,
@@ -100,9 +100,18 @@ function resolveShape(
   if (!byLanguage) resolvedShapes.set(shape, (byLanguage = new Map()));
   const known = byLanguage.get(localeCode);
   if (known && known.style === style && known.text === text) return known.shape;
-  const resolved = applyOverride(shape, style ?? NO_OVERRIDE, text ?? NO_OVERRIDE);
+  const resolved = resolvedBy(shape, style, text);
   byLanguage.set(localeCode, { style, text, shape: resolved });
   return resolved;
+}
+
+function resolvedBy(
+  shape: CanvasShapeModel,
+  style: ShapeLocaleOverride | undefined,
+  text: ShapeLocaleOverride | undefined,
+): CanvasShapeModel {
+  if (!style && !text) return shape;
+  return applyOverride(shape, style ?? NO_OVERRIDE, text ?? NO_OVERRIDE);
 }
 
 function resolveRow(row: ScreenshotRow, localeCode: string, state: LocaleState): ScreenshotRow {
@@ -161,29 +170,41 @@ function overriddenShapeIds(
 }
 
 /**
- * Takes an edit made while a language shows: `edited` is the resolved shape as edited. What the
- * language can change of its own becomes its override; the rest goes to the base shape.
+ * Edits shapes as a language shows them. What the language can change of its own becomes its
+ * override; the rest goes to the stored shapes. Shapes that share a text see each other's edit.
  */
+function editShapes(
+  shapes: readonly CanvasShapeModel[],
+  edit: (shown: CanvasShapeModel) => CanvasShapeModel,
+  state: LocaleState,
+  localeCode = state.activeLocaleCode,
+): { readonly shapes: readonly CanvasShapeModel[]; readonly state: LocaleState } {
+  if (LocaleState.isBaseLocale(state, localeCode)) {
+    const edited = shapes.map(edit);
+    return { shapes: edited, state: holdOverriddenGeometry(state, shapes, edited) };
+  }
+  let stored = shapes;
+  const written = writeOverrides(state, localeCode, (entries) => {
+    stored = shapes.map((base) => {
+      const textKey = textTranslationKey(base);
+      const edited = edit(resolvedBy(base, entries.entry(base.id), entries.entry(textKey)));
+      entries.split(base.id, textKey, makeOverride(base, edited), true);
+      const restored = restoreOverridableFields(edited, base);
+      return deepEqual(restored, base) ? base : restored;
+    });
+  });
+  return { shapes: stored, state: written };
+}
+
+/** The same for one shape that was edited already: `edited` is the resolved shape as edited. */
 function splitUpdate(
   base: CanvasShapeModel,
   edited: CanvasShapeModel,
   state: LocaleState,
-  localeCode = state.activeLocaleCode,
+  localeCode?: string,
 ): { readonly shape: CanvasShapeModel; readonly state: LocaleState } {
-  if (LocaleState.isBaseLocale(state, localeCode)) {
-    return { shape: edited, state: holdOverriddenGeometry(state, [base], [edited]) };
-  }
-  const restored = restoreOverridableFields(edited, base);
-  return {
-    shape: deepEqual(restored, base) ? base : restored,
-    state: writeSplitOverride(
-      state,
-      localeCode,
-      base.id,
-      textTranslationKey(base),
-      makeOverride(base, edited),
-    ),
-  };
+  const split = editShapes([base], () => edited, state, localeCode);
+  return { shape: split.shapes[0] ?? base, state: split.state };
 }
 
 /**
