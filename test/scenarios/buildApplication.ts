@@ -1,6 +1,6 @@
 import { build } from "../../scripts/prepare.js";
 
-/** The scenarios run the application as its users do, so it must be built. */
-export default function buildApplication(): void {
+/** Before the first scenario: they run the application as its users do, so it must be built. */
+export function setup(): void {
   build();
 }

@@ -1,5 +1,3 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
 import { afterEach, expect, test } from "vitest";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 
@@ -51,7 +49,54 @@ test("a page that crashes while it is asked closes at once", async () => {
   });
   await application.closeWindow();
   const start = performance.now();
-  page.goto("chrome://crash").catch(() => undefined);
+  const session = await page.context().newCDPSession(page);
+  session.send("Page.crash").catch(() => undefined);
   expect(await application.ended).toBe(0);
   expect(performance.now() - start).toBeLessThan(5000);
+});
+
+test("a second start ends at once, and the first goes on", async () => {
+  application = await startApplication();
+  const second = await startApplication({ userFolder: application.userFolder }).catch(String);
+  expect(second).toContain("ended at its start, with code 0");
+  expect(await application.page.evaluate(() => document.title)).toBe("Zentarro");
+});
+
+test("what the page stores is there at the next start", async () => {
+  const first = await startApplication();
+  await first.page.evaluate(() => {
+    localStorage.setItem("kept", "yes");
+  });
+  await first.closeWindow();
+  await first.ended;
+  application = await startApplication({ userFolder: first.userFolder });
+  expect(await application.page.evaluate(() => localStorage.getItem("kept"))).toBe("yes");
+});
+
+test("the page stays where it is, and links elsewhere open no window", async () => {
+  application = await startApplication();
+  const { page } = application;
+  const address = page.url();
+  await page.evaluate(() => {
+    location.href = "/elsewhere";
+    window.open("/elsewhere");
+  });
+  await page.waitForTimeout(500);
+  const shown = page.context().pages();
+  expect(shown.map((entry) => entry.url())).toEqual([address]);
+});
+
+test("a crashed page that is loaded again has its services back", async () => {
+  application = await startApplication();
+  const { page } = application;
+  const session = await page.context().newCDPSession(page);
+  session.send("Page.crash").catch(() => undefined);
+  await page.waitForEvent("crash");
+  await session.send("Page.reload");
+  const askVersion = async (): Promise<unknown> => {
+    const expression = "host.appVersion()";
+    const { result } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });
+    return result.value;
+  };
+  await expect.poll(askVersion).toMatch(/^\d+\.\d+\.\d+$/);
 });

@@ -1,0 +1,91 @@
+import type { Page } from "playwright";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+
+let application: RunningApplication;
+let page: Page;
+beforeAll(async () => {
+  application = await startApplication();
+  ({ page } = application);
+});
+afterAll(() => application.dispose());
+
+declare global {
+  interface Window {
+    heard: string[];
+  }
+}
+
+/** A field and an editor of the page, which tell what they hear of the focus and the keys. */
+beforeAll(async () => {
+  await page.evaluate(() => {
+    window.heard = [];
+    document.body.innerHTML = `<input id="field" value="one two">
+      <div id="editor" contenteditable>three</div>`;
+    const hear = (event: Event): void => {
+      window.heard.push(event.type + (event instanceof KeyboardEvent ? ` ${event.key}` : ""));
+    };
+    for (const type of ["focusin", "focusout", "keydown"]) {
+      document.body.addEventListener(type, hear);
+    }
+    const editor = document.getElementById("editor");
+    editor?.addEventListener("beforeinput", (event) => {
+      if (!event.inputType.startsWith("history")) return;
+      event.preventDefault();
+      window.heard.push(event.inputType);
+    });
+    host.onMenuCommand((command) => {
+      window.heard.push(command);
+      if (command === "undo" || command === "selectAll") host.textEdit(command);
+    });
+  });
+});
+
+const heard = (): Promise<readonly string[]> => page.evaluate(() => window.heard);
+
+async function focus(id: string): Promise<void> {
+  await page.locator(`#${id}`).focus();
+  await page.evaluate(() => {
+    window.heard = [];
+  });
+}
+
+test("menus open with Alt and arrows, and the page's field notices nothing of it", async () => {
+  await focus("field");
+  await page.keyboard.press("Alt+e");
+  expect(await page.getByRole("menu", { name: "Edit" }).isVisible()).toBe(true);
+  await page.keyboard.press("ArrowLeft");
+  await page.keyboard.press("ArrowRight");
+  await page.keyboard.press("s");
+  await page.keyboard.press("Enter");
+  await expect.poll(() => page.evaluate(() => getSelection()?.toString())).toBe("one two");
+  expect(await heard()).toEqual(["keydown Alt", "selectAll"]);
+  expect(await page.evaluate(() => document.activeElement?.id)).toBe("field");
+});
+
+test("Undo reaches an editor that keeps its own history", async () => {
+  await focus("editor");
+  await page.getByRole("menuitem", { name: "Edit" }).click();
+  await page.getByRole("menuitem", { name: "Undo" }).click();
+  await expect.poll(heard).toEqual(["undo", "historyUndo"]);
+});
+
+test("registered keys choose their item from anywhere; other keys go to the page", async () => {
+  await focus("field");
+  await page.keyboard.press("Control+,");
+  await expect.poll(heard).toEqual(["keydown Control", "settings"]);
+  await page.keyboard.press("Control+d");
+  expect((await heard()).slice(2)).toEqual(["keydown Control", "keydown d"]);
+});
+
+test("Escape closes a menu and then leaves the bar", async () => {
+  await page.keyboard.press("F10");
+  await page.keyboard.press("ArrowDown");
+  const menu = page.getByRole("menu");
+  expect(await menu.count()).toBe(1);
+  await page.keyboard.press("Escape");
+  expect(await menu.count()).toBe(0);
+  expect(await page.locator("desktop-shell[data-open]").count()).toBe(1);
+  await page.keyboard.press("Escape");
+  expect(await page.locator("desktop-shell[data-open]").count()).toBe(0);
+});
