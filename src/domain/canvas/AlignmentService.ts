@@ -2,7 +2,7 @@
  * Pulls a dragged shape, or a dragged edge, onto the lines around it: the edges and centres of the
  * other shapes, of the nearby screenshots and of the row. All values are row units.
  */
-import { Bounds } from "../core/Bounds.ts";
+import type { Bounds } from "../core/Bounds.ts";
 import type { Offset, Rect } from "../core/geometry.ts";
 import { clamp } from "../core/numbers.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";

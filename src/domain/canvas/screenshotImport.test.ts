@@ -52,7 +52,11 @@ describe("the device that takes a screenshot", () => {
 describe("importing screenshots", () => {
   it("fills the devices first and appends screenshots for the rest", () => {
     const row = makeRow({ shapes: [deviceIn(0), deviceIn(2)], defaultDeviceCategory: "iphone" });
-    const { data, fileNames } = stageImport(makeDocument([row]), "row", Array(5).fill(phone));
+    const { data, fileNames } = stageImport(
+      makeDocument([row]),
+      "row",
+      Array.from({ length: 5 }, () => phone),
+    );
     const [a, b, c, d, e] = fileNames;
     expect(picturesByTemplate(data)).toEqual([[a], [], [b], [c], [d], [e]]);
     expect(new Set(fileNames).size).toBe(5);

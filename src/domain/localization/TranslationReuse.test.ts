@@ -52,6 +52,19 @@ describe("joining a string", () => {
     expect(german(linked)).toEqual({ group: { text: "Kaufen" } });
   });
 
+  it("leaves the others that show a string under its id their translations", () => {
+    const grouped = makeData(
+      [
+        { id: "a", text: "Buy" },
+        { id: "b", text: "Buy", translationKey: "a" },
+        { id: "c", text: "Hello", translationKey: "c-key" },
+      ],
+      { a: { text: "Kaufen" } },
+    );
+    const linked = TranslationReuse.link(grouped, "a", "c-key");
+    expect(german(linked)).toEqual({ a: { text: "Kaufen" } });
+  });
+
   it("needs a string with a text, and another than the shape's own", () => {
     const blank = makeData(
       [

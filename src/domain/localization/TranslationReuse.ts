@@ -53,7 +53,9 @@ function link(data: ProjectData, shapeId: string, targetKey: string): ProjectDat
   if (sharedKey !== targetKey) {
     state = LocaleService.moveTextOverrides(state, targetKey, sharedKey);
   }
-  state = LocaleService.stripTextOverrides(state, shapeId);
+  // Older documents share strings under the id of a shape, which may be the one that leaves.
+  const isShownByOthers = shapes.some((other) => other !== shape && keyOf(other) === shapeId);
+  if (!isShownByOthers) state = LocaleService.stripTextOverrides(state, shapeId);
 
   const { text, richText } = member;
   const rows = mapShapes(data.rows, (other) => {
