@@ -111,8 +111,10 @@ export class MenuBar implements KeyTaker {
     if (item) {
       if (item.isEnabled && !event.repeat) choose(item);
     } else if (entry) this.#open(entry, "first");
-    else if (event.key === "F10" && this.#entries[0]) this.#focusEntry(this.#entries[0]);
-    else return;
+    // Shift+F10 asks for the context menu.
+    else if (event.key === "F10" && !event.shiftKey && this.#entries[0]) {
+      this.#focusEntry(this.#entries[0]);
+    } else return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };

@@ -52,6 +52,8 @@ const MOVING_KEYS = /^(Arrow.*|Home|End|Backspace|Delete|Insert)$/;
 /** Whether the key would make the browser do something, other than to edit a field's text. */
 function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
   const key = event.key.toLowerCase();
+  // Asks for a context menu, which the page may have.
+  if (key === "f10" && event.shiftKey) return false;
   if (/^(f\d+|browser.*|launch.*)$/.test(key)) return true;
   const hasCommand = isMac ? event.metaKey : event.ctrlKey || event.metaKey;
   const isTyped = event.key.length === 1 && event.getModifierState("AltGraph");
