@@ -11,6 +11,20 @@ test.each([
   expect(SvgContent.sanitize(markup)).toBe(cleaned);
 });
 
+test.each([
+  ["opening tags without an end", "<script"],
+  ["blanks", " "],
+  ["handlers without a value", " onclick= "],
+  ["scripts within scripts", "<scr", "<script></script>", "ipt></script>"],
+])("the largest markup full of %s is cleaned at once", (_, ...parts) => {
+  const [left = "", middle = "", right = ""] = parts;
+  const count = Math.floor((SvgContent.MAX_BYTES - 20) / (left + right).length);
+  const markup = `<svg>${left.repeat(count)}${middle}${right.repeat(count)}</svg>`;
+  const start = performance.now();
+  SvgContent.sanitize(markup);
+  expect(performance.now() - start).toBeLessThan(1000);
+});
+
 test("markup is refused for its size in bytes first, then for not being SVG", () => {
   const filling = "é".repeat((SvgContent.MAX_BYTES - 4) / 2);
   expect(SvgContent.problem(`<svg${filling}`)).toBeUndefined();

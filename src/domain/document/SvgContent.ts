@@ -7,22 +7,32 @@ export type SvgProblem = "tooLarge" | "notSvg";
 const MAX_BYTES = 524_288;
 /** The least side of a natural size, in row units. */
 const MIN_SIDE = 20;
+/** Artwork is clean after one round of removals, or two. */
+const MAX_ROUNDS = 16;
+
+/** With the blanks before them, searched from the first one only: runs of blanks can be long. */
+const EVENT_HANDLERS = /(?<!\s)\s+on\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi;
 
 /** The rules for artwork that enters a document as markup. */
 export const SvgContent = { MAX_BYTES, sanitize, problem, viewBoxSize, naturalSize };
 
-/** The markup without scripts and inline event handlers. */
+/** The markup without scripts and inline event handlers; nothing of one that hides them deeply. */
 function sanitize(markup: string): string {
   let cleaned = markup.trim();
-  let before: string;
   // What stood around a removed part can be a script together, so this goes on until nothing goes.
-  do {
-    before = cleaned;
-    cleaned = before
-      .replace(/<script[\s\S]*?<\/script>/gi, "")
-      .replace(/\s+on\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi, "");
-  } while (cleaned !== before);
-  return cleaned;
+  for (let round = 0; round < MAX_ROUNDS; round++) {
+    const before = cleaned;
+    cleaned = withoutScripts(before).replace(EVENT_HANDLERS, "");
+    if (cleaned === before) return cleaned;
+  }
+  return "";
+}
+
+/** Only up to the last closing tag: every opening tag beyond it would search the whole rest. */
+function withoutScripts(markup: string): string {
+  return markup.replace(/^[\s\S]*<\/script>/i, (scripted) =>
+    scripted.replace(/<script[\s\S]*?<\/script>/gi, ""),
+  );
 }
 
 /** Why trimmed markup is refused, if it is. */
