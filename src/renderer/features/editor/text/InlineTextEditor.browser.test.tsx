@@ -209,6 +209,22 @@ test("an input method composes undisturbed, and its keys don't end the edit", as
   expect(runsOf(text())).toEqual(["Hello ", "\u65E5\u672C bold"]);
 });
 
+test("what is still composed counts when the window closes or the pointer goes elsewhere", async () => {
+  const { at, store, text } = await openText("One");
+  await keyboard("{End}");
+  await inputMethod.compose("\u306B");
+  (field.element() as HTMLElement).blur();
+  expect(await store.getState().flush()).toBe(true);
+  expect(text().text).toBe("One\u306B");
+
+  store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  await keyboard("{End}");
+  await inputMethod.compose("\u307B");
+  await mouse.click(...at(450, 450));
+  expect(text().text).toBe("One\u306B\u307B");
+});
+
 test("text typed in another language is that language's", async () => {
   const shape = box("text", 50, 200, { type: "text", text: "Hi", width: 300, richText: undefined });
   const row = makeRow({ templateWidth: 500, templateHeight: 500, shapes: [shape] });
