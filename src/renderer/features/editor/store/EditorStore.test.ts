@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { makeLocaleState } from "../../../../../test/documents.ts";
 import { box, open, ROW, shapesOf, undoSteps } from "../../../../../test/editor/openStore.ts";
+import type { ProjectData } from "../../../../domain/document/records.ts";
 
 const THRESHOLD = 4;
 
@@ -113,6 +114,37 @@ test("an Alt-drag leaves copies behind as a step of its own, and the preview sta
   expect(undoSteps(store)).toEqual(["Duplicate Shape", "Edit Shape"]);
   expect(shapesOf(store).map(({ x }) => x)).toEqual([300, 0]);
   expect([...store.getState().selection.shapeIds]).toEqual(["a"]);
+});
+
+test("gestures that follow each other while files are written start from what is shown", async () => {
+  const { store } = open([box("a", 0), box("b", 300)]);
+  const state = store.getState();
+  let finish = () => {};
+  const written = new Promise<void>((resolve) => {
+    finish = resolve;
+  });
+  const stage = (data: ProjectData) => ({ data, result: 0, writeFiles: () => written });
+  const slow = state.applyAgentEdit("Slow", stage);
+  const drag = (id: string, dy: number) => {
+    state.beginDrag(ROW, id);
+    state.updateDrag({ dx: 0, dy }, 0);
+    state.endGesture();
+  };
+  const shown = () => [...store.getState().gesture!.preview.values()].map(({ y }) => y);
+  drag("a", 200);
+  drag("b", 300);
+  expect(shown()).toEqual([700, 800]);
+  drag("a", 50);
+  expect(shown()).toEqual([750, 800]);
+  state.beginDrag(ROW, "b");
+  finish();
+  await slow;
+  await state.settled();
+  state.updateDrag({ dx: 0, dy: 7 }, 0);
+  expect(shown()).toEqual([807]);
+  state.endGesture();
+  expect(shapesOf(store).map(({ y }) => y)).toEqual([750, 807]);
+  expect(store.getState().gesture).toBeUndefined();
 });
 
 test("a sweep picks up unlocked shapes, adds to the selection, and gives it back when cancelled", () => {

@@ -46,25 +46,30 @@ interface Rotate extends Started {
 }
 type ActiveGesture = Move | CropPan | Resize | Rotate;
 
+const NOTHING_WAITING: ShapeGesture["preview"] = new Map();
+
 /** Moves, sizes and turns shapes with the pointer. The document changes once, when a gesture ends. */
 export function createGestureActions(editing: Editing) {
   const { get, set, host } = editing;
   let active: ActiveGesture | undefined;
+  /** What ended gestures show while their edits wait behind files. */
+  let waiting: ShapeGesture["preview"] = NOTHING_WAITING;
 
   function targetOf(rowId: string, shapeId: string) {
     get().commitPendingEdits();
     const shown = shownRow(get().document, rowId);
-    const shape = shown?.shapes.find(({ id }) => id === shapeId);
+    const shapes = shown?.shapes.map((shape) => waiting.get(shape.id) ?? shape) ?? [];
+    const shape = shapes.find(({ id }) => id === shapeId);
     if (!shown || !shape || shape.isLocked) return undefined;
     const { templateWidth, templateHeight, templates } = shown.row;
     const row = { templateWidth, templateHeight, templateCount: templates.length };
-    return { started: { rowId, row, shape }, shapes: shown.shapes };
+    return { started: { rowId, row, shape }, shapes };
   }
 
   function start(gesture: ActiveGesture): true {
     active = gesture;
     const { kind, rowId } = gesture;
-    set({ gesture: { kind, rowId, preview: new Map(), guides: [] } });
+    set({ gesture: { kind, rowId, preview: waiting, guides: [] } });
     return true;
   }
 
@@ -74,7 +79,7 @@ export function createGestureActions(editing: Editing) {
   ): void {
     const { gesture } = get();
     if (!gesture) return;
-    const preview = new Map(shapes.map((shape) => [shape.id, shape]));
+    const preview = new Map([...waiting, ...shapes.map((shape) => [shape.id, shape] as const)]);
     set({ gesture: { ...gesture, preview, guides } });
   }
 
@@ -207,10 +212,13 @@ export function createGestureActions(editing: Editing) {
     const ended = active;
     if (!ended) return drop();
     active = undefined;
-    commit(ended);
     // The preview stays until the commit ran, or the shape would flash back to where it was.
+    const shown = get().gesture?.preview ?? NOTHING_WAITING;
+    waiting = shown;
+    commit(ended);
     editing.ordered(() => {
-      if (!active) drop();
+      if (waiting === shown) waiting = NOTHING_WAITING;
+      if (!active && waiting.size === 0) drop();
     });
   }
 
