@@ -15,9 +15,6 @@ const defaultPixel9BodyColor = grey(169);
 
 /** What a shape does as a device. */
 export const CanvasShapeModelDevice = {
-  defaultDevice3DBodyColor,
-  defaultPixel9BodyColor,
-
   resolvedDeviceFrame,
   supportsDeviceModelRotation,
   resolvedDevicePitch,
@@ -33,7 +30,6 @@ export const CanvasShapeModelDevice = {
   selectingAbstractDevice,
   selectingRealFrame,
   adaptedToImageAspectRatio,
-  adjustedToDeviceAspectRatio,
 };
 
 function grey(byte: number): CodableColor {

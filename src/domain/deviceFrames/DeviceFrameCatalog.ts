@@ -50,7 +50,6 @@ export const DeviceFrameCatalog = {
   group: groupOf,
   colorGroup,
   preferredFrame,
-  portraitColorFrameIds,
   variant,
   dedicatedFrame,
   dedicatedFrameForSizePreset,
@@ -101,11 +100,6 @@ function preferredFrameIn(group: DeviceFrameGroup, currentFrame?: DeviceFrame): 
     frames.find((entry) => !entry.isLandscape) ??
     frames[0]!
   );
-}
-
-function portraitColorFrameIds(groupId: string): string[] {
-  const frames = groupsById.get(groupId)?.colorGroups.flatMap((colors) => colors.frames) ?? [];
-  return frames.filter((entry) => !entry.isLandscape).map((entry) => entry.id);
 }
 
 /** Another frame of the same model; what isn't given stays as the frame has it. */

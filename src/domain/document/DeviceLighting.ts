@@ -10,9 +10,6 @@ const DEFAULT_KEY_INTENSITY = 1600;
 const DEFAULT_RIM_INTENSITY = 900;
 
 export const DeviceLighting = {
-  DEFAULT_AMBIENT_INTENSITY,
-  DEFAULT_KEY_INTENSITY,
-  DEFAULT_RIM_INTENSITY,
   /** What the editor offers; stored values may lie outside. */
   AMBIENT_INTENSITY_RANGE: { min: 0, max: 2000 },
   KEY_INTENSITY_RANGE: { min: 0, max: 4000 },

@@ -18,7 +18,6 @@ const { isVisuallyDefault: isDefaultGradient } = GradientConfig;
  */
 export const DocumentEncoder = {
   projectJson,
-  projectData,
   row: encodeRow,
   shape: encodeShape,
   localeState: encodeLocaleState,

@@ -16,8 +16,6 @@ export const ImageCrop = {
   identity: IDENTITY,
   isIdentity,
   decode,
-  aspectFillSize,
-  clamped,
   clampedTo,
   pictureRect,
   panned,

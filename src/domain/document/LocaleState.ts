@@ -19,7 +19,6 @@ export const DEFAULT_LOCALE_STATE: LocaleState = {
 
 /** Where a language code is absent, the active language is meant. */
 export const LocaleState = {
-  default: () => DEFAULT_LOCALE_STATE,
   decode,
   baseLocaleCode,
   isBaseLocale,

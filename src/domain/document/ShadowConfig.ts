@@ -21,10 +21,6 @@ export const SHADOW_PRESETS = [
 export type ShadowPresetName = (typeof SHADOW_PRESETS)[number]["name"];
 
 export const ShadowConfig = {
-  DEFAULT_RADIUS,
-  DEFAULT_OFFSET_X,
-  DEFAULT_OFFSET_Y,
-  DEFAULT_OPACITY,
   /** Holds wherever a shadow is used; the other two are what the editor offers. */
   RADIUS_RANGE,
   OFFSET_RANGE: { min: -100, max: 100 },

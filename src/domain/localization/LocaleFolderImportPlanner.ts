@@ -46,10 +46,8 @@ export interface AddableLocales {
 export const LocaleFolderImportPlanner = {
   plan,
   canImportFolder,
-  presetLocale,
   addableLocales,
   localeCodeInFileName,
-  preferredFolder,
 };
 
 /** Pictures that miss the row's screenshot size by more than a pixel are left out. */

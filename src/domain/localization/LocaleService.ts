@@ -12,7 +12,6 @@ import {
   nonZero,
   removingAutoFit,
   restoreOverridableFields,
-  TEXT_STYLE_FIELDS,
   withTextContent,
 } from "./overrideEntry.ts";
 import {
@@ -35,15 +34,12 @@ const NO_OVERRIDE: ShapeLocaleOverride = {};
  * text under the text key, which shapes that share one string have in common.
  */
 export const LocaleService = {
-  TEXT_STYLE_FIELDS,
-  NO_IDS,
   textTranslationKey,
   resolveShape,
   resolveRow,
   rowIsLocaleNeutral,
   mergedOverride,
   overriddenFields,
-  hasOverriddenField,
   overriddenShapeIds,
   isEmptyOverride,
   hasTextContent,

@@ -31,7 +31,6 @@ const UNCHANGED: TextAutoFitResult = {
 export const TextAutoFit = {
   unchanged: UNCHANGED,
   fit,
-  addingAutoFit,
   fitTranslation,
   action,
 };

@@ -33,8 +33,6 @@ export const TranslationCatalog = {
   build,
   json: (catalog: TranslationCatalog): string => pretty(catalog),
   decode,
-  merging,
-  representedKeys,
   loading,
   hasTranslations,
 };

@@ -1,16 +1,8 @@
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { parseRtf } from "./parseRtf.ts";
 import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
-import { normalized, replacing, styleAt, styling } from "./runRanges.ts";
-import {
-  BOLD_WEIGHT,
-  isBold,
-  isItalic,
-  sameColor,
-  sameStyle,
-  weight,
-  withTrait,
-} from "./runStyles.ts";
+import { replacing, styleAt, styling } from "./runRanges.ts";
+import { BOLD_WEIGHT, isBold, isItalic, sameColor, weight, withTrait } from "./runStyles.ts";
 import { writeRtf } from "./writeRtf.ts";
 
 /**
@@ -28,13 +20,10 @@ export const RichText = {
   changedStyleProperties,
   syncShapeStyle,
   syncChangedStyle,
-  BOLD_WEIGHT,
   weight,
   isBold,
   isItalic,
   withTrait,
-  sameStyle,
-  normalized,
   replacing,
   styling,
   styleAt,
