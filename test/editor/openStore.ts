@@ -1,5 +1,5 @@
 /** An editor store over one row, whose host keeps what it is given to save. */
-import { vi } from "vitest";
+import { afterEach, beforeEach, vi } from "vitest";
 import type { CanvasShapeModel } from "../../src/domain/document/records.ts";
 import type { EditorHost } from "../../src/renderer/features/editor/store/EditorHost.ts";
 import {
@@ -36,3 +36,15 @@ export const undoSteps = (store: EditorStore) =>
   store.getState().history.undo.map(({ actionName }) => actionName);
 export const box = (id: string, x: number, more: Partial<CanvasShapeModel> = {}) =>
   makeShape({ id, x, y: 500, width: 100, height: 100, ...more });
+
+/** Gives every test of the file its own timers, and keeps expected failures out of the output. */
+export function useFakeTimers(): void {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(console, "error").mockImplementation(() => {});
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+}

@@ -1,18 +1,18 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { makeLocaleState } from "../../../../../test/documents.ts";
-import { box, open, ROW, shapesOf, undoSteps } from "../../../../../test/editor/openStore.ts";
+import {
+  box,
+  open,
+  ROW,
+  shapesOf,
+  undoSteps,
+  useFakeTimers,
+} from "../../../../../test/editor/openStore.ts";
 import type { ProjectData } from "../../../../domain/document/records.ts";
 
 const THRESHOLD = 4;
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, "error").mockImplementation(() => {});
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+useFakeTimers();
 
 test("quick nudges make one step, a pause or another edit closes it, and undo takes it back whole", async () => {
   const { store } = open([box("a", 0), box("b", 300)]);

@@ -1,16 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { box, open, ROW } from "../../../../../test/editor/openStore.ts";
+import { expect, test, vi } from "vitest";
+import { box, open, ROW, useFakeTimers } from "../../../../../test/editor/openStore.ts";
 import { DocumentEditing } from "../../../../domain/canvas/DocumentEditing.ts";
 import { ProjectData } from "../../../../domain/document/ProjectData.ts";
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, "error").mockImplementation(() => {});
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+useFakeTimers();
 
 test("a change is saved 300 ms later, never inside a burst, and a failed save is told and tried again", async () => {
   const { store, saves, host } = open([box("a", 0)]);
