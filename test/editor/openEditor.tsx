@@ -31,7 +31,6 @@ export interface OpenedEditor {
   readonly loader: ResourceLoader;
   /** The documents saved so far, as text. */
   readonly saves: readonly string[];
-  readonly written: ReadonlyMap<string, Uint8Array>;
   readonly clipboard: ShapeClipboard;
   /** The file names shown in the file manager. */
   readonly revealed: readonly string[];
@@ -58,13 +57,12 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     image: (fileName) => images[fileName] ?? projectLoader.image(fileName),
   };
   const saves: string[] = [];
-  const written = new Map<string, Uint8Array>();
   const revealed: string[] = [];
   const clipboard: ShapeClipboard = { shapes: [], textStyle: undefined };
   const editorHost: EditorHost = {
     saveProject: (text) => Promise.resolve(void saves.push(text)),
     copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
-    writeResource: (fileName, png) => Promise.resolve(void written.set(fileName, png)),
+    writeResource: () => Promise.resolve(),
     pruneImages: () => Promise.resolve([]),
     pruneFonts: loader.cleanupFonts,
     imageSize: loader.image,
@@ -104,7 +102,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     </UiProvider>
   );
   const pickInMenuBar = (command: string) => menuListeners.forEach((listener) => listener(command));
-  return { store, loader, saves, written, clipboard, revealed, pickInMenuBar, element };
+  return { store, loader, saves, clipboard, revealed, pickInMenuBar, element };
 }
 
 interface RowsProps {

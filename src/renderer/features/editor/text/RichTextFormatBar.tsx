@@ -58,7 +58,8 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
   const { style, hasRange, anchor, field, onFormat, onFocusAway } = props;
   const size = Math.round(style.fontSize ?? CanvasShapeModel.DEFAULT_FONT_SIZE);
   const setSize = (next: number) => onFormat({ kind: "fontSize", size: next });
-  const place = barPosition(anchor, { width: innerWidth, height: innerHeight });
+  // The page's body leaves out the window's menu bar.
+  const place = barPosition(anchor, document.body.getBoundingClientRect());
 
   function onFocus({ target, relatedTarget, currentTarget }: FocusEvent): void {
     const left = relatedTarget instanceof Node ? relatedTarget : null;

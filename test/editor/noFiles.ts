@@ -1,0 +1,11 @@
+import type { EditorHost } from "../../src/renderer/features/editor/store/EditorHost.ts";
+
+/** For stores whose test looks at no file: nothing is kept, and no picture is known. */
+export const noFiles: EditorHost = {
+  saveProject: () => Promise.resolve(),
+  copyResources: () => Promise.resolve([]),
+  writeResource: () => Promise.resolve(),
+  imageSize: () => undefined,
+  clipboard: { shapes: [], textStyle: undefined },
+  textHeight: () => 0,
+};
