@@ -40,8 +40,9 @@ export default defineConfig({
           globalSetup: "test/scenarios/buildApplication.ts",
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          // Each runs a browser of its own.
+          // Each runs a browser of its own, after all other tests.
           maxWorkers: 2,
+          sequence: { groupOrder: 1 },
         },
       },
     ],
