@@ -87,9 +87,9 @@ export function createProjectFonts(
     // Where several files know a name, the last one registered counts, as with whole faces.
     const newestFirst = [...files.values()].toReversed();
     await Promise.all(
-      Array.from(names, (name) =>
-        newestFirst.find((file) => file.hasInstance(name))?.registerInstance(name),
-      ),
+      Array.from(names, async (name) => {
+        await newestFirst.find((file) => file.hasInstance(name))?.registerInstance(name);
+      }),
     );
   }
 

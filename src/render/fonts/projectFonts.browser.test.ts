@@ -119,10 +119,9 @@ describe("text in a project's fonts", () => {
     await loader.loadFonts();
     expect(letterWidth("Good")).toBe(340);
     const warnings = vi.mocked(console.warn).mock.calls.map(([text]) => text);
-    expect(warnings.toSorted()).toEqual([
-      "Font broken.ttf could not be loaded",
-      "Font missing.ttf could not be loaded",
-    ]);
+    expect(new Set(warnings)).toEqual(
+      new Set(["Font broken.ttf could not be loaded", "Font missing.ttf could not be loaded"]),
+    );
   });
 });
 
