@@ -30,6 +30,8 @@ declare global {
 }
 
 const WIDE = 1e6;
+/** The part of a box's width that its lines may take, so that they hold on every machine. */
+const SAFE = 0.98;
 
 let closeLast = () => {};
 
@@ -108,9 +110,9 @@ function problemOf(shape: CanvasShapeModel): string | undefined {
   const text = shape.text ?? "";
   const heightAt = (width: number) => Math.ceil(textContentHeight({ ...shape, width }));
   const unbroken = heightAt(WIDE);
-  if (text.includes("\n") && heightAt(shape.width) > unbroken) {
+  if (text.includes("\n") && heightAt(shape.width * SAFE) > unbroken) {
     let width = shape.width;
-    while (heightAt(width) > unbroken) width += 10;
+    while (heightAt(width * SAFE) > unbroken) width += 10;
     return `${JSON.stringify(text)} breaks: it is ${width} wide, not ${shape.width}`;
   }
   return textOverflows(shape)

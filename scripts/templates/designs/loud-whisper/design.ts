@@ -1,0 +1,133 @@
+import { drawing } from "../../kit/fills.ts";
+import { at } from "../../kit/paths.ts";
+import { PHONE } from "../../kit/rows.ts";
+import { artwork, device, image, shadow, text } from "../../kit/shapes.ts";
+import type { TemplateDesign } from "../../TemplateDesign.ts";
+import { loudness, pictures } from "./screens.ts";
+
+const W = PHONE.width;
+const COUNT = 5;
+const FRAME = "iphone18promax-black-portrait";
+
+/** Soft pools of colour that the row's own blur melts into one another. */
+const POOLS = [
+  [200, 300, 1700, "#4A1580"],
+  [700, 2800, 1500, "#FF8A4D"],
+  [1900, 200, 1500, "#8A1F8F"],
+  [2300, 2700, 1500, "#FF4F6E"],
+  [3200, 300, 1500, "#5B1B9A"],
+  [3000, 1500, 900, "#E8327C"],
+  [4600, 300, 1500, "#FF7A4D"],
+  [4300, 2500, 1700, "#4A1580"],
+  [6000, 400, 1700, "#3B1478"],
+  [5900, 2800, 1500, "#F0457E"],
+] as const;
+const pools = drawing(
+  COUNT * W,
+  PHONE.height,
+  `<rect width="${COUNT * W}" height="${PHONE.height}" fill="#B5267F"/>
+   ${POOLS.map(
+     ([x, y, radius, fill], index) =>
+       `<radialGradient id="p${index}"><stop offset=".25" stop-color="${fill}"/><stop offset="1" stop-color="${fill}" stop-opacity="0"/></radialGradient><circle cx="${x}" cy="${y}" r="${radius}" fill="url(#p${index})"/>`,
+   ).join("")}`,
+);
+
+const BARS = 132;
+const STEP = (COUNT * W) / BARS;
+const voice = drawing(
+  COUNT * W,
+  900,
+  `<g fill="#fff">${Array.from({ length: BARS }, (_, index) => {
+    // It falls to a whisper towards the last screenshot.
+    const tall = 880 * loudness(index * 0.9) * (1 - 0.82 * (index / BARS) ** 1.4);
+    return `<rect x="${at(index * STEP + 12)}" y="${at(450 - tall / 2)}" width="26" height="${at(tall)}" rx="13"/>`;
+  }).join("")}</g>`,
+);
+
+const wide = { font: "Unbounded Bold", fill: "#FFFFFF", leading: 0.88, tracking: -5 } as const;
+const line = { ...wide, width: W - 170, height: 460, size: 142 } as const;
+const lift = shadow(90, 70, 0.45, "#2A0838");
+const near = shadow(50, 40, 0.4, "#2A0838");
+
+export const loudWhisper: TemplateDesign = {
+  name: "loud-whisper",
+  category: "gradient",
+  languages: ["en"],
+  pictures,
+  preview: { count: 4, ground: "#B5267F", gap: 0 },
+  rows: [
+    {
+      ...PHONE,
+      count: COUNT,
+      background: { svg: pools },
+      spans: true,
+      blur: 150,
+      frame: FRAME,
+      shapes: [
+        artwork(voice, { x: 0, y: 1010, width: COUNT * W, height: 900, opacity: 0.5 }),
+
+        text("Turn it\nup to a\nwhisper.", {
+          ...wide,
+          x: 90,
+          y: 190,
+          width: 1200,
+          height: 800,
+          size: 206,
+        }),
+        device("player", {
+          x: 520,
+          y: 1130,
+          width: 1180,
+          rotation: -13,
+          frame: FRAME,
+          shadow: lift,
+        }),
+
+        text("Skip the\nsmall talk.", { ...line, x: W + 90, y: 190 }),
+        image("cover-noon", {
+          x: W + 560,
+          y: 900,
+          width: 560,
+          height: 560,
+          rotation: 9,
+          radius: 60,
+          shadow: near,
+        }),
+        image("cover-salt", {
+          x: W + 820,
+          y: 1780,
+          width: 620,
+          height: 620,
+          rotation: -8,
+          radius: 66,
+          shadow: near,
+        }),
+
+        text("Good company,\nany hour.", { ...line, x: 2 * W + 90, y: 190, size: 112 }),
+        device("library", { x: 2 * W + 230, y: 800, width: 900, frame: FRAME, shadow: lift }),
+        image("cover-moth", {
+          x: 3 * W - 250,
+          y: 2080,
+          width: 500,
+          height: 500,
+          rotation: 10,
+          radius: 54,
+          shadow: near,
+        }),
+
+        device("quote", {
+          x: 3 * W + 190,
+          y: -480,
+          width: 980,
+          rotation: 5,
+          frame: FRAME,
+          shadow: lift,
+        }),
+        text("Keep the\nbest line.", { ...line, x: 3 * W + 330, y: 1820, width: 980, size: 132 }),
+
+        text("Drift off\nmid-sen…", { ...line, x: 4 * W + 90, y: 190 }),
+        device("timer", { x: 4 * W + 230, y: 800, width: 900, frame: FRAME, shadow: lift }),
+      ],
+    },
+  ],
+};
