@@ -25,8 +25,8 @@ declare global {
     resourceNames: readonly string[],
   ) => Promise<void>;
   var template: OpenTemplate;
-  /** The RGBA pixels of a PNG file, deflated. */
-  var pixelsOf: (png: string) => Promise<Uint8Array>;
+  /** The RGBA pixels of the picture at an address, deflated. */
+  var pixelsOf: (address: string) => Promise<Uint8Array>;
 }
 
 const WIDE = 1e6;
@@ -120,11 +120,13 @@ function problemOf(shape: CanvasShapeModel): string | undefined {
     : undefined;
 }
 
-globalThis.pixelsOf = async (png) => {
-  const bitmap = await createImageBitmap(await (await fetch(png)).blob());
-  const context = new OffscreenCanvas(bitmap.width, bitmap.height).getContext("2d")!;
-  context.drawImage(bitmap, 0, 0);
-  return deflated(context.getImageData(0, 0, bitmap.width, bitmap.height));
+globalThis.pixelsOf = async (address) => {
+  const image = new Image();
+  image.src = address;
+  await image.decode();
+  const context = new OffscreenCanvas(image.width, image.height).getContext("2d")!;
+  context.drawImage(image, 0, 0);
+  return deflated(context.getImageData(0, 0, image.width, image.height));
 };
 
 async function deflated({ data }: ImageData): Promise<Uint8Array> {

@@ -84,10 +84,11 @@ function statusBar(): string {
   </span>`;
 }
 
-export type IconName = keyof typeof icons;
+const ICONS = { ...icons };
+export type IconName = keyof typeof ICONS;
 
 export function icon(name: IconName, size = 24, stroke = 2, fill = "none"): string {
-  return renderToStaticMarkup(createElement(icons[name], { size, strokeWidth: stroke, fill }));
+  return renderToStaticMarkup(createElement(ICONS[name], { size, strokeWidth: stroke, fill }));
 }
 
 /** The bottom bar of an app; the chosen entry comes first in colour. */

@@ -143,8 +143,9 @@ export function image(
   };
 }
 
-interface DevicePlace extends Omit<Place, "width" | "height"> {
-  readonly width: number;
+interface DevicePlace extends Omit<Place, "height">, Outline {
+  /** For an invisible device, which has the proportions of its picture. */
+  readonly height?: number;
   /** A frame of the catalog, or a generic device. */
   readonly frame?: string;
   readonly category?: DeviceCategory;
@@ -157,13 +158,13 @@ interface DevicePlace extends Omit<Place, "width" | "height"> {
   readonly radius?: number;
 }
 
-/** As tall as its proportions ask. */
+/** As tall as its proportions ask, unless a height is given. */
 export function device(picture: string, at: DevicePlace): ShapeDesign {
   const frame = at.frame === undefined ? undefined : DeviceFrameCatalog.frame(at.frame);
   if (at.frame && !frame) throw new Error(`No device frame ${at.frame}`);
   const category = frame?.fallbackCategory ?? at.category ?? "iphone";
   const base = frame ? DeviceFrame.baseDimensions(frame) : DeviceCategory.baseDimensions(category);
-  const height = (at.width * base.height) / base.width;
+  const height = at.height ?? (at.width * base.height) / base.width;
   return {
     model: {
       ...place("device", { ...at, height }),
@@ -175,6 +176,7 @@ export function device(picture: string, at: DevicePlace): ShapeDesign {
       ...(at.yaw !== undefined && { deviceYaw: at.yaw }),
       ...(at.matte && { deviceBodyMaterial: { finish: "matte" } }),
       ...(at.lighting && { deviceLighting: at.lighting }),
+      ...outlineFields(at),
     },
     picture,
   };

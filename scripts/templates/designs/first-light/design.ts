@@ -74,18 +74,18 @@ const phone: RowDesign = {
     }),
 
     headline(1, W + 60, 250, 1200, 190),
-    device("today", { x: W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+    device("today", { x: W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
 
-    sun(2.5 * W, 980, 210, "#F6C77E", "#F9E3B8"),
+    sun(2.5 * W, 920, 220, "#F6C77E", "#F9E3B8"),
     headline(2, 2 * W + 60, 250, 1200, 190),
-    device("breathe", { x: 2 * W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+    device("breathe", { x: 2 * W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
 
     headline(3, 3 * W + 60, 250, 1200, 190),
-    device("weeks", { x: 3 * W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+    device("weeks", { x: 3 * W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
 
     circle(4 * W + 1060, 900, 130, "#F6EEDF"),
     headline(4, 4 * W + 60, 250, 1200, 190),
-    device("sleep", { x: 4 * W + 260, y: 890, width: 800, frame: AIR, shadow: soft }),
+    device("sleep", { x: 4 * W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
   ],
 };
 

@@ -86,7 +86,7 @@ const timer = phoneScreen(
 
 /** Single covers, to lay about. */
 const loose = Object.fromEntries(
-  (["noon", "salt", "moth", "echo"] as const).map((name) => [
+  (["noon", "salt", "moth"] as const).map((name) => [
     `cover-${name}`,
     freePicture(
       200,

@@ -2,7 +2,7 @@ import type { Hex } from "../../kit/fills.ts";
 import { PHONE } from "../../kit/rows.ts";
 import { device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
-import { GREEN, INK, pictures, WEEK } from "./screens.ts";
+import { GREEN, INK, pictures, sum, WEEK } from "./screens.ts";
 
 const W = PHONE.width;
 const BOLD = "Host Grotesk Bold";
@@ -37,12 +37,12 @@ function number(index: number, ink: Hex): ShapeDesign {
 
 /** One bar a day over two screenshots. */
 const DAY = (2 * W - 2 * MARGIN + 40) / WEEK.length;
-const bars = WEEK.map((sum, day) =>
+const bars = WEEK.map((spent, day) =>
   rect({
     x: 2 * W + MARGIN + day * DAY,
-    y: PHONE.height - sum * 23,
+    y: PHONE.height - spent * 23,
     width: DAY - 40,
-    height: sum * 23,
+    height: spent * 23,
     fill: day === 5 ? GREEN : INK,
   }),
 );
@@ -61,7 +61,7 @@ export const plainSums: TemplateDesign = {
       grounds: { 4: GREEN },
       frame: FRAME,
       shapes: [
-        text("1,284", {
+        text(sum("1,284"), {
           x: 40,
           y: 1800,
           width: 2700,

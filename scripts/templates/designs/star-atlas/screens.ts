@@ -23,7 +23,7 @@ function view(width: number, height: number, t: Translate, scale: number): strin
   return `<svg width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" style="position:absolute;left:0;top:0">${ground}
     ${stars(width, height * 0.62, 260, 2.4 * scale, 5)}
     ${figure("kettle", 40 * scale, 0.2 * height, 210 * scale, 1.5 * scale)}${figure("dog", 226 * scale, 0.41 * height, 180 * scale, 1.5 * scale)}
-    ${label(150, 0.2, { en: "The Kettle", fr: "La Bouilloire", it: "Il Bollitore" })}${label(244, 0.41, { en: "The Tall Dog", fr: "Le Grand Chien maigre", it: "Il Cane Alto" })}</svg>`;
+    ${label(150, 0.2, { en: "The Kettle", fr: "La Bouilloire", it: "Il Bollitore" })}${label(244, 0.41, { en: "The Tall Dog", fr: "Le Grand Chien", it: "Il Cane Alto" })}</svg>`;
 }
 
 const facts = (t: Translate) =>

@@ -1,0 +1,45 @@
+import { existsSync, readdirSync, readFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
+import { describe, expect, test } from "vitest";
+import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
+import { ProjectData } from "../src/domain/document/ProjectData.ts";
+import { ResourceReferences } from "../src/domain/document/ResourceReferences.ts";
+import { fontAliases } from "../src/domain/fonts/fontAliases.ts";
+import { fontFileNames } from "../src/domain/fonts/fontFileFaces.ts";
+import { TEMPLATE_CATEGORIES } from "../src/domain/project/ProjectTemplate.ts";
+import { listTemplates, sharedFontsDirectory } from "../src/main/library/templates.ts";
+import { DESIGNS } from "./templates/designs.ts";
+import { buildDocument } from "./templates/kit/buildDocument.ts";
+
+const folder = fileURLToPath(new URL("../resources/templates", import.meta.url));
+const fonts = sharedFontsDirectory(folder);
+const shippedFonts = new Set(
+  readdirSync(fonts).flatMap((file) =>
+    fontFileNames(readFileSync(`${fonts}/${file}`)).flatMap((face) => [...fontAliases(face)]),
+  ),
+);
+
+test("the picker has released templates in every category", async () => {
+  const templates = await listTemplates(folder, true);
+  expect(templates.map(({ id }) => id).toSorted()).toEqual(
+    DESIGNS.map(({ name }) => name).toSorted(),
+  );
+  expect(new Set(templates.map(({ category }) => category))).toEqual(new Set(TEMPLATE_CATEGORIES));
+});
+
+describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (name, design) => {
+  const file = readFileSync(`${folder}/${name}/project.json`, "utf8");
+  const document = ProjectData.decode(JSON.parse(file));
+
+  test("is what its design makes", () => {
+    const isCurrent = DocumentEncoder.projectJson(buildDocument(design)) === file;
+    expect(isCurrent, "make-templates.ts wasn't run").toBe(true);
+    expect(existsSync(`${folder}/${name}/preview.png`)).toBe(true);
+  });
+
+  test("names the pictures and fonts that it ships, and no others", () => {
+    const named = [...ResourceReferences.strings(document)].filter((text) => text.endsWith(".png"));
+    expect(new Set(named)).toEqual(new Set(readdirSync(`${folder}/${name}/resources`)));
+    for (const font of ResourceReferences.fontNames(document)) expect(shippedFonts).toContain(font);
+  });
+});

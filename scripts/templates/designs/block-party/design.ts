@@ -1,0 +1,104 @@
+import { drawing, type Hex } from "../../kit/fills.ts";
+import { ANDROID, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
+import { device, rect, text, type ShapeDesign } from "../../kit/shapes.ts";
+import type { TemplateDesign } from "../../TemplateDesign.ts";
+import { pictures } from "./screens.ts";
+import { COLORS, wall } from "./tiles.ts";
+
+const { cobalt, orange, mint, lilac, cream, ink } = COLORS;
+
+interface Sheet {
+  readonly line: string;
+  readonly ground: Hex;
+  readonly ink: Hex;
+  readonly picture?: string;
+}
+
+interface Measures {
+  readonly side: number;
+  /** Rows of blocks below the headline. */
+  readonly rows: number;
+  readonly type: number;
+  readonly device: number;
+}
+
+/** A headline in a plain field above the wall; the screens hang on it like posters, without a frame. */
+function posters(
+  size: typeof PHONE | typeof TABLET | typeof ANDROID,
+  measures: Measures,
+  sheets: readonly Sheet[],
+): RowDesign {
+  const { width, height } = size;
+  const { side, rows, type } = measures;
+  const top = height - rows * side;
+  const columns = Math.round((sheets.length * width) / side);
+  const margin = Math.round(width * 0.07);
+  const shapes = sheets.flatMap(({ line, ground, ink: letters, picture }, index): ShapeDesign[] => {
+    const left = index * width;
+    const words = text(line, {
+      x: left + margin,
+      y: margin * 1.2,
+      width: width - margin * 1.3,
+      height: top - margin * 1.2,
+      font: "League Spartan ExtraBold",
+      size: type,
+      fill: letters,
+      leading: 0.92,
+      tracking: -type / 26,
+    });
+    const plain = rect({ x: left, y: 0, width, height: top, fill: ground });
+    if (picture === undefined) return [plain, words];
+
+    const screen = pictures[picture]!;
+    const poster = {
+      x: left + (width - measures.device) / 2,
+      y: top + side / 4,
+      width: measures.device,
+      height: (measures.device * screen.height) / screen.width,
+      radius: 70,
+    };
+    return [
+      plain,
+      words,
+      rect({ ...poster, x: poster.x + 34, y: poster.y + 34, fill: ink }),
+      device(picture, { ...poster, category: "invisible", outline: [ink, 14] }),
+    ];
+  });
+  return {
+    ...size,
+    count: sheets.length,
+    background: {
+      svg: drawing(sheets.length * width, height, wall(columns, Math.ceil(rows), side, top)),
+    },
+    spans: true,
+    shapes,
+  };
+}
+
+export const blockParty: TemplateDesign = {
+  name: "block-party",
+  category: "colorful",
+  languages: ["en"],
+  pictures,
+  preview: { count: 4, ground: cream, gap: 0 },
+  rows: [
+    posters(PHONE, { side: 440, rows: 5, type: 236, device: 900 }, [
+      { line: "Good days\nstack up.", ground: cream, ink },
+      { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "today" },
+      { line: "Look what\nyou built.", ground: orange, ink, picture: "wall" },
+      { line: "Gaps are\nwindows.", ground: lilac, ink },
+      { line: "Bring\nyour dad.", ground: mint, ink, picture: "friends" },
+    ]),
+    posters(TABLET, { side: 516, rows: 4, type: 270, device: 1290 }, [
+      { line: "Good days\nstack up.", ground: cream, ink },
+      { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "tablet-today" },
+      { line: "Look what\nyou built.", ground: orange, ink, picture: "tablet-wall" },
+    ]),
+    posters(ANDROID, { side: 360, rows: 4.5, type: 186, device: 740 }, [
+      { line: "Good days\nstack up.", ground: cream, ink },
+      { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "android-today" },
+      { line: "Look what\nyou built.", ground: orange, ink, picture: "android-wall" },
+      { line: "Gaps are\nwindows.", ground: lilac, ink },
+    ]),
+  ],
+};

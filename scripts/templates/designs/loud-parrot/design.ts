@@ -1,0 +1,179 @@
+import { drawing, type Hex } from "../../kit/fills.ts";
+import { curve, type XY } from "../../kit/paths.ts";
+import { PHONE } from "../../kit/rows.ts";
+import { artwork, device, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
+import type { TemplateDesign } from "../../TemplateDesign.ts";
+import { BLUE, GREEN, INK, PARROT, RED, SKY, WHITE, YELLOW } from "./parrot.ts";
+import { pictures } from "./screens.ts";
+
+const W = PHONE.width;
+const COUNT = 5;
+const FRAME = "iphone17-white-portrait";
+const lift = shadow(60, 46, 0.3, INK);
+const FEATHER = 118;
+
+/** The longest tail in any store: four feathers that wave through the whole row. */
+const TAIL: readonly XY[] = [
+  [1000, 2640],
+  [1560, 2560],
+  [2060, 2060],
+  [2560, 1740],
+  [3100, 1722],
+  [3640, 1730],
+  [4100, 2060],
+  [4640, 2330],
+  [5200, 1900],
+  [5760, 1640],
+  [6260, 2160],
+];
+const tail = drawing(
+  COUNT * W,
+  PHONE.height,
+  `<g fill="none" stroke-linecap="round" stroke-width="${FEATHER + 2}">${[RED, YELLOW, GREEN, BLUE]
+    .map((fill, feather) => {
+      const points = TAIL.map(([x, y], index): XY => [
+        x - (index === TAIL.length - 1 ? feather * 190 : 0),
+        y + (feather - 1.5) * FEATHER,
+      ]);
+      return `<path d="${curve(points)}" stroke="${fill}"/>`;
+    })
+    .join("")}</g>`,
+);
+
+const loud = { font: "Gabarito ExtraBold", fill: INK, leading: 0.8, tracking: -6 } as const;
+
+/** What is shouted about; the same in every language, since it is Spanish. */
+function shout(
+  words: string,
+  x: number,
+  y: number,
+  width: number,
+  rotation: number,
+  fill: Hex,
+  ink: Hex,
+): ShapeDesign {
+  return text(words, {
+    x,
+    y,
+    width,
+    height: 130,
+    rotation,
+    font: "Gabarito ExtraBold",
+    size: 104,
+    fill: ink,
+    align: "center",
+    vertical: "center",
+    plate: { fill, padding: 34, radius: 70 },
+  });
+}
+
+export const loudParrot: TemplateDesign = {
+  name: "loud-parrot",
+  category: "bold",
+  languages: ["en", "de", "fr"],
+  pictures,
+  preview: { count: 4, ground: SKY, gap: 0 },
+  rows: [
+    {
+      ...PHONE,
+      count: COUNT,
+      background: SKY,
+      frame: FRAME,
+      shapes: [
+        artwork(tail, { x: 0, y: 0, width: COUNT * W, height: PHONE.height }),
+        artwork(drawing(1000, 1200, PARROT), { x: 90, y: 1420, width: 1210, height: 1452 }),
+        text(
+          {
+            en: "Say it\nwrong.\nLoudly.",
+            de: "Sag es\nfalsch.\nAber laut.",
+            fr: "Dites-le\nmal. Mais\nfort.",
+          },
+          {
+            ...loud,
+            x: 90,
+            y: 170,
+            width: 1220,
+            height: 1100,
+            size: 348,
+            sizes: { de: 276, fr: 284 },
+          },
+        ),
+        shout("¡Otra vez!", 70, 1390, 520, -9, WHITE, RED),
+
+        text(
+          { en: "Lost your\nturtle?", de: "Schildkröte\nweg?", fr: "Perdu votre\ntortue ?" },
+          {
+            ...loud,
+            x: W + 90,
+            y: 170,
+            width: 1220,
+            height: 560,
+            size: 244,
+            sizes: { de: 222, fr: 218 },
+          },
+        ),
+        device("speak", {
+          x: W + 210,
+          y: 830,
+          width: 920,
+          rotation: -5,
+          frame: FRAME,
+          shadow: lift,
+        }),
+        shout("¡Tortuga!", W + 770, 2380, 500, 7, RED, WHITE),
+
+        device("almost", {
+          x: 2 * W + 190,
+          y: -470,
+          width: 940,
+          rotation: 4,
+          frame: FRAME,
+          shadow: lift,
+        }),
+        text(
+          {
+            en: "Wrong is\nhow you\nlearn.",
+            de: "Falsch\nist der\nAnfang.",
+            fr: "Se tromper,\nc’est\napprendre.",
+          },
+          {
+            ...loud,
+            x: 2 * W + 90,
+            y: 2030,
+            width: 1220,
+            height: 820,
+            size: 256,
+            sizes: { fr: 230 },
+          },
+        ),
+
+        text(
+          { en: "Madrid by\nFriday.", de: "Madrid bis\nFreitag.", fr: "Madrid\nvendredi." },
+          { ...loud, x: 3 * W + 90, y: 170, width: 1220, height: 560, size: 236 },
+        ),
+        device("path", {
+          x: 3 * W + 200,
+          y: 830,
+          width: 920,
+          rotation: 3,
+          frame: FRAME,
+          shadow: lift,
+        }),
+        shout("¡Vale!", 3 * W + 20, 2300, 360, -10, YELLOW, INK),
+
+        text(
+          { en: "Go on.\nShout.", de: "Na los.\nRuf.", fr: "Allez.\nCriez." },
+          { ...loud, x: 4 * W + 90, y: 170, width: 1220, height: 640, size: 280 },
+        ),
+        device("streak", {
+          x: 4 * W + 210,
+          y: 900,
+          width: 900,
+          rotation: -4,
+          frame: FRAME,
+          shadow: lift,
+        }),
+      ],
+    },
+  ],
+};

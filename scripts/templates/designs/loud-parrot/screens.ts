@@ -1,0 +1,68 @@
+/** "Squawk", a Spanish course that has to be said out loud. */
+import { icon, phoneScreen } from "../../kit/screens.ts";
+import type { Translate, Words } from "../../kit/words.ts";
+import { BLUE, GREEN, INK, PARROT, RED, SKY, WHITE, YELLOW } from "./parrot.ts";
+
+const LOOK = { background: WHITE, ink: INK, font: "Gabarito Medium" };
+const loud = "font-family:'Gabarito ExtraBold'";
+
+const teacher = (width: number, style = "") =>
+  `<svg width="${width}" height="${width * 1.2}" viewBox="0 0 1000 1200" style="${style}">${PARROT}</svg>`;
+
+const progress = (part: number) =>
+  `<div class="r" style="gap:16px;height:52px">${icon("X", 28, 2.6)}<div class="g" style="height:16px;border-radius:16px;background:#00000014"><i style="display:block;width:${part}%;height:16px;border-radius:16px;background:${GREEN}"></i></div><span class="r" style="gap:5px;font-size:19px;color:${RED}">${icon("Heart", 22, 2, RED)}3</span></div>`;
+
+const button = (words: string, color: string, ink = WHITE) =>
+  `<div class="r m" style="height:70px;border-radius:22px;background:${color};color:${ink};${loud};font-size:23px;box-shadow:0 7px 0 #0003">${words}</div>`;
+
+const speak = phoneScreen(
+  { ...LOOK, background: YELLOW },
+  (t) => `<div class="c" style="padding:6px 28px 0">${progress(42)}
+    <span style="font-size:20px;margin-top:26px">${t({ en: "Say it so the neighbours hear", de: "So laut, dass die Nachbarn es hören", fr: "Que les voisins l’entendent" })}</span>
+    <span style="${loud};font-size:62px;line-height:.98;letter-spacing:-1.5px;margin-top:12px">¿Dónde está mi tortuga?</span>
+    <span style="font-size:20px;margin-top:16px;opacity:.7">${t({ en: "Where is my turtle?", de: "Wo ist meine Schildkröte?", fr: "Où est ma tortue ?" })}</span></div>
+    <svg width="440" height="440" viewBox="0 0 440 440" style="position:absolute;left:0;bottom:20px"><g fill="none" stroke="${INK}" stroke-width="9"><circle cx="220" cy="240" r="112" opacity=".7"/><circle cx="220" cy="240" r="156" opacity=".35"/><circle cx="220" cy="240" r="200" opacity=".15"/></g><circle cx="220" cy="240" r="76" fill="${RED}"/><g transform="translate(186 206) scale(2.84)" fill="none" stroke="#fff" stroke-width="2.2" stroke-linecap="round"><rect x="9" y="2" width="6" height="12" rx="3" fill="#fff"/><path d="M5 11a7 7 0 0 0 14 0M12 18v4"/></g></svg>`,
+);
+
+const almost = phoneScreen(
+  LOOK,
+  (t) => `<div class="c" style="padding:6px 28px 0">${progress(48)}
+    <span style="font-size:20px;margin-top:22px;opacity:.65">${t({ en: "You said", de: "Du hast gesagt", fr: "Vous avez dit" })}</span>
+    <span style="${loud};font-size:50px;line-height:1.02;letter-spacing:-1px;margin-top:8px">¿Dónde está mi <span style="color:${RED};text-decoration:underline wavy 5px;text-underline-offset:9px">tortilla</span>?</span></div>
+    <div class="c" style="position:absolute;left:0;right:0;bottom:0;height:520px;background:${SKY};border-radius:44px 44px 0 0;padding:34px 28px">
+      <div style="position:absolute;right:-24px;top:34px">${teacher(256)}</div>
+      <span style="${loud};font-size:40px;line-height:1;width:180px">${t({ en: "Almost! Also tasty.", de: "Fast! Auch lecker.", fr: "Presque ! Miam." })}</span>
+      <div class="c" style="position:relative;margin-top:auto;gap:18px;margin-bottom:28px"><div class="r b" style="background:#fff;border-radius:22px;padding:17px 22px;font-size:24px"><span>tor-<b style="color:${GREEN}">tu</b>-ga</span>${icon("Volume2", 28, 2.4)}</div>${button(t({ en: "Louder", de: "Lauter", fr: "Plus fort" }), INK)}</div></div>`,
+);
+
+function lesson(
+  t: Translate,
+  name: Words,
+  x: number,
+  y: number,
+  state: "done" | "now" | "next",
+): string {
+  const color = { done: GREEN, now: RED, next: "#7CC3EA" }[state];
+  const sign = { done: "Check", now: "Mic", next: "Lock" } as const;
+  return `<div class="c" style="position:absolute;left:${x}px;top:${y}px;width:170px;align-items:center;gap:9px"><div class="r m" style="width:98px;height:88px;border-radius:50%;background:${color};color:#fff;box-shadow:0 9px 0 #00000026">${icon(sign[state], 38, 3)}</div><span style="${loud};font-size:20px;text-align:center;line-height:1.1;background:${SKY};border-radius:12px;padding:3px 7px">${t(name)}</span></div>`;
+}
+
+const path = phoneScreen(
+  { ...LOOK, background: SKY },
+  (
+    t,
+  ) => `<svg width="440" height="956" viewBox="0 0 440 956" style="position:absolute;left:0;top:0"><path d="M130 250C420 260 420 400 250 430S40 560 190 620S420 700 300 800S60 900 120 980" fill="none" stroke="#fff" stroke-width="30" stroke-linecap="round" stroke-dasharray="2 44"/></svg>
+    <div class="c" style="padding:12px 30px;position:relative"><span style="${loud};font-size:50px;line-height:1;letter-spacing:-1px">${t({ en: "Five days to go", de: "Noch fünf Tage", fr: "Plus que cinq jours" })}</span></div>
+    ${lesson(t, { en: "Order coffee", de: "Kaffee bestellen", fr: "Commander un café" }, 36, 206, "done")}${lesson(t, { en: "Lose a turtle", de: "Schildkröte verlieren", fr: "Perdre une tortue" }, 232, 336, "now")}${lesson(t, { en: "Argue politely", de: "Höflich streiten", fr: "Discuter poliment" }, 40, 492, "next")}${lesson(t, { en: "Sing at a wedding", de: "Auf der Hochzeit singen", fr: "Chanter au mariage" }, 226, 640, "next")}${lesson(t, { en: "Say goodbye, twice", de: "Zweimal verabschieden", fr: "Dire au revoir, deux fois" }, 40, 760, "next")}`,
+);
+
+const streak = phoneScreen(
+  { ...LOOK, background: BLUE, ink: WHITE },
+  (
+    t,
+  ) => `<div class="c" style="padding:40px 30px 0;align-items:center;text-align:center"><span style="${loud};font-size:236px;line-height:.9;color:${YELLOW};letter-spacing:-12px">12</span>
+    <span style="${loud};font-size:43px;line-height:1.05;margin-top:16px">${t({ en: "sentences you’d never dare say last week", de: "Sätze, die du dich letzte Woche nie getraut hättest", fr: "phrases que vous n’osiez pas la semaine dernière" })}</span></div>
+    <div style="position:absolute;left:60px;bottom:-60px">${teacher(380)}</div>`,
+);
+
+export const pictures = { speak, almost, path, streak };
