@@ -52,7 +52,7 @@ function fingers(pairs: number): string {
 function pierced(): string {
   const holes = Array.from({ length: 4 }, (_, index) => {
     const y = 208 - index * 44;
-    const reach = [58, 66, 60, 40][index]!;
+    const reach = [58, 64, 46, 20][index]!;
     return [1, -1].map((side) => {
       const [fromX, toX] = [100 + side * 18, 100 + side * (18 + reach)];
       return `M${fromX} ${y}C${fromX + side * 16} ${y - 20} ${toX - side * 10} ${y - 34} ${toX} ${y - 26}C${toX + side * 4} ${y - 14} ${fromX + side * 26} ${y + 8} ${fromX} ${y}Z`;

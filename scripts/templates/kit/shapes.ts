@@ -12,7 +12,7 @@ import type {
   TextAlign,
   TextVerticalAlign,
 } from "../../../src/domain/document/records.ts";
-import { color, paintFields, type Hex, type Paint } from "./fills.ts";
+import { color, drawing, paintFields, type Hex, type Paint } from "./fills.ts";
 import { fontSelection } from "./fonts.ts";
 import { RichText } from "../../../src/domain/text/RichText.ts";
 import { wordsIn, type Words } from "./words.ts";
@@ -131,6 +131,18 @@ export function artwork(markup: string, at: Place & { readonly tint?: Hex }): Sh
       svgUseColor: at.tint !== undefined,
     },
   };
+}
+
+/** What a thing leaves on the ground below it, darkest in the middle. */
+export function groundShadow(at: Place & { readonly fill: Hex }): ShapeDesign {
+  const stop = (offset: number, opacity: number) =>
+    `<stop offset="${offset}" stop-color="${at.fill}" stop-opacity="${opacity}"/>`;
+  const markup = drawing(
+    200,
+    40,
+    `<radialGradient id="s">${stop(0, 0.5)}${stop(0.5, 0.22)}${stop(1, 0)}</radialGradient><ellipse cx="100" cy="20" rx="100" ry="20" fill="url(#s)"/>`,
+  );
+  return artwork(markup, at);
 }
 
 export function image(

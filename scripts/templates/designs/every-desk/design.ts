@@ -1,6 +1,6 @@
 import { gradient, type Hex } from "../../kit/fills.ts";
 import { DESKTOP, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
-import { device, ellipse, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
+import { device, groundShadow, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { BLUSH, INK, PAPER, pictures } from "./screens.ts";
 
@@ -14,21 +14,12 @@ const wall = gradient(180, ["#F6E6D8", "#EFD3BF"]);
 
 /** What stands on a table darkens it right below. */
 function contact(x: number, y: number, width: number): ShapeDesign {
-  return ellipse({
+  return groundShadow({
     x,
-    y: y - width * 0.02,
+    y: y - width * 0.03,
     width,
-    height: width * 0.04,
-    fill: gradient(
-      0,
-      [
-        ["#4A2C1880", 0],
-        ["#4A2C1833", 0.4],
-        ["#4A2C1800", 0.7],
-        ["#4A2C1800", 1],
-      ],
-      { type: "radial" },
-    ),
+    height: width * 0.06,
+    fill: "#4A2C18",
   });
 }
 

@@ -45,7 +45,7 @@ function tabs(t: Translate, chosen: number): string {
 }
 
 function breathingRings(size: number): string {
-  const rings = [1, 0.82, 0.64, 0.46].map(
+  const rings = [1, 0.85, 0.7, 0.55].map(
     (part, index) =>
       `<circle cx="200" cy="200" r="${part * 198}" fill="#E98B5A" opacity="${[0.1, 0.14, 0.22, 0.9][index]}"/>`,
   );
@@ -107,7 +107,7 @@ const weeks = phoneScreen(PAPER, (t) => {
   const dots = Array.from({ length: 35 }, (_, day) => {
     const minutes = [0, 10, 8, 0, 15, 12, 5, 10, 10, 0, 8, 18, 5, 12][(day * 5) % 14]!;
     const size = 9 + minutes * 1.9;
-    return `<div class="r m" style="height:66px"><i style="width:${size}px;height:${size}px;border-radius:50px;background:${minutes ? "#E98B5A" : "#DDD4C6"};opacity:${minutes ? 0.45 + minutes / 33 : 1}"></i></div>`;
+    return `<div class="r m" style="height:84px"><i style="width:${size}px;height:${size}px;border-radius:50px;background:${minutes ? "#E98B5A" : "#DDD4C6"};opacity:${minutes ? 0.45 + minutes / 33 : 1}"></i></div>`;
   });
   return `<div class="c" style="padding:18px 32px"><span style="color:#8F877C;font-size:15px">${t({ en: "October", de: "Oktober", es: "Octubre" })}</span>
     <span style="${serif};font-size:46px;line-height:1.05;margin:6px 0 30px">${t({ en: "Some days you sat. Some days you didn’t.", de: "Manche Tage ja. Manche nein.", es: "Unos días sí. Otros no." })}</span>

@@ -47,7 +47,7 @@ function player(name: Piece, who: string, time: string, ground: string): string 
 function gameOf(t: Translate, side: number): string {
   return `<div class="c" style="padding:18px 20px 0;gap:25px">
     ${player("queen", t({ en: "Grandma", es: "La abuela", de: "Oma" }), "8:02", GOLD)}
-    ${board(side, "r1bqk2r/ppp2ppp/2n2n2/3pp3/1bB1P3/2N2N2/PPPP1PPP/R1BQ1RK1", [35, 27])}
+    ${board(side, "r1bqk2r/ppp2ppp/2n2n2/3pp3/1bB1P3/2N2N2/PPPP1PPP/R1BQ1RK1", [36, 27])}
     ${player("pawn", t({ en: "You", es: "Tú", de: "Du" }), "3:41", "#F6B7A8")}
     <div class="c" style="background:${RED};color:${CREAM};border-radius:28px;padding:28px 28px;margin-top:4px"><span style="${fat};font-size:36px;line-height:1.08">${t({ en: "She wants you to take that pawn.", es: "Ella quiere que te comas ese peón.", de: "Sie will, dass du den Bauern nimmst." })}</span><span class="r" style="gap:8px;font-size:19px;margin-top:18px">${icon("Lightbulb", 21)}${t({ en: "Show me why", es: "Dime por qué", de: "Zeig mir, warum" })}</span></div></div>`;
 }

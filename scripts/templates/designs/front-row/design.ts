@@ -4,7 +4,7 @@ import {
   artwork,
   circle,
   device,
-  ellipse,
+  groundShadow,
   shadow,
   text,
   type ShapeDesign,
@@ -30,24 +30,7 @@ interface Scene {
 function scene(index: number, { picture, says, ink, ...pose }: Scene): ShapeDesign[] {
   const left = index * W;
   return [
-    ellipse({
-      x: left + 210,
-      y: 2500,
-      width: 900,
-      height: 190,
-      fill: gradient(
-        0,
-        [
-          ["#00000073", 0],
-          ["#00000026", 0.36],
-          ["#00000000", 0.7],
-          ["#00000000", 1],
-        ],
-        {
-          type: "radial",
-        },
-      ),
-    }),
+    groundShadow({ x: left + 160, y: 2490, width: 1000, height: 210, fill: "#000000" }),
     device(picture, {
       x: left + 170,
       y: 600,

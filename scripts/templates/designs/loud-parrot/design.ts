@@ -159,7 +159,7 @@ export const loudParrot: TemplateDesign = {
           frame: FRAME,
           shadow: lift,
         }),
-        shout("¡Vale!", 3 * W + 20, 2300, 360, -10, YELLOW, INK),
+        shout("¡Vale!", 3 * W + 70, 2300, 360, -10, YELLOW, INK),
 
         text(
           { en: "Go on.\nShout.", de: "Na los.\nRuf.", fr: "Allez.\nCriez." },

@@ -101,9 +101,9 @@ export const nightRun: TemplateDesign = {
         ),
         device("watch", { x: 2 * W + 100, y: 1076, width: 1120, frame: WATCH }),
         rect({
-          x: 2 * W + 300,
+          x: 2 * W + 338,
           y: 1070,
-          width: 720,
+          width: 655,
           height: 300,
           fill: gradient(180, ["#0A0C0B", "#0A0C0B00"]),
         }),

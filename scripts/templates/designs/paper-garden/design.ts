@@ -65,7 +65,7 @@ const phone: RowDesign = {
       y: 190,
       width: 1180,
       height: 1000,
-      size: 250,
+      size: 244,
       fill: ink,
       sizes: { de: 236 },
     }),
@@ -172,7 +172,7 @@ const android: RowDesign = {
       fill: cream,
       sizes: { de: 148, es: 150 },
     }),
-    cut("palm", 2 * A - 10, 1870, 690, -12, ink),
+    cut("palm", 2 * A - 10, 1920, 650, -12, ink),
     device("android-water", { ...androidDevice, x: 2 * A + 150, y: -640, width: 780, rotation: 3 }),
     text(LINES.water, {
       ...display,

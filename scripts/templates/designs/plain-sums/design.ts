@@ -67,9 +67,9 @@ export const plainSums: TemplateDesign = {
           width: 2700,
           height: 1400,
           font: BOLD,
-          size: 1000,
+          size: 940,
           fill: INK,
-          tracking: -72,
+          tracking: -38,
         }),
         text(
           {

@@ -25,7 +25,7 @@ const left = phoneScreen(LOOK, (t) => {
   const monday: Words = { en: "Monday", de: "Montag", nl: "Maandag" };
   return `<div class="c" style="padding:0 28px">${bar(t, { en: "October", de: "Oktober", nl: "Oktober" })}
     <span style="color:${GREY};font-size:17px;margin-top:34px">${t({ en: "Left to spend", de: "Noch übrig", nl: "Nog over" })}</span>
-    <span style="${bold};font-size:94px;line-height:1.05;letter-spacing:-5px">${t(sum("1,284"))}</span>
+    <span style="${bold};font-size:94px;line-height:1.05;letter-spacing:-3px">${t(sum("1,284"))}</span>
     <div class="r" style="height:10px;gap:4px;margin:22px 0 12px">${[34, 18, 11, 37].map((part, index) => `<i style="height:10px;flex:${part};background:${index === 3 ? GREEN : INK};opacity:${index === 3 ? 1 : 1 - index * 0.28}"></i>`).join("")}</div>
     <div class="r b" style="font-size:14px;color:${GREY};margin-bottom:36px"><span>${t({ en: "11 days to go", de: "noch 11 Tage", nl: "nog 11 dagen" })}</span><span style="color:${GREEN}">${t({ en: "116 a day", de: "116 am Tag", nl: "116 per dag" })}</span></div>
     ${entry("ShoppingBasket", { en: "Groceries", de: "Einkauf", nl: "Boodschappen" }, today, "42.10")}

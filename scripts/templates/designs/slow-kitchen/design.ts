@@ -84,7 +84,7 @@ export const slowKitchen: TemplateDesign = {
         ...folio(1, { en: "Recipes, in her own hand", fr: "Des recettes, de sa main" }, INK),
         plate("lemons", W + 90, 2500, 700, 20),
         device("recipe", {
-          x: W + 330,
+          x: W + 285,
           y: 830,
           width: 900,
           rotation: 7,
@@ -151,7 +151,7 @@ export const slowKitchen: TemplateDesign = {
           { ...head, x: 4 * W + 90, y: 250, height: 570, size: 232, fill: INK },
         ),
         device("market", {
-          x: 4 * W + 390,
+          x: 4 * W + 350,
           y: 840,
           width: 860,
           rotation: 5,

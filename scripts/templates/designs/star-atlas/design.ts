@@ -112,8 +112,8 @@ const phone: RowDesign = {
       y: 230,
       width: 1260,
       height: 720,
-      size: 380,
-      sizes: { fr: 300, it: 290 },
+      size: 350,
+      sizes: { fr: 290, it: 272 },
     }),
     text("48.2° N, 16.3° E", { ...caption, x: 60, y: 150, width: 1200 }),
 

@@ -45,14 +45,15 @@ const tabletPointing = tabletScreen(
 
 function tonightOf(t: Translate): string {
   const event = (time: string, what: Words, note: Words, strong = false) =>
-    `<div class="r" style="gap:20px;align-items:flex-start;padding:23px 0;border-top:1px solid #FFFFFF1C"><span style="${mono};font-size:15px;color:${strong ? GOLD : DIM};padding-top:5px;width:56px">${time}</span><div class="c g"><span style="${serif};font-size:29px;line-height:1.05">${t(what)}</span><span style="font-size:15px;color:${DIM};margin-top:5px">${t(note)}</span></div></div>`;
+    `<div class="r" style="gap:20px;align-items:flex-start;padding:19px 0;border-top:1px solid #FFFFFF1C"><span style="${mono};font-size:15px;color:${strong ? GOLD : DIM};padding-top:5px;width:56px">${time}</span><div class="c g"><span style="${serif};font-size:29px;line-height:1.05">${t(what)}</span><span style="font-size:15px;color:${DIM};margin-top:5px">${t(note)}</span></div></div>`;
   return `<div class="c" style="padding:18px 30px 0"><span style="${mono};font-size:13px;color:${GOLD}">48.2° N, 16.3° E</span>
     <span style="${serif};font-size:60px;line-height:.98;margin:10px 0 22px">${t({ en: "Tonight is clear", fr: "Ciel dégagé ce soir", it: "Stasera è sereno" })}</span>
     <svg width="380" height="150" viewBox="0 0 380 150" style="margin-bottom:22px"><path d="M10 140A180 130 0 0 1 370 140" fill="none" stroke="#FFFFFF30" stroke-dasharray="2 7" stroke-width="2"/><path d="M10 140A180 130 0 0 1 256 22" fill="none" stroke="${GOLD}" stroke-width="2.5"/><circle cx="256" cy="22" r="22" fill="${GOLD}" opacity=".2"/><circle cx="256" cy="22" r="9" fill="${GOLD}"/><path d="M0 141H380" stroke="#FFFFFF40"/></svg>
     ${event("20:12", { en: "Last light", fr: "Dernières lueurs", it: "Ultima luce" }, { en: "Let your eyes get used to it", fr: "Laissez vos yeux s’habituer", it: "Lascia abituare gli occhi" })}
     ${event("21:40", { en: "Jupiter over the roofs", fr: "Jupiter sur les toits", it: "Giove sui tetti" }, { en: "The bright one that doesn’t blink", fr: "Celle qui ne scintille pas", it: "Quella che non tremola" }, true)}
     ${event("23:05", { en: "Six shooting stars", fr: "Six étoiles filantes", it: "Sei stelle cadenti" }, { en: "Give or take five", fr: "À cinq près", it: "Cinque più, cinque meno" })}
-    ${event("01:30", { en: "Go to bed", fr: "Au lit", it: "A letto" }, { en: "They’ll be back tomorrow", fr: "Elles reviennent demain", it: "Domani tornano" })}</div>`;
+    ${event("01:30", { en: "Go to bed", fr: "Au lit", it: "A letto" }, { en: "They’ll be back tomorrow", fr: "Elles reviennent demain", it: "Domani tornano" })}
+    ${event("05:10", { en: "Venus, showing off", fr: "Vénus fait la belle", it: "Venere si pavoneggia" }, { en: "If you’re up anyway", fr: "Si vous êtes déjà debout", it: "Se sei già in piedi" })}</div>`;
 }
 
 const phases = (size: number) =>
