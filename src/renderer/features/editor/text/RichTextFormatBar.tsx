@@ -58,8 +58,10 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
   const { style, hasRange, anchor, field, onFormat, onFocusAway } = props;
   const size = Math.round(style.fontSize ?? CanvasShapeModel.DEFAULT_FONT_SIZE);
   const setSize = (next: number) => onFormat({ kind: "fontSize", size: next });
-  // The page's body leaves out the window's menu bar.
-  const place = barPosition(anchor, document.body.getBoundingClientRect());
+  // The page's body begins below the window's menu bar.
+  const { top } = document.body.getBoundingClientRect();
+  const page = { x: 0, y: top, width: innerWidth, height: innerHeight - top };
+  const place = barPosition(anchor, page);
 
   function onFocus({ target, relatedTarget, currentTarget }: FocusEvent): void {
     const left = relatedTarget instanceof Node ? relatedTarget : null;
