@@ -11,8 +11,9 @@ const row = makeRow({
   templateHeight: 5,
   shapes: [makeShape({ type: "image", imageFileName: "gone.png", width: 40, height: 5 })],
 });
-const data = makeDocument([row], makeLocaleState(["en", "de"]));
-const plan = planExport(data.rows, "Shop", data.localeState, {
+const languages = makeLocaleState(["en", "de"]);
+const data = makeDocument([row], languages);
+const plan = planExport(data.rows, "Shop", languages, {
   format: "png",
   namingScheme: "standard",
   customSuffix: "",

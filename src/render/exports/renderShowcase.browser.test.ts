@@ -26,7 +26,8 @@ async function sheet(settings: ShowcaseExportConfig, resources = loaded()) {
   const { rgba, width } = image;
   return {
     size: [image.width, image.height],
-    at: (x: number, y: number) => [...rgba.slice(4 * (y * width + x), 4 * (y * width + x) + 3)],
+    at: (x: number, y: number) =>
+      Array.from(rgba.subarray(4 * (y * width + x), 4 * (y * width + x) + 3)),
   };
 }
 
