@@ -48,6 +48,12 @@ test("one chosen language keeps its folder; a foreign choice exports all", () =>
   expect(paths([end], ["en"], { localeFilter: "de" })).toEqual([["en", ["01_hero_en.png"]]]);
 });
 
+test("a language code never leads out of its folder", () => {
+  expect(paths([end], ["de/AT", "en"])).toEqual([
+    ["de/AT", ["de_AT/01_hero_de_AT.png", "en/01_hero_en.png"]],
+  ]);
+});
+
 test("the fastlane layout counts through all rows and has one folder an App Store language", () => {
   const options = { namingScheme: "fastlane", customSuffix: "v 2", format: "jpeg" } as const;
   expect(paths([hero, end], ["en", "en-US", "de"], options)).toEqual([
