@@ -247,3 +247,18 @@ test("an agent's edit is one step; one that fails changes nothing and lets the n
   await expect(working).resolves.toBe(7);
   expect(undoSteps(store)).toEqual(["Agent"]);
 });
+
+test("a creative asset gets a row of its size, named after it", () => {
+  const { store } = open([]);
+  store.getState().addCreativeAssetRow("APP_DESKTOP");
+  store.getState().addCreativeAssetRow("CREATIVE_SEARCH_RESULTS");
+  const { document, selection } = store.getState();
+  expect(document.rows).toHaveLength(2);
+  expect(document.rows[1]).toMatchObject({
+    id: selection.rowId,
+    label: "Search Results",
+    templateWidth: 3840,
+    templateHeight: 2560,
+  });
+  expect(document.rows[1]!.templates).toHaveLength(1);
+});

@@ -1,3 +1,4 @@
+import { ASCDisplayType } from "../../../../domain/appStoreConnect/ASCDisplayType.ts";
 import { type NewRowDefaults } from "../../../../domain/canvas/makeDefaultRow.ts";
 import { RowEditing, type RowPlace } from "../../../../domain/canvas/RowEditing.ts";
 import type { CenterAxis } from "../../../../domain/canvas/ShapeArrange.ts";
@@ -42,6 +43,18 @@ export function createRowActions(editing: Editing) {
   function addRow(place?: RowPlace): void {
     const beside = place ? (place.after ? " Below" : " Above") : "";
     insertRow(`Add New Row${beside}`, newRowDefaults, place);
+  }
+
+  /** A row of one screenshot in the size of an App Store header or search picture. */
+  function addCreativeAssetRow(type: ASCDisplayType): void {
+    const size = ASCDisplayType.creativeCanvasSize(type);
+    if (!size) return;
+    ordered(() => {
+      const defaults = { ...newRowDefaults(), size, templateCount: 1 };
+      const row = RowEditing.makeDefault(defaults, { label: ASCDisplayType.shortLabel(type) });
+      applyNow("Add New Row", (data) => ({ ...data, rows: [...data.rows, row] }));
+      get().selectRow(row.id);
+    });
   }
 
   function deleteRow(rowId: string): void {
@@ -103,6 +116,7 @@ export function createRowActions(editing: Editing) {
 
   return {
     addRow,
+    addCreativeAssetRow,
     deleteRow,
     resetRow: (rowId: string): void =>
       apply("Reset Row", (data) => RowEditing.resetRow(data, rowId, newRowDefaults())),

@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { ASCDisplayType } from "./ASCDisplayType.ts";
+
+const { accepts, detect } = ASCDisplayType;
+
+test.each([
+  [1320, 2868, "APP_IPHONE_69"],
+  [2868, 1320, "APP_IPHONE_69"],
+  [1290, 2796, "APP_IPHONE_67"],
+  [5244, 2950, "CREATIVE_HEADER_AND_SEARCH"],
+  [640, 960, undefined],
+])("a picture of %d x %d is offered as %s", (width, height, type) => {
+  expect(detect(width, height)).toBe(type);
+});
+
+test.each([
+  ["CREATIVE_SEARCH_RESULTS", 2400.4, 1600.2, true],
+  ["CREATIVE_SEARCH_RESULTS", 1800, 1200, false],
+  ["CREATIVE_SEARCH_RESULTS", 1600, 2400, false],
+  ["APP_WATCH_ULTRA", 514, 422, false],
+  ["APP_DESKTOP", 1800, 2880, false],
+  ["APP_IPAD_97", 2048, 1536, true],
+  ["APP_APPLE_TV", 1920, 1080, false],
+] as const)("%s and %d x %d: %s", (type, width, height, accepted) => {
+  expect(accepts(type, width, height)).toBe(accepted);
+});
+
+test("types that share a slot, and what the picker offers a platform", () => {
+  expect(ASCDisplayType.uploadSlotKeys("APP_IPHONE_69")).toEqual(
+    ASCDisplayType.uploadSlotKeys("APP_IPHONE_67"),
+  );
+  expect(ASCDisplayType.apiValueLabel("CREATIVE_HEADER_AND_SEARCH")).toBe(
+    "PRODUCT_PAGE_HEADER_ASSET, APP_STORE_SEARCH_RESULTS_ASSET",
+  );
+  expect(ASCDisplayType.userSelectableCases("MAC_OS")).toEqual(["APP_DESKTOP"]);
+  expect(ASCDisplayType.userSelectableCases("TV_OS")).toHaveLength(24);
+});
