@@ -68,10 +68,9 @@ async function dragging(): Promise<Omit<CanvasTimes, "autosave">> {
     await drawings();
     // Drawing is only noted down until someone looks.
     for (const canvas of drawn) canvas.getContext("2d")!.getImageData(0, 0, 1, 1);
-    // The first moves warm the page up.
-    if (step > 20) times.push(performance.now() - start);
+    // The first moves warm the page up, and one that a snap swallows costs nothing.
+    if (step > 20 && drawn.size > 0) times.push(performance.now() - start);
     marks.disconnect();
-    if (drawn.size === 0) throw new Error("A move drew nothing");
     drawnPerMove = Math.max(drawnPerMove, drawn.size);
     await new Promise(requestAnimationFrame);
   }
@@ -79,7 +78,9 @@ async function dragging(): Promise<Omit<CanvasTimes, "autosave">> {
   root.unmount();
   page.remove();
   times.sort((a, b) => a - b);
-  return { move: times[94]!, medianMove: times[50]!, drawnPerMove };
+  if (times.length < 80) throw new Error(`Only ${times.length} moves drew the shape`);
+  const share = (part: number) => times[Math.floor(times.length * part)]!;
+  return { move: share(0.95), medianMove: share(0.5), drawnPerMove };
 }
 
 /** 50 screenshots with 1,000 shapes, all of them translated into 9 more languages. */
@@ -141,8 +142,12 @@ function someShape(index: number, perScreenshot: number): CanvasShapeModel {
 }
 
 /** Until loading has answered and the drawings that waited for it are done. */
-async function drawings(): Promise<void> {
-  for (let turn = 0; turn < 30; turn++) await Promise.resolve();
+function drawings(): Promise<void> {
+  const { port1, port2 } = new MessageChannel();
+  return new Promise((resolve) => {
+    port1.onmessage = () => resolve();
+    port2.postMessage(undefined);
+  });
 }
 
 function untilQuiet(): Promise<void> {
