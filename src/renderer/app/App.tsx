@@ -18,7 +18,7 @@ export function App(): ReactElement {
   const { showProject, saveOpenProject } = navigation;
 
   useEffect(() => {
-    host.setAppearance(appSettings.getState().appearance);
+    void host.setAppearance(appSettings.getState().appearance);
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;
     const unsubscribe = host.onMenuCommand((command) => {

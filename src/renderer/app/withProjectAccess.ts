@@ -11,7 +11,7 @@ export function withProjectAccess<Result>(
   body: () => Promise<Result>,
 ): Promise<Result> {
   const ids = new Set(projectIds);
-  const earlier = [...ids].map((id) => pending.get(id));
+  const earlier = [...ids].map((id) => pending.get(id)).filter((tail) => tail !== undefined);
   const run = Promise.all(earlier).then(body);
   const tail: Promise<unknown> = run
     .catch(() => {})

@@ -12,7 +12,7 @@ export function decodeTiff(file: ArrayBuffer): OffscreenCanvas {
   const stored = new OffscreenCanvas(width, height);
   contextOf(stored).putImageData(new ImageData(pixels, width, height), 0, 0);
 
-  const orientation = Number((page[ORIENTATION] as number[] | undefined)?.[0] ?? 1);
+  const orientation = (page[ORIENTATION] as number[] | undefined)?.[0] ?? 1;
   const transform = UPRIGHT[orientation]?.(width, height);
   if (!transform) return stored;
   const sideways = orientation >= 5;

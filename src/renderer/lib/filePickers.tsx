@@ -43,5 +43,5 @@ export function useFilePicker(
 
 /** Every file beneath the chosen folder, with its path in `webkitRelativePath`. */
 export function useFolderPicker(label: string, onPick: (files: File[]) => void): FilePicker {
-  return useHiddenFileInput(label, onPick, { webkitdirectory: "" } as ComponentProps<"input">);
+  return useHiddenFileInput(label, onPick, { webkitdirectory: "" });
 }

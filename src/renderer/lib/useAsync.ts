@@ -23,6 +23,8 @@ export function useAsync<Value>(
     return () => {
       current = false;
     };
+    // The caller names what its load depends on.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
   }, dependencies);
   return state;
 }

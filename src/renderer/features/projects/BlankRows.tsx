@@ -68,7 +68,7 @@ function RowCard({ draft, onChange, ...props }: RowCardProps): ReactElement {
     <div className={styles.row}>
       <Select
         label={t("Size")}
-        width={236}
+        width={290}
         value={draft.sizePreset}
         options={sizeChoices(draft.sizePreset)}
         onChange={(size) => onChange(BlankProjectRowDraft.withSizePreset(draft, size))}

@@ -26,7 +26,7 @@ export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps)
       {host.platform !== "darwin" && (
         <p className={styles.hint}>
           {t("To bring projects over from a Mac, copy the contents of ")}
-          <code>{MAC_LIBRARY}</code> {t("into this folder:")}
+          <code className={styles.source}>{MAC_LIBRARY}</code> {t("into this folder:")}
           <code className={styles.folder}>{dataDirectory}</code>
         </p>
       )}

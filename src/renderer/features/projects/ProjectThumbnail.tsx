@@ -10,6 +10,7 @@ export function ProjectThumbnail({ project }: { readonly project: Project }): Re
 }
 
 function Thumbnail({ project }: { readonly project: Project }): ReactElement {
+  const { id, modifiedAt } = project;
   const box = useRef<HTMLDivElement>(null);
   const [url, setUrl] = useState<string>();
 
@@ -21,7 +22,7 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
       const current = new AbortController();
       job = current;
       try {
-        const png = await projectThumbnail(project, current.signal);
+        const png = await projectThumbnail({ id, modifiedAt }, current.signal);
         if (!png || current.signal.aborted) return;
         shown = URL.createObjectURL(new Blob([png], { type: "image/png" }));
         setUrl(shown);
@@ -48,8 +49,7 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
       job?.abort();
       if (shown) URL.revokeObjectURL(shown);
     };
-    // The key of this component changes with the project's version.
-  }, []);
+  }, [id, modifiedAt]);
 
   return (
     <div ref={box} aria-hidden className={styles.thumbnail}>

@@ -28,7 +28,10 @@ export function TextField(props: TextFieldProps): ReactElement {
       }}
       onChange={(event) => props.onChange(event.target.value)}
       onKeyDown={(event) => {
-        if (event.key === "Enter" && !event.nativeEvent.isComposing) props.onEnter?.();
+        if (event.key !== "Enter" || event.nativeEvent.isComposing || !props.onEnter) return;
+        // Else the key would also press the button that gets the focus back from a closed dialog.
+        event.preventDefault();
+        props.onEnter();
       }}
     />
   );

@@ -1,5 +1,5 @@
 import { Menu as Base } from "@base-ui/react/menu";
-import { type ReactElement, type ReactNode, useState } from "react";
+import { type ReactElement, type ReactNode, useLayoutEffect, useState } from "react";
 import { createPortal } from "react-dom";
 import { Button } from "../Button.tsx";
 import { Chevron } from "./Chevron.tsx";
@@ -61,6 +61,7 @@ interface PointMenuProps {
 export function PointMenu(props: PointMenuProps): ReactElement {
   // Fixed at the top of the page: a dialog that is moved or scaled would carry the point with it.
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  useLayoutEffect(giveFocusBack, []);
   return (
     <>
       {createPortal(
@@ -102,6 +103,17 @@ export function PointMenu(props: PointMenuProps): ReactElement {
       </Base.Root>
     </>
   );
+}
+
+/** The focus stays where it was before the menu, unless what the menu opened has taken it. */
+function giveFocusBack(): () => void {
+  const before = document.activeElement;
+  return () =>
+    queueMicrotask(() => {
+      if (document.activeElement === document.body && before instanceof HTMLElement) {
+        before.focus({ preventScroll: true });
+      }
+    });
 }
 
 interface PresetMenuProps<Value extends string | number> {

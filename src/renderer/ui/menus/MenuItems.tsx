@@ -47,12 +47,14 @@ interface TextMenuItemProps {
 }
 
 export function TextMenuItem(props: TextMenuItemProps): ReactElement {
+  const isAmongMarked = useContext(MarkedSection);
   return (
     <Base.Item
       className={classes(styles.item, props.destructive && styles.destructive)}
       disabled={props.disabled ?? false}
       onClick={props.onClick}
     >
+      {isAmongMarked && <span className={styles.leadingMark} />}
       <span className={styles.content}>{props.children}</span>
     </Base.Item>
   );

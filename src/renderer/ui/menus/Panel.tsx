@@ -8,13 +8,14 @@ export const SIDEBAR = { "data-sidebar": "" } as const;
 const PANEL = { "data-panel": "" } as const;
 
 interface Placement {
+  readonly trigger: Element | null;
   readonly side: "top" | "left" | "right";
   readonly align: "center" | "end";
   /** The panel or sidebar beside which this panel stands. */
   readonly reference: Element | null;
 }
 
-const ABOVE: Placement = { side: "top", align: "center", reference: null };
+const ABOVE = { side: "top", align: "center", reference: null } as const;
 
 interface PanelProps {
   readonly trigger: ReactElement;
@@ -29,15 +30,15 @@ interface PanelProps {
 export function Panel(props: PanelProps): ReactElement {
   const trigger = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
-  const [placement, setPlacement] = useState(ABOVE);
+  const [placement, setPlacement] = useState<Placement>({ ...ABOVE, trigger: null });
 
   const change = (next: boolean) => {
     if (next) setPlacement(placementFor(trigger.current, props.beside ?? false));
     setOpen(next);
   };
   const anchor = {
-    getBoundingClientRect: () => anchorRect(trigger.current, placement.reference),
-    ...(trigger.current ? { contextElement: trigger.current } : {}),
+    getBoundingClientRect: () => anchorRect(placement),
+    ...(placement.trigger && { contextElement: placement.trigger }),
   };
 
   return (
@@ -73,14 +74,16 @@ function placementFor(trigger: Element | null, beside: boolean): Placement {
   const parent = beside ? (trigger?.closest("[data-panel]") ?? null) : null;
   if (parent) {
     const onLeft = parent.getAttribute("data-side") === "left";
-    return { side: onLeft ? "left" : "right", align: "end", reference: parent };
+    return { trigger, side: onLeft ? "left" : "right", align: "end", reference: parent };
   }
   const sidebar = trigger?.closest("[data-sidebar]") ?? null;
-  return sidebar ? { side: "left", align: "center", reference: sidebar } : ABOVE;
+  return sidebar
+    ? { trigger, side: "left", align: "center", reference: sidebar }
+    : { trigger, ...ABOVE };
 }
 
 /** Beside a panel or sidebar: as wide as the whole of it, level with the trigger. */
-function anchorRect(trigger: Element | null, reference: Element | null): DOMRect {
+function anchorRect({ trigger, reference }: Placement): DOMRect {
   const own = trigger?.getBoundingClientRect() ?? new DOMRect();
   if (!reference?.isConnected) return own;
   const beside = reference.getBoundingClientRect();

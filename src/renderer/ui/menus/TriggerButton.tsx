@@ -23,7 +23,7 @@ export function TriggerButton(props: TriggerButtonProps): ReactElement {
     <Tip label={title} {...rest}>
       <Button
         look={bordered ? "outline" : "ghost"}
-        size="tiny"
+        size={bordered ? "small" : "tiny"}
         aria-label={title}
         className={classes(styles.trigger, bordered && styles.bordered, className)}
       >

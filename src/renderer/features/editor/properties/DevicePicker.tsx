@@ -40,7 +40,8 @@ export function DevicePicker(props: DevicePickerProps): ReactElement {
       }
     >
       {props.onNone && (
-        <MenuSection first>
+        // A section of its own whose text starts in line with the marked entries below.
+        <MenuSection first checked={undefined}>
           <TextMenuItem onClick={props.onNone}>
             <SymbolIcon symbol={NO_DEVICE} />
             {t("No device")}
