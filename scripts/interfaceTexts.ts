@@ -1,0 +1,112 @@
+/** Finds every English text that the application can look up in the interface catalogs. */
+import { readdirSync, readFileSync } from "node:fs";
+import path from "node:path";
+import { type ESTree, parseSync, Visitor } from "vite";
+import { ASCDisplayType } from "../src/domain/appStoreConnect/ASCDisplayType.ts";
+import { DeviceCategory } from "../src/domain/deviceFrames/DeviceCategory.ts";
+import { DEVICE_CATEGORIES } from "../src/domain/document/records.ts";
+import {
+  OTHER_DEFAULT_SHAPE_TYPES,
+  SHAPE_LABELS,
+  SHAPE_MENU_TYPES,
+  SHAPE_PLURAL_LABELS,
+} from "../src/domain/document/shapeTypes.ts";
+import { installAppMenu } from "../src/main/installAppMenu.ts";
+import { ScriptedShell } from "../test/ScriptedShell.ts";
+
+const SOURCE = path.resolve(import.meta.dirname, "../src");
+/** The folder of the catalogs, one a language. */
+export const CATALOGS = path.resolve(import.meta.dirname, "../resources/ui-locales");
+
+/** What calls pass in place of a text, with the texts that this can be. */
+const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
+  "ASCDisplayType.label(type)": ASCDisplayType.creativeCases.map(ASCDisplayType.label),
+  "DeviceCategory.label(category)": DEVICE_CATEGORIES.map(DeviceCategory.label),
+  "SHAPE_LABELS[type]": [...SHAPE_MENU_TYPES, ...OTHER_DEFAULT_SHAPE_TYPES].map(
+    (type) => SHAPE_LABELS[type],
+  ),
+  "SHAPE_PLURAL_LABELS[type]": Object.values(SHAPE_PLURAL_LABELS),
+  // Of a notification.
+  "`${files} could not be read`": [
+    "1 image file could not be read",
+    "%lld image files could not be read",
+  ],
+  "`${exported} exported${project}`": [
+    "1 screenshot exported",
+    "%lld screenshots exported",
+    "1 screenshot exported · %@",
+    "%lld screenshots exported · %@",
+  ],
+  // Found where they come from: in the menu bar, and in what the page passes to `host.notify`.
+  label: [],
+  title: [],
+  body: [],
+  // Of errors, which stay English, and of alerts, whose callers look them up.
+  message: [],
+  "props.message": [],
+};
+
+export function interfaceTexts(): ReadonlySet<string> {
+  const files = readdirSync(SOURCE, { recursive: true, encoding: "utf8" });
+  const code = files.filter((file) => /(?<!\.test)\.tsx?$/.test(file));
+  return new Set([...menuBarTexts(), ...code.flatMap(textsOfFile)].map((text) => text.trim()));
+}
+
+function menuBarTexts(): readonly string[] {
+  const shell = new ScriptedShell("", { isInstalled: false });
+  const ignore = (): void => {};
+  const actions = { send: ignore, revealDataDirectory: ignore, checkForUpdates: ignore };
+  const language = { code: "en", label: "" };
+  installAppMenu(shell, actions).showLanguages({
+    locales: [language, language],
+    activeCode: "en",
+    isBase: true,
+    canRevert: true,
+    canEditTranslations: true,
+  });
+  const labels = shell.menus.flatMap(({ label, items }) => [
+    label.replace("&", ""),
+    ...items.map((item) => (item.kind === "separator" ? "" : item.label)),
+  ]);
+  return labels.filter(Boolean);
+}
+
+function textsOfFile(file: string): readonly string[] {
+  const code = readFileSync(path.join(SOURCE, file), "utf8");
+  const { program } = parseSync(file, code);
+  const lookUps = new Set(["t", "message"]);
+  const passed: ESTree.Argument[] = [];
+  /** The texts that the file's records have under a name. */
+  const fields = new Map<string, string[]>();
+  new Visitor({
+    ImportSpecifier({ imported, local }) {
+      if (imported.type === "Identifier" && lookUps.has(imported.name)) lookUps.add(local.name);
+    },
+    CallExpression({ callee, arguments: values }) {
+      if (callee.type === "Identifier" && lookUps.has(callee.name))
+        passed.push(...values.slice(0, 1));
+      if (code.slice(callee.start, callee.end) === "host.notify") passed.push(...values);
+    },
+    Property({ key, value }) {
+      if (key.type !== "Identifier" || value.type !== "Literal") return;
+      if (typeof value.value !== "string") return;
+      fields.set(key.name, [...(fields.get(key.name) ?? []), value.value]);
+    },
+  }).visit(program);
+
+  const textsOf = (value: ESTree.Argument): readonly string[] => {
+    if (value.type === "Literal" && typeof value.value === "string") return [value.value];
+    if (value.type === "ConditionalExpression") {
+      return [...textsOf(value.consequent), ...textsOf(value.alternate)];
+    }
+    const expression = code.slice(value.start, value.end);
+    const known = PASSED_TEXTS[expression];
+    if (known) return known;
+    const field = value.type === "MemberExpression" && !value.computed && value.property.name;
+    const texts = field ? fields.get(field) : undefined;
+    if (!texts)
+      throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);
+    return texts;
+  };
+  return passed.flatMap(textsOf);
+}
