@@ -12,6 +12,7 @@ export const GAP = 8;
 interface MenuProps {
   readonly label: string;
   readonly trigger: ReactElement;
+  /** Longer entries, as some languages have them, widen the menu. */
   readonly width?: number;
   readonly placement?: "below" | "above";
   readonly align?: "center" | "start" | "end";
@@ -38,7 +39,7 @@ export function Menu(props: MenuProps): ReactElement {
             aria-labelledby={undefined}
             aria-label={props.label}
             className={styles.popup}
-            style={{ width: props.width, minWidth: props.width }}
+            style={{ minWidth: props.width }}
           >
             {props.children}
           </Base.Popup>
@@ -93,7 +94,7 @@ export function PointMenu(props: PointMenuProps): ReactElement {
               data-takes-keys
               aria-label={props.label}
               className={styles.popup}
-              style={{ width: props.width, minWidth: props.width }}
+              style={{ minWidth: props.width }}
               finalFocus={false}
             >
               {props.children}

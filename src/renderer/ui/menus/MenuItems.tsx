@@ -140,7 +140,7 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
             data-takes-keys
             {...(name === undefined ? {} : { "aria-label": name })}
             className={styles.popup}
-            style={{ width: props.width, minWidth: props.width }}
+            style={{ minWidth: props.width }}
           >
             <MarkedSection value={false}>{props.children}</MarkedSection>
           </Base.Popup>
