@@ -73,40 +73,47 @@ function menuBarTexts(): readonly string[] {
 
 function textsOfFile(file: string): readonly string[] {
   const code = readFileSync(path.join(SOURCE, file), "utf8");
-  const { program } = parseSync(file, code);
+  const written = (node: ESTree.Node): string => code.slice(node.start, node.end);
   const lookUps = new Set(["t", "message"]);
   const passed: ESTree.Argument[] = [];
   /** The texts that the file's records have under a name. */
   const fields = new Map<string, string[]>();
   new Visitor({
     ImportSpecifier({ imported, local }) {
-      if (imported.type === "Identifier" && lookUps.has(imported.name)) lookUps.add(local.name);
+      if (lookUps.has(written(imported))) lookUps.add(local.name);
     },
     CallExpression({ callee, arguments: values }) {
-      if (callee.type === "Identifier" && lookUps.has(callee.name))
-        passed.push(...values.slice(0, 1));
-      if (code.slice(callee.start, callee.end) === "host.notify") passed.push(...values);
+      const name = written(callee);
+      const [first] = values;
+      if (!first) return;
+      if (lookUps.has(name)) passed.push(first);
+      if (name === "host.notify") passed.push(...values);
+      // The shell's name for `t`; canvases move by numbers with it.
+      if (/\btranslate$/.test(name) && textOf(first) !== undefined) passed.push(first);
     },
     Property({ key, value }) {
-      if (key.type !== "Identifier" || value.type !== "Literal") return;
-      if (typeof value.value !== "string") return;
-      fields.set(key.name, [...(fields.get(key.name) ?? []), value.value]);
+      const text = textOf(value);
+      if (text === undefined) return;
+      const name = written(key);
+      fields.set(name, [...(fields.get(name) ?? []), text]);
     },
-  }).visit(program);
+  }).visit(parseSync(file, code).program);
 
   const textsOf = (value: ESTree.Argument): readonly string[] => {
-    if (value.type === "Literal" && typeof value.value === "string") return [value.value];
+    const text = textOf(value);
+    if (text !== undefined) return [text];
     if (value.type === "ConditionalExpression") {
       return [...textsOf(value.consequent), ...textsOf(value.alternate)];
     }
-    const expression = code.slice(value.start, value.end);
-    const known = PASSED_TEXTS[expression];
-    if (known) return known;
-    const field = value.type === "MemberExpression" && !value.computed && value.property.name;
-    const texts = field ? fields.get(field) : undefined;
-    if (!texts)
-      throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);
-    return texts;
+    const expression = written(value);
+    const field = value.type === "MemberExpression" ? written(value.property) : "";
+    const texts = PASSED_TEXTS[expression] ?? fields.get(field);
+    if (texts) return texts;
+    throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);
   };
   return passed.flatMap(textsOf);
+}
+
+function textOf(node: ESTree.Node): string | undefined {
+  return node.type === "Literal" && typeof node.value === "string" ? node.value : undefined;
 }
