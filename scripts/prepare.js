@@ -88,6 +88,7 @@ function packagesOf(file) {
 function installedBrowser() {
   if (process.platform !== "linux" || process.getuid?.() !== 0) return undefined;
   console.log("Installing Chromium…");
+  process.env["DEBIAN_FRONTEND"] = "noninteractive";
   run("apt-get", "update", "-qq");
   run("apt-get", "install", "-qq", "--yes", "chromium");
   return findBrowser();

@@ -35,7 +35,7 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   // That of an earlier run, which may have been killed.
   await rm(portFile, { force: true });
   const host = spawn(process.execPath, [HOST], {
-    stdio: ["ignore", "inherit", "inherit"],
+    stdio: ["ignore", "ignore", "inherit"],
     env: {
       ...process.env,
       ZENTARRO_SKIP_ONBOARDING: "1",

@@ -1,3 +1,6 @@
+import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import path from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 
@@ -73,18 +76,32 @@ test("what the page stores is there at the next start", async () => {
   expect(await application.page.evaluate(() => localStorage.getItem("kept"))).toBe("yes");
 });
 
-test("the page stays where it is, and links elsewhere open no window", async () => {
-  application = await startApplication();
-  const { page } = application;
-  const address = page.url();
-  await page.evaluate(() => {
-    location.href = "/elsewhere";
-    window.open("/elsewhere");
-  });
-  await page.waitForTimeout(500);
-  const shown = page.context().pages();
-  expect(shown.map((entry) => entry.url())).toEqual([address]);
-});
+test.runIf(process.platform === "linux")(
+  "the page stays where it is, and only secure links open, in the user's own browser",
+  async () => {
+    const folder = await mkdtemp(path.join(tmpdir(), "zentarro-links-"));
+    const opened = path.join(folder, "opened");
+    // Stands in for the desktop's program that opens addresses.
+    await writeFile(path.join(folder, "xdg-open"), `#!/bin/sh\necho "$@" >> "${opened}"\n`);
+    await chmod(path.join(folder, "xdg-open"), 0o755);
+    application = await startApplication({
+      environment: { PATH: `${folder}:${process.env["PATH"]}` },
+    });
+    const { page } = application;
+    const address = page.url();
+    await page.evaluate(() => {
+      window.open("http://plain.example/");
+      window.open("https://secure.example/a b?c&d");
+      location.href = "/elsewhere";
+    });
+    await expect
+      .poll(() => readFile(opened, "utf8").catch(() => ""))
+      .toBe("https://secure.example/a%20b?c&d\n");
+    const shown = page.context().pages();
+    expect(shown.map((entry) => entry.url())).toEqual([address]);
+    await rm(folder, { recursive: true });
+  },
+);
 
 test("a crashed page that is loaded again has its services back", async () => {
   application = await startApplication();

@@ -179,6 +179,8 @@ export class PageServer {
       "base-uri 'none'",
       "form-action 'none'",
       "frame-ancestors 'none'",
+      // All but windows of its own: the host hears of those and opens them elsewhere.
+      "sandbox allow-scripts allow-same-origin allow-modals allow-forms allow-downloads",
     ].join("; ");
   }
 }

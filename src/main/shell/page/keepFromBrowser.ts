@@ -12,6 +12,16 @@ export function keepFromBrowser(isMac: boolean): void {
   atLast("wheel", (event) => {
     if (event.ctrlKey) event.preventDefault();
   });
+  // Links pressed so would open a window of the browser, past what the page asks of the host.
+  for (const type of ["click", "auxclick"] as const) {
+    atLast(type, (event) => {
+      const { button, ctrlKey, metaKey, shiftKey } = event as MouseEvent;
+      const link = event.target instanceof Element && event.target.closest("a");
+      if (!link || !(button === 1 || ctrlKey || metaKey || shiftKey)) return;
+      event.preventDefault();
+      window.open(link.href);
+    });
+  }
   for (const type of ["dragover", "drop"] as const) {
     atLast(type, (event) => {
       event.preventDefault();
