@@ -45,6 +45,10 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
       ZENTARRO_BROWSER: await openedBrowser(userFolder),
     },
   });
+  // A test run that is stopped leaves no application behind.
+  const end = (): boolean => host.kill("SIGKILL");
+  process.once("exit", end);
+  host.once("exit", () => process.off("exit", end));
   const ended = once(host, "exit").then(([code]) => code as number | null);
   const browser = await Promise.race([
     connect(portFile),
@@ -64,7 +68,10 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
     ended,
     closeWindow: () => page.close({ runBeforeUnload: true }),
     dispose: async () => {
-      await browser.close();
+      // The application ends with its browser, which then leaves no file behind.
+      const session = await browser.newBrowserCDPSession().catch(() => undefined);
+      await session?.send("Browser.close").catch(() => undefined);
+      await Promise.race([ended, setTimeout(5000, undefined, { ref: false })]);
       host.kill("SIGKILL");
       await ended;
       if (!options.userFolder)

@@ -1,7 +1,7 @@
 import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, onTestFinished, test } from "vitest";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 
 let application: RunningApplication;
@@ -67,6 +67,7 @@ test("a second start ends at once, and the first goes on", async () => {
 
 test("what the page stores is there at the next start", async () => {
   const first = await startApplication();
+  onTestFinished(() => first.dispose());
   await first.page.evaluate(() => {
     localStorage.setItem("kept", "yes");
   });

@@ -252,7 +252,7 @@ export class BrowserDesktop implements DesktopShell {
     this.#events.emit("quit");
     this.#options.release();
     if (!this.#startsAgain) return;
-    const [program = process.execPath, ...programArguments] = process.argv;
-    spawn(program, programArguments, { detached: true, stdio: "ignore" }).unref();
+    const programArguments = [...process.execArgv, ...process.argv.slice(1)];
+    spawn(process.execPath, programArguments, { detached: true, stdio: "ignore" }).unref();
   }
 }

@@ -43,6 +43,7 @@ export class BrowserWindow implements ShellWindow {
   #session = "";
   #target = "";
   #isNavigating = false;
+  #isClosing = false;
   #hold = (): boolean => false;
 
   constructor(options: BrowserWindowOptions) {
@@ -79,7 +80,9 @@ export class BrowserWindow implements ShellWindow {
   };
 
   close = (): void => {
-    if (!this.#hold()) this.#tell("Target.closeTarget", { targetId: this.#target });
+    if (this.#hold()) return;
+    this.#isClosing = true;
+    this.#tell("Target.closeTarget", { targetId: this.#target });
   };
 
   send = (name: string, value?: unknown): void => {
@@ -148,7 +151,7 @@ export class BrowserWindow implements ShellWindow {
 
   #inBackground(work: Promise<unknown> | undefined): void {
     work?.catch((error: unknown) => {
-      console.warn("The window didn't do what it was told", error);
+      if (!this.#isClosing) console.warn("The window didn't do what it was told", error);
     });
   }
 
@@ -246,8 +249,9 @@ export class BrowserWindow implements ShellWindow {
 
   /** The browser asks whether the page may go: because the window closes, or to load another. */
   #answerLeaving(): void {
-    const mayLeave = this.#isNavigating ? this.#options.mayReload : !this.#hold();
-    this.#tell("Page.handleJavaScriptDialog", { accept: mayLeave });
+    if (!this.#isNavigating) this.#isClosing = !this.#hold();
+    const accept = this.#isNavigating ? this.#options.mayReload : this.#isClosing;
+    this.#tell("Page.handleJavaScriptDialog", { accept });
   }
 
   async #runTextEdit(command: TextEditCommand): Promise<void> {
