@@ -18,6 +18,8 @@ declare global {
 
 /** A field and an editor of the page, which tell what they hear of the focus and the keys. */
 beforeAll(async () => {
+  // The application hands the editing commands back for whichever field has the focus.
+  await page.getByRole("button", { name: "New Project" }).first().waitFor();
   await page.evaluate(() => {
     window.heard = [];
     document.body.innerHTML = `<input id="field" value="one two">
@@ -36,7 +38,6 @@ beforeAll(async () => {
     });
     host.onMenuCommand((command) => {
       window.heard.push(command);
-      if (command === "undo" || command === "selectAll") host.textEdit(command);
     });
   });
 });

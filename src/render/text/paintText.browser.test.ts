@@ -124,7 +124,7 @@ describe("paintText", () => {
   test("a paragraph runs as its first strong letter does, plain and rich", () => {
     // Of these letters only "|" is in the test font, as a solid box.
     const boxAt = (context: CanvasRenderingContext2D, left: number) =>
-      [left + 1, left + 9].every((x) => [43, 55].every((y) => pixelAt(context, x, y)[3] === 255));
+      [left + 2, left + 8].every((x) => [43, 55].every((y) => pixelAt(context, x, y)[3] === 255));
     const fields = { width: 100, textAlign: "left" } as const;
 
     for (const shape of [

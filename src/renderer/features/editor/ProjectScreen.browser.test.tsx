@@ -103,12 +103,13 @@ test("closing the window saves what stands in an open field", async () => {
 test("the back button leaves a saved project only, and the reason of a failure can be dismissed", async () => {
   const { host, screen, store, onBack } = await open();
   vi.spyOn(console, "error").mockImplementation(() => {});
-  host.saveProject.mockRejectedValueOnce(new Error("The disk is full"));
+  host.saveProject.mockRejectedValue(new Error("The disk is full"));
   store.getState().renameRow("a", "Hero");
   await screen.getByRole("button", { name: "Back to Projects" }).click();
   const alert = screen.getByRole("alert");
   await expect.element(alert).toHaveTextContent("Failed to save project: The disk is full");
   expect(onBack).not.toHaveBeenCalled();
+  host.saveProject.mockReset();
   await screen.getByRole("button", { name: "Dismiss" }).click();
   await expect.element(alert).not.toBeInTheDocument();
   await screen.getByRole("button", { name: "Back to Projects" }).click();
