@@ -1,5 +1,6 @@
 import { Tooltip } from "@base-ui/react/tooltip";
 import { cloneElement, type ComponentProps, type ReactElement } from "react";
+import { INSIDE_PAGE } from "./menus/insidePage.ts";
 import styles from "./Tip.module.css";
 
 /** How long the pointer rests on a control before its tooltip opens, the same in the whole window. */
@@ -21,7 +22,7 @@ export function Tip({ label, disabled, children, ...rest }: TipProps): ReactElem
     <Tooltip.Root disabled={!label} onOpenChange={openOnHoverOnly}>
       <Tooltip.Trigger delay={TIP_DELAY_MS} render={element} {...rest} />
       <Tooltip.Portal>
-        <Tooltip.Positioner className={styles.positioner} sideOffset={6} collisionPadding={8}>
+        <Tooltip.Positioner className={styles.positioner} sideOffset={6} {...INSIDE_PAGE}>
           <Tooltip.Popup className={styles.popup}>{label}</Tooltip.Popup>
         </Tooltip.Positioner>
       </Tooltip.Portal>

@@ -54,7 +54,7 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
   return (
     <div ref={box} aria-hidden className={styles.thumbnail}>
       {url ? (
-        <img src={url} alt="" draggable={false} className={styles.picture} />
+        <img src={url} alt="" decoding="async" draggable={false} className={styles.picture} />
       ) : (
         <Icon name="duplicate" size={34} />
       )}

@@ -1,6 +1,7 @@
 import { Select as Base } from "@base-ui/react/select";
 import type { ReactElement } from "react";
 import { Icon } from "../Icon.tsx";
+import { INSIDE_PAGE } from "../menus/insidePage.ts";
 import menuStyles from "../menus/Menu.module.css";
 import { keepOwnKeys } from "./keepOwnKeys.ts";
 import styles from "./Select.module.css";
@@ -56,7 +57,7 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
         <Icon name="chevronDown" size={12} />
       </Base.Trigger>
       <Base.Portal>
-        <Base.Positioner className={menuStyles.positioner} collisionPadding={8}>
+        <Base.Positioner className={menuStyles.positioner} {...INSIDE_PAGE}>
           <Base.Popup data-takes-keys className={menuStyles.popup}>
             <Base.List>
               {sections.length > 0
@@ -90,7 +91,7 @@ function entry(option: SelectOption<string | number>): ReactElement {
           <Icon name="check" size={12} />
         </Base.ItemIndicator>
       </span>
-      <Base.ItemText>{option.label}</Base.ItemText>
+      <Base.ItemText className={styles.value}>{option.label}</Base.ItemText>
     </Base.Item>
   );
 }

@@ -3,11 +3,9 @@ import { type ReactElement, type ReactNode, useLayoutEffect, useState } from "re
 import { createPortal } from "react-dom";
 import { Button } from "../Button.tsx";
 import { Chevron } from "./Chevron.tsx";
+import { INSIDE_PAGE } from "./insidePage.ts";
 import { TextMenuItem } from "./MenuItems.tsx";
 import styles from "./Menu.module.css";
-
-/** The margin that menus and panels keep from the window's edges. */
-export const GAP = 8;
 
 interface MenuProps {
   readonly label: string;
@@ -31,7 +29,7 @@ export function Menu(props: MenuProps): ReactElement {
           side={props.placement === "above" ? "top" : "bottom"}
           align={props.align ?? "center"}
           sideOffset={4}
-          collisionPadding={GAP}
+          {...INSIDE_PAGE}
         >
           <Base.Popup
             data-takes-keys
@@ -87,7 +85,7 @@ export function PointMenu(props: PointMenuProps): ReactElement {
             anchor={anchor}
             side="bottom"
             align="start"
-            collisionPadding={GAP}
+            {...INSIDE_PAGE}
             collisionAvoidance={{ side: "shift", align: "shift", fallbackAxisSide: "none" }}
           >
             <Base.Popup

@@ -3,6 +3,7 @@ import { Menu as Base } from "@base-ui/react/menu";
 import { createContext, type ReactElement, type ReactNode, useContext } from "react";
 import { classes } from "../classes.ts";
 import { Icon } from "../Icon.tsx";
+import { INSIDE_PAGE } from "./insidePage.ts";
 import styles from "./Menu.module.css";
 
 /** Whether the entries around are marked, so that all of a section's texts start in one line. */
@@ -135,7 +136,7 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
         </span>
       </Base.SubmenuTrigger>
       <Base.Portal>
-        <Base.Positioner className={styles.positioner} collisionPadding={8} alignOffset={-4}>
+        <Base.Positioner className={styles.positioner} {...INSIDE_PAGE} alignOffset={-4}>
           <Base.Popup
             data-takes-keys
             {...(name === undefined ? {} : { "aria-label": name })}

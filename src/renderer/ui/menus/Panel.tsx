@@ -1,6 +1,6 @@
 import { Popover } from "@base-ui/react/popover";
 import { type ReactElement, type ReactNode, useRef, useState } from "react";
-import { GAP } from "./Menu.tsx";
+import { GAP, INSIDE_PAGE } from "./insidePage.ts";
 import styles from "./Panel.module.css";
 
 /** The mark of a trailing sidebar: a panel opened from inside it opens on its left. */
@@ -51,7 +51,7 @@ export function Panel(props: PanelProps): ReactElement {
           side={placement.side}
           align={placement.align}
           sideOffset={GAP}
-          collisionPadding={GAP}
+          {...INSIDE_PAGE}
         >
           <Popover.Popup
             {...PANEL}
