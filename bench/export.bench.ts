@@ -167,18 +167,15 @@ async function writeBare(work: { picture: string; count: number }): Promise<numb
   const start = performance.now();
   const session = await host.beginExport("Bare");
   if (!session) throw new Error("No export folder");
-  let write: Promise<void> | undefined;
+  const writes: Promise<void>[] = [];
   for (let index = 0; index < work.count; index++) {
     const rgba = context.getImageData(0, 0, width, height).data;
-    await write;
-    write = host.writeExportFile(session.exportId, [`${index}.png`], {
-      format: "png",
-      width,
-      height,
-      rgba,
-    });
+    // Four at once, which is as many as the host compresses side by side.
+    await writes[index - 4];
+    const image = { format: "png", width, height, rgba } as const;
+    writes.push(host.writeExportFile(session.exportId, [`${index}.png`], image));
   }
-  await write;
+  await Promise.all(writes);
   await host.finishExport(session.exportId, true, false);
   return performance.now() - start;
 }

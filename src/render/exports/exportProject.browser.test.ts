@@ -40,30 +40,33 @@ test("each screenshot is drawn once for the languages that look the same, as opa
   );
 });
 
-test("one write at a time; a failed one ends the export after it has settled", async () => {
+test("a failed write ends the export once the writes beside it have settled", async () => {
   let inFlight = 0;
-  let written = 0;
+  let most = 0;
+  let started = 0;
   const write = async () => {
-    inFlight += 1;
-    expect(inFlight).toBe(1);
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    const number = ++started;
+    most = Math.max(most, ++inFlight);
+    await new Promise((resolve) => setTimeout(resolve, number === 2 ? 5 : 50));
     inFlight -= 1;
-    written += 1;
-    if (written === 2) throw new Error("The disk is full");
+    if (number === 2) throw new Error("The disk is full");
   };
-  await expect(exportProject(plan, data, loaded(), write)).rejects.toThrow("The disk is full");
-  expect([inFlight, written]).toEqual([0, 2]);
+  const many = { ...plan, jobs: Array.from({ length: 20 }, () => plan.jobs[0]!) };
+  await expect(exportProject(many, data, loaded(), write)).rejects.toThrow("The disk is full");
+  expect(inFlight).toBe(0);
+  expect(most).toBeGreaterThan(1);
+  expect(started).toBeLessThan(6);
 });
 
 test("cancelling during the last write still counts, once that write has ended", async () => {
   const cancelling = new AbortController();
-  let written = 0;
+  let [started, written] = [0, 0];
   const write = async () => {
-    if (written === 3) cancelling.abort(new Error("Cancelled"));
+    if (++started === plan.jobs.length) cancelling.abort(new Error("Cancelled"));
     await new Promise((resolve) => setTimeout(resolve, 5));
     written += 1;
   };
   const { signal } = cancelling;
   await expect(exportProject(plan, data, loaded(), write, { signal })).rejects.toThrow("Cancelled");
-  expect(written).toBe(4);
+  expect(written).toBe(plan.jobs.length);
 });

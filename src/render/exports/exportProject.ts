@@ -21,7 +21,10 @@ export interface ExportOutcome {
   readonly unrenderable: readonly string[];
 }
 
-/** Draws every screenshot of a plan. Each is drawn while the one before it is being written. */
+/** Writing compresses a picture, which takes longer than drawing it: so many keep the cores busy. */
+const WRITES_AT_ONCE = 4;
+
+/** Draws every screenshot of a plan, one after another, while those before it are being written. */
 export async function exportProject(
   plan: ExportPlan,
   data: ProjectData,
@@ -33,12 +36,18 @@ export async function exportProject(
   const surface = renderContext(plan.format);
   const missing = new Set<string>();
   let filesWritten = 0;
-  let pendingWrite: Promise<void> = Promise.resolve();
+  /** Those under way, and one that failed. */
+  const writes = new Set<Promise<void>>();
 
-  const writeJob = async (paths: readonly string[], image: EncodedImage) => {
-    await write(paths, image);
-    filesWritten += paths.length;
-    onProgress?.(filesWritten);
+  const startWriting = (paths: readonly string[], image: EncodedImage) => {
+    const job = write(paths, image).then(() => {
+      filesWritten += paths.length;
+      onProgress?.(filesWritten);
+      writes.delete(job);
+    });
+    // A failure counts where the writes are awaited, not as one that nobody handles.
+    job.catch(() => {});
+    writes.add(job);
   };
   try {
     for (const { rowIndex, templateIndex, localeCode, paths } of plan.jobs) {
@@ -46,16 +55,14 @@ export async function exportProject(
       const input = { row: rowIn(rowIndex, localeCode), index: templateIndex, localeCode };
       for (const name of await renderTemplate(surface, input, resources)) missing.add(name);
       const image = await encodeRender(surface, plan.format);
-      await pendingWrite;
-      pendingWrite = writeJob(paths, image);
-      // Its failure counts where it is awaited, not as one that nobody handles.
-      pendingWrite.catch(() => {});
+      if (writes.size === WRITES_AT_ONCE) await Promise.race(writes);
+      startWriting(paths, image);
       await nextTurn();
     }
-    await pendingWrite;
+    await Promise.all(writes);
   } catch (error) {
     // The folder may be removed next: no write may come after that.
-    await pendingWrite.catch(() => {});
+    await Promise.allSettled(writes);
     throw error;
   }
   signal?.throwIfAborted();
