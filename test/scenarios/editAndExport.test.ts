@@ -1,0 +1,108 @@
+import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import path from "node:path";
+import type { Locator, Page } from "playwright";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+
+let application: RunningApplication;
+let exports: string;
+
+beforeEach(async () => {
+  exports = await mkdtemp(path.join(tmpdir(), "zentarro-exports-"));
+  application = await startApplication();
+  await writeFile(path.join(application.userFolder, "export-folder.txt"), exports);
+});
+afterEach(async () => {
+  await application.dispose();
+  await rm(exports, { recursive: true });
+});
+
+test("a headline, a dropped screenshot and a second language are in the exported files", async () => {
+  const { page } = application;
+  await page.getByRole("button", { name: "New Project" }).first().click();
+  await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
+  await page.getByRole("button", { name: /^Blank/ }).click();
+  await page.getByRole("button", { name: /^Create/ }).click();
+
+  const row = page.locator("[data-row-id]").first();
+  const screenshot = row.locator("canvas").nth(1);
+  await row.getByRole("heading").click();
+  await dropFile(page, await capture(page), screenshot);
+  await page.getByRole("button", { name: "Insert" }).click();
+  await page.getByRole("menuitem", { name: "Text" }).click();
+  await writeHeadline(page, screenshot, "Every trip in one place");
+
+  await page.getByRole("button", { name: "Add Language…" }).click();
+  await page.getByRole("button", { name: "Add Language", exact: true }).click();
+  await page.getByRole("textbox", { name: "Search languages…" }).fill("ger");
+  await page.getByRole("button", { name: "Add German" }).click();
+  await page.keyboard.press("Escape");
+  await page.keyboard.press("Escape");
+  await writeHeadline(page, screenshot, "Alle Reisen");
+
+  await page.getByRole("button", { name: "Export…" }).click();
+  await page.getByRole("status").getByText("18 screenshots exported · ").waitFor();
+  const [english, german] = await Promise.all(
+    ["en", "de"].map((code) => exportedScreenshot(page, `${code}/${ROW}/02_iPhone 17_${code}.png`)),
+  );
+  // The capture's red fills the phone; two lines of white letters take more of it than one.
+  expect(english).toMatchObject({ width: 1206, height: 2622 });
+  expect(english!.red).toBeGreaterThan(1_000_000);
+  expect(german!.red).toBeGreaterThan(english!.red);
+});
+
+const ROW = "iPhone 17 — 1206x2622";
+
+/** A red screenshot as a file. */
+async function capture(page: Page): Promise<string> {
+  const png = await page.evaluate(() => {
+    const canvas = document.createElement("canvas");
+    Object.assign(canvas, { width: 1206, height: 2622 });
+    const context = canvas.getContext("2d")!;
+    context.fillStyle = "#f00";
+    context.fillRect(0, 0, canvas.width, canvas.height);
+    return canvas.toDataURL().replace(/.*,/, "");
+  });
+  const file = path.join(exports, "capture.png");
+  await writeFile(file, png, "base64");
+  return file;
+}
+
+/** Drops the file as the file manager does. */
+async function dropFile(page: Page, file: string, target: Locator): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const data = { items: [], files: [file], dragOperationsMask: 1 };
+  for (const type of ["dragEnter", "dragOver", "drop"] as const) {
+    await session.send("Input.dispatchDragEvent", { type, ...(await middleOf(target)), data });
+  }
+}
+
+/** The text shape stands in the middle of the screenshot, where it was inserted. */
+async function writeHeadline(page: Page, screenshot: Locator, text: string): Promise<void> {
+  const { x, y } = await middleOf(screenshot);
+  await page.mouse.dblclick(x, y);
+  await page.keyboard.press("Control+A");
+  await page.keyboard.type(text);
+  await page.keyboard.press("Escape");
+}
+
+async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+/** The file's size, and how many of its pixels are pure red. */
+async function exportedScreenshot(page: Page, name: string) {
+  const png = await readFile(path.join(exports, "Trips", name), "base64");
+  return await page.evaluate(async (data) => {
+    const image = new Image();
+    image.src = `data:image/png;base64,${data}`;
+    await image.decode();
+    const { width, height } = image;
+    const context = new OffscreenCanvas(width, height).getContext("2d")!;
+    context.drawImage(image, 0, 0);
+    const pixels = new Uint32Array(context.getImageData(0, 0, width, height).data.buffer);
+    return { width, height, red: pixels.filter((pixel) => pixel === 0xff0000ff).length };
+  }, png);
+}
