@@ -12,11 +12,25 @@ const RETRY_STEP_MS = 20;
  * crash or a power cut. On failure the old file stands and nothing is left beside it.
  */
 export async function writeFileAtomic(target: string, data: string | Uint8Array): Promise<void> {
+  await replaceFileIf(target, data, async () => true);
+}
+
+/** The same, unless `mayReplace`, asked at the last moment, says no: then the answer is false. */
+export async function replaceFileIf(
+  target: string,
+  data: string | Uint8Array,
+  mayReplace: () => Promise<boolean>,
+): Promise<boolean> {
   const temporary = join(dirname(target), `.${basename(target)}.${randomUUID()}.tmp`);
   try {
     // Flushed before the rename: a power cut must not leave the new name on an empty file.
     await writeFile(temporary, data, { flush: true });
-    await renameWithRetry(temporary, target);
+    if (await mayReplace()) {
+      await renameWithRetry(temporary, target);
+      return true;
+    }
+    await rm(temporary, { force: true });
+    return false;
   } catch (error) {
     // The first failure is the one to tell, also where the clean-up fails for the same reason.
     await rm(temporary, { force: true }).catch(() => undefined);

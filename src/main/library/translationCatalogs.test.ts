@@ -1,5 +1,6 @@
 import { readdir, readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { beforeEach, expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
@@ -122,6 +123,21 @@ test("changes made while the application was closed survive its first save", asy
   vi.resetModules();
   const started = await import("./saveProject.ts");
   await started.saveProject(root, id, german({ title: "Titel", subtitle: "Unten" }));
+  expect(germanIn(await readFile(file, "utf8"))).toEqual({
+    title: "Überschrift",
+    subtitle: "Unten",
+  });
+});
+
+test("a save waits for a program that is writing the catalog right now", async () => {
+  await save(german({ title: "Titel" }));
+  await translateOutside({ title: "Überschrift" });
+  const whole = await readFile(file, "utf8");
+  await writeFile(file, whole.slice(0, 50));
+  const saved = save(german({ title: "Titel", subtitle: "Unten" }));
+  await setTimeout(20);
+  await writeFile(file, whole);
+  await saved;
   expect(germanIn(await readFile(file, "utf8"))).toEqual({
     title: "Überschrift",
     subtitle: "Unten",

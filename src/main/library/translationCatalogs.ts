@@ -2,16 +2,22 @@
  * A project's translations stand in its document and once more in a String Catalog beside it, which
  * other programs may edit at any time. Their changes must reach the page, and no save may undo them.
  */
-import { readFile, rm } from "node:fs/promises";
+import { readFile, rm, stat } from "node:fs/promises";
 import { basename } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
 import { ProjectData } from "../../domain/document/ProjectData.ts";
 import { TranslationCatalog } from "../../domain/localization/TranslationCatalog.ts";
 import { hasCode } from "../files/hasCode.ts";
-import { renameWithRetry, writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { renameWithRetry, replaceFileIf } from "../files/writeFileAtomic.ts";
 import { changedTranslations, withChanges } from "./catalogChanges.ts";
 import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { serially } from "./writeChain.ts";
+
+const READ_ATTEMPTS = 5;
+const READ_RETRY_MS = 50;
+/** After so many, a save no longer gives way to a program that writes all the time. */
+const REWRITE_ATTEMPTS = 10;
 
 /** By the catalog's path: the translations as the page last had them, read or saved in this run. */
 const known = new Map<string, TranslationCatalog>();
@@ -42,8 +48,7 @@ export function readChangedTranslationCatalog(
 ): Promise<string | null> {
   const path = translationCatalogPath(root, projectId);
   return serially(async () => {
-    const text = await readFile(path, "utf8").catch(() => "");
-    const catalog = TranslationCatalog.decode(text);
+    const catalog = (await readWhole(path))?.catalog;
     if (!catalog) return null;
     const changed = changedTranslations(catalog, await knownCatalog(root, projectId));
     known.set(path, catalog);
@@ -61,42 +66,65 @@ export async function mirrorTranslations(
   document: ProjectData,
 ): Promise<void> {
   const path = translationCatalogPath(root, projectId);
-  const stored = await readForRewrite(path);
   const state = ProjectData.resolvedLocaleState(document);
   const page = TranslationCatalog.build(document.rows, state);
-  if (!document.localeState) {
-    await rm(path, { force: true });
-  } else if (stored || TranslationCatalog.hasTranslations(state)) {
+  for (let attempt = 1; ; attempt++) {
+    const stored = await readForRewrite(path);
+    if (!document.localeState) {
+      await rm(path, { force: true });
+      break;
+    }
+    if (!stored && !TranslationCatalog.hasTranslations(state)) break;
     const before = await knownCatalog(root, projectId);
     const changed = stored?.catalog && changedTranslations(stored.catalog, before);
     const languages = state.locales.map((locale) => locale.code);
     const text = TranslationCatalog.json(
       changed ? withChanges(page, changed, before, languages) : page,
     );
-    if (text !== stored?.text) await writeFileAtomic(path, text);
+    if (text === stored?.text) break;
+    // Another program may have written the file since it was read: then its changes are merged too.
+    const isUnchanged = async (): Promise<boolean> =>
+      attempt === REWRITE_ATTEMPTS || (await stampOf(path)) === stored?.stamp;
+    if (await replaceFileIf(path, text, isUnchanged)) break;
   }
   known.set(path, page);
 }
 
 interface StoredCatalog {
   readonly text?: string;
+  /** Absent when the text is no catalog. */
   readonly catalog?: TranslationCatalog;
+  readonly stamp?: string;
 }
 
 /** Undefined without a file. One that is no catalog is kept aside: it may be somebody's work. */
 async function readForRewrite(path: string): Promise<StoredCatalog | undefined> {
-  try {
-    const text = await readFile(path, "utf8");
-    const catalog = TranslationCatalog.decode(text);
-    if (catalog) return { text, catalog };
-  } catch (error) {
-    if (hasCode(error, "ENOENT")) return undefined;
-  }
+  const stored = await readWhole(path);
+  if (!stored || stored.catalog) return stored;
   const time = new Date().toISOString().replaceAll(":", "-");
   const aside = path.replace(/\.xcstrings$/, `.unreadable ${time}.xcstrings`);
   await renameWithRetry(path, aside);
   console.warn(`Unreadable translations were kept as "${basename(aside)}"`);
   return {};
+}
+
+/** Waits a moment for a program that is writing the file right now. Undefined without a file. */
+async function readWhole(path: string): Promise<StoredCatalog | undefined> {
+  for (let attempt = 1; ; attempt++) {
+    const stamp = await stampOf(path);
+    if (stamp === undefined) return undefined;
+    const text = await readFile(path, "utf8").catch(() => "");
+    const catalog = TranslationCatalog.decode(text);
+    if (catalog) return { text, catalog, stamp };
+    if (attempt === READ_ATTEMPTS) return { text, stamp };
+    await sleep(READ_RETRY_MS);
+  }
+}
+
+/** Another one after each write; undefined without a file. */
+async function stampOf(path: string): Promise<string | undefined> {
+  const facts = await stat(path).catch(() => undefined);
+  return facts && [facts.ino, facts.size, facts.mtimeMs].join(" ");
 }
 
 /** Before anything was read or saved in this run, the saved document tells what the page had. */
