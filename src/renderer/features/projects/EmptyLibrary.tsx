@@ -26,8 +26,13 @@ export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps)
       {host.platform !== "darwin" && (
         <p className={styles.hint}>
           {t("To bring projects over from a Mac, copy the contents of ")}
-          <code className={styles.source}>{MAC_LIBRARY}</code> {t("into this folder:")}
-          <code className={styles.folder}>{dataDirectory}</code>
+          <code dir="ltr" className={styles.source}>
+            {MAC_LIBRARY}
+          </code>{" "}
+          {t("into this folder:")}
+          <code dir="ltr" className={styles.folder}>
+            {dataDirectory}
+          </code>
         </p>
       )}
     </main>

@@ -27,7 +27,9 @@ export function ProjectCard({ project, onOpen, onMenu }: ProjectCardProps): Reac
       <ProjectThumbnail project={project} />
       <span className={styles.text}>
         <span className={styles.title}>
-          <span className={styles.name}>{project.name}</span>
+          <span className={styles.name}>
+            <bdi>{project.name}</bdi>
+          </span>
           {project.isStarred && (
             <span role="img" aria-label={t("Starred")} className={styles.star}>
               ★
