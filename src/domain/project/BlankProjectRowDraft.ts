@@ -1,4 +1,4 @@
-import { makeDefaultRow } from "../canvas/makeDefaultRow.ts";
+import { makeDefaultRow, NEW_ROW_DEFAULTS } from "../canvas/makeDefaultRow.ts";
 import { newId } from "../core/newId.ts";
 import { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
@@ -32,7 +32,10 @@ export const BlankProjectRowDraft = {
   rows,
 } as const;
 
-function make(category: DeviceCategory = "iphone", templateCount = 3): BlankProjectRowDraft {
+function make(
+  category: DeviceCategory = "iphone",
+  templateCount = NEW_ROW_DEFAULTS.templateCount,
+): BlankProjectRowDraft {
   return {
     id: newId(),
     sizePreset: DeviceCategory.suggestedSizePreset(category),
