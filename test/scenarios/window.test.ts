@@ -118,3 +118,20 @@ test("a crashed page that is loaded again has its services back", async () => {
   };
   await expect.poll(askVersion).toMatch(/^\d+\.\d+\.\d+$/);
 });
+
+test("a lost line to the host fails what was under way, and is opened again", async () => {
+  application = await startApplication();
+  const { page } = application;
+  const waiting = page.evaluate(() => host.beginImageSave("icon").catch(String));
+  await page.getByRole("dialog").waitFor();
+  await page.evaluate(() => {
+    // Whatever asks for the secret gets the line; nothing but a frame still can.
+    const frame = document.createElement("iframe");
+    document.body.append(frame);
+    (
+      frame.contentWindow as unknown as { askForBridgeSecret(text: string): void }
+    ).askForBridgeSecret("");
+  });
+  expect(await waiting).toBe("Error: The connection to the host was lost");
+  expect(await page.evaluate(() => host.appVersion())).toMatch(/^\d/);
+});

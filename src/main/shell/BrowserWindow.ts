@@ -170,7 +170,8 @@ export class BrowserWindow implements ShellWindow {
         this.#giveSecret(params["executionContextId"] as number);
         break;
       case "Page.frameStartedLoading":
-        this.#events.emit("load");
+        // The main frame has the target's id.
+        if (params["frameId"] === this.#target) this.#events.emit("load");
         break;
       case "Page.frameStartedNavigating":
       case "Page.frameRequestedNavigation":

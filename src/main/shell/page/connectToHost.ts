@@ -11,13 +11,25 @@ import { BRIDGE_PATH, BRIDGE_PROTOCOL, type HostMessage, SECRET_HEADER } from ".
 /** Messages with more bytes than this are posted: that spares copies, and small ones pass them. */
 const LARGEST_SOCKET_MESSAGE = 256 * 1024;
 
+const MUCH_AT_ONCE = 256 * 1024 * 1024;
+const ROOM_WAIT_MS = 15_000;
+const ROOM_RETRY_MS = 1000;
+
 interface Asked {
   resolve(answer: unknown): void;
   reject(error: Error): void;
 }
 
-/** The page's end of the line. What is sent before the secret arrives waits for it. */
-export function connectToHost(secret: Promise<string>): HostLine {
+interface OpenLine {
+  readonly secret: string;
+  readonly socket: WebSocket;
+}
+
+/**
+ * The page's end of the line. What is sent before the line is open waits for it. A line that is lost
+ * is opened anew; requests that were under way then fail, since nobody knows how they ended.
+ */
+export function connectToHost(askForSecret: () => Promise<string>): HostLine {
   const asked = new Map<number, Asked>();
   const subscribers = new Map<string, Set<(value: unknown) => void>>();
   let lastNumber = 0;
@@ -35,17 +47,28 @@ export function connectToHost(secret: Promise<string>): HostLine {
     else waiting?.reject(new Error(String(value)));
   };
 
-  const socket = secret.then((known) => openSocket(known, hear));
+  const connect = async (): Promise<OpenLine> => {
+    const secret = await askForSecret();
+    const socket = await openSocket(secret, hear);
+    socket.addEventListener("close", () => {
+      const lost = [...asked.values()];
+      asked.clear();
+      for (const { reject } of lost) reject(new Error("The connection to the host was lost"));
+      line = connect();
+    });
+    return { secret, socket };
+  };
+  let line = connect();
 
   const send = async (message: PackedMessage): Promise<void> => {
     const size = message.parts.reduce((sum, part) => sum + part.byteLength, 0);
-    const opened = await socket;
+    const { secret, socket } = await line;
     if (size > LARGEST_SOCKET_MESSAGE) {
-      const answer = await post(message, await secret);
+      const answer = await post(message, secret);
       if (answer) hear(answer);
     } else {
       const data = size === 0 ? message.text : new Blob(joinMessage(message));
-      opened.send(data);
+      socket.send(data);
     }
   };
 
@@ -94,12 +117,27 @@ async function openSocket(
 }
 
 async function post(message: PackedMessage, secret: string): Promise<HostMessage | undefined> {
-  const response = await fetch(BRIDGE_PATH, {
-    method: "POST",
-    headers: { [SECRET_HEADER]: secret },
-    body: new Blob(joinMessage(message)),
-  });
+  const body = new Blob(joinMessage(message));
+  const response = await withRoom(body.size, () =>
+    fetch(BRIDGE_PATH, { method: "POST", headers: { [SECRET_HEADER]: secret }, body }),
+  );
   if (!response.ok) throw new Error("The host can't be reached");
   const answer = new Uint8Array(await response.arrayBuffer());
   return answer.length > 0 ? (splitMessage(answer) as HostMessage) : undefined;
+}
+
+/**
+ * In its first seconds a browser refuses to send very much at once: only later does it know how
+ * much room this machine has.
+ */
+async function withRoom(size: number, send: () => Promise<Response>): Promise<Response> {
+  const lastTry = performance.now() + ROOM_WAIT_MS;
+  for (;;) {
+    try {
+      return await send();
+    } catch (error) {
+      if (size < MUCH_AT_ONCE || performance.now() > lastTry) throw error;
+      await new Promise((resolve) => setTimeout(resolve, ROOM_RETRY_MS));
+    }
+  }
 }

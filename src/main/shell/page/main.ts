@@ -29,23 +29,24 @@ declare const pageSettings: PageSettings;
 const RESIZE_END_MS = 150;
 
 if (window === window.top && location.origin === pageSettings.origin) {
-  const line = connectToHost(askForSecret());
+  const line = connectToHost(secretAsker());
   Object.defineProperty(window, "host", { value: createBridge(line, pageSettings.platform) });
   start(line);
 }
 
 /** Neither function is left when the application's own code starts to look around. */
-async function askForSecret(): Promise<string> {
+function secretAsker(): () => Promise<string> {
   const page = window as unknown as Record<string, unknown>;
   const ask = page[SECRET_BINDING] as (text: string) => void;
   delete page[SECRET_BINDING];
-  return await new Promise((resolve) => {
-    page[SECRET_TAKER] = (secret: string) => {
-      delete page[SECRET_TAKER];
-      resolve(secret);
-    };
-    ask("");
-  });
+  return () =>
+    new Promise((resolve) => {
+      page[SECRET_TAKER] = (secret: string) => {
+        delete page[SECRET_TAKER];
+        resolve(secret);
+      };
+      ask("");
+    });
 }
 
 function start(line: HostLine): void {
