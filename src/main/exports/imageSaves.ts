@@ -1,7 +1,7 @@
 /** Single pictures on their way to a file that the user chose; the page only holds the save's id. */
 import { randomUUID } from "node:crypto";
-import { writeFile } from "node:fs/promises";
 import type { EncodedImage } from "../../shared/EncodedImage.ts";
+import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { encodeRgbPng } from "./encodeRgbPng.ts";
 
 const targets = new Map<string, string>();
@@ -19,5 +19,5 @@ export async function finishImageSave(saveId: string, image?: EncodedImage): Pro
   targets.delete(saveId);
   if (!image) return;
   if (image.format !== "png") throw new Error("Only PNG images can be saved");
-  await writeFile(target, await encodeRgbPng(image.rgba, image.width, image.height));
+  await writeFileAtomic(target, await encodeRgbPng(image.rgba, image.width, image.height));
 }

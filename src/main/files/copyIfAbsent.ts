@@ -1,11 +1,14 @@
-import { constants, copyFile } from "node:fs/promises";
-import { hasCode } from "./hasCode.ts";
+import { access } from "node:fs/promises";
+import { copyFileAtomic } from "./writeFileAtomic.ts";
 
-/** A file of the target's name stays as it is. */
+/**
+ * A file of the target's name stays as it is. So a copy that was cut short must never have that
+ * name: it would stay too.
+ */
 export async function copyIfAbsent(from: string, to: string): Promise<void> {
-  try {
-    await copyFile(from, to, constants.COPYFILE_EXCL);
-  } catch (error) {
-    if (!hasCode(error, "EEXIST")) throw error;
-  }
+  const isPresent = await access(to).then(
+    () => true,
+    () => false,
+  );
+  if (!isPresent) await copyFileAtomic(from, to);
 }

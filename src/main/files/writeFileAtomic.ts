@@ -1,9 +1,14 @@
 import { randomUUID } from "node:crypto";
+import { createReadStream } from "node:fs";
 import { rename, rm, writeFile } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { hasCode } from "./hasCode.ts";
 
+type FileContent = string | Uint8Array | AsyncIterable<Uint8Array>;
+
+/** In characters: file systems allow 255 bytes, which the longest names nearly fill. */
+const MAX_NAME_PART = 60;
 const RENAME_ATTEMPTS = 10;
 const RETRY_STEP_MS = 20;
 
@@ -11,17 +16,18 @@ const RETRY_STEP_MS = 20;
  * Replaces a file whole: whoever reads the target sees its old or its new content, also after a
  * crash or a power cut. On failure the old file stands and nothing is left beside it.
  */
-export async function writeFileAtomic(target: string, data: string | Uint8Array): Promise<void> {
+export async function writeFileAtomic(target: string, data: FileContent): Promise<void> {
   await replaceFileIf(target, data, async () => true);
 }
 
 /** The same, unless `mayReplace`, asked at the last moment, says no: then the answer is false. */
 export async function replaceFileIf(
   target: string,
-  data: string | Uint8Array,
+  data: FileContent,
   mayReplace: () => Promise<boolean>,
 ): Promise<boolean> {
-  const temporary = join(dirname(target), `.${basename(target)}.${randomUUID()}.tmp`);
+  const name = basename(target).slice(0, MAX_NAME_PART);
+  const temporary = join(dirname(target), `.${name}.${randomUUID()}.tmp`);
   try {
     // Flushed before the rename: a power cut must not leave the new name on an empty file.
     await writeFile(temporary, data, { flush: true });
@@ -36,6 +42,16 @@ export async function replaceFileIf(
     await rm(temporary, { force: true }).catch(() => undefined);
     throw error;
   }
+}
+
+/** Copies the file as `writeFileAtomic` writes: a copy that fails leaves the target as it was. */
+export function copyFileAtomic(from: string, to: string): Promise<void> {
+  return writeFileAtomic(to, contentOf(from));
+}
+
+/** Opened only once it is asked for. */
+async function* contentOf(file: string): AsyncGenerator<Uint8Array> {
+  yield* createReadStream(file) as AsyncIterable<Uint8Array>;
 }
 
 /** Whether the name is that of a file that `writeFileAtomic` was writing. */

@@ -1,6 +1,8 @@
-import { readdir, readFile } from "node:fs/promises";
+import { randomBytes } from "node:crypto";
+import { readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, expect, test, vi } from "vitest";
+import { isRoot, mountSmallDisk } from "../../../test/mount.ts";
 import { ScriptedShell, type ScriptedWindow } from "../../../test/ScriptedShell.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import type { Host } from "../../shared/Host.ts";
@@ -31,6 +33,22 @@ test("a picture is saved where the user says, once", async () => {
   await host.finishImageSave(saveId, png);
   expect((await readFile(target)).subarray(1, 4).toString()).toBe("PNG");
   await expect(host.finishImageSave(saveId, png)).rejects.toThrow("Unknown save");
+});
+
+test("a picture that the disk has no room for leaves the one it should replace", async ({
+  skip,
+}) => {
+  skip(!isRoot, "only root can mount a small disk");
+  const disk = path.join(folder, "disk");
+  await mountSmallDisk(disk, 64);
+  const target = path.join(disk, "hero.png");
+  await writeFile(target, "old");
+  shell.answers.push(target);
+  const saveId = (await host.beginImageSave("hero"))!;
+  const rgba = randomBytes(200 * 200 * 4);
+  const noise = { format: "png", width: 200, height: 200, rgba } as const;
+  await expect(host.finishImageSave(saveId, noise)).rejects.toThrow("ENOSPC");
+  expect(await readFile(target, "utf8")).toBe("old");
 });
 
 test("a save is given up without a picture, with another format, and with its page", async () => {

@@ -1,4 +1,4 @@
-import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rename, rm, symlink, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeRow, makeShape } from "../../../test/documents.ts";
@@ -85,6 +85,16 @@ describe("a duplicate", () => {
       [source, copy].map(({ id }) => readRawDocument(projectDataPath(root, id))),
     );
     expect(copied).toEqual({ ...(old as object), n: "Onboarding copy", m: expect.any(Number) });
+  });
+
+  test("shares no file with a project whose folder lies elsewhere", async () => {
+    const source = await createProject(root, "Linked", blank);
+    const folder = projectDirectory(root, source.id);
+    await rename(folder, path.join(root, "elsewhere"));
+    await symlink(path.join(root, "elsewhere"), folder);
+    const copy = await duplicateProject(root, source.id, "Copy");
+    await deleteProject(root, copy.id);
+    expect((await readDocument(projectDataPath(root, source.id))).name).toBe("Linked");
   });
 
   test("of a project that isn't there is refused", async () => {

@@ -1,14 +1,14 @@
 /** Creates, copies, names and deletes projects. */
-import { cp, mkdir } from "node:fs/promises";
-import { basename } from "node:path";
+import { mkdir } from "node:fs/promises";
 import type { JsonValue } from "../../domain/core/json.ts";
 import { ReferenceDate } from "../../domain/core/ReferenceDate.ts";
 import { DocumentEncoder } from "../../domain/document/DocumentEncoder.ts";
 import { ProjectData } from "../../domain/document/ProjectData.ts";
 import { Project } from "../../domain/project/Project.ts";
 import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
+import { copyFolder } from "../files/copyFolder.ts";
 import { removeFolder } from "../files/removeFolder.ts";
-import { isTemporaryFile, writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { projectDataPath, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readIndex, rewriteIndex, updateIndex } from "./projectIndexFile.ts";
@@ -78,10 +78,7 @@ export function duplicateProject(root: string, projectId: string, name: string):
       return newName(index, name, Project.duplicateName(source.name));
     },
     async (entry) => {
-      await cp(projectDirectory(root, projectId), projectDirectory(root, entry.id), {
-        recursive: true,
-        filter: (source) => !isTemporaryFile(basename(source)),
-      });
+      await copyFolder(projectDirectory(root, projectId), projectDirectory(root, entry.id));
       await writeNewProject(root, entry, await readDocument(projectDataPath(root, entry.id)));
     },
   );

@@ -1,6 +1,7 @@
 import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { isRoot, mountSmallDisk } from "../../../test/mount.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import {
@@ -44,6 +45,20 @@ test("a resource is written or replaced, and copied where its source exists", as
   expect(warn.mock.calls.map(([line]) => line)).toEqual([
     "Resource missing.png could not be copied",
   ]);
+});
+
+test("on a full disk no picture is lost to the one that should replace it", async ({ skip }) => {
+  skip(!isRoot, "only root can mount a small disk");
+  vi.spyOn(console, "warn").mockImplementation(() => undefined);
+  await mountSmallDisk(folder, 256);
+  await fill("old.png");
+  const large = Buffer.alloc(150_000);
+  await writeFile(path.join(folder, "large.png"), large);
+  const copies = [{ from: "large.png", to: "old.png" }];
+  expect(await copyProjectResources(root, ID, copies)).toEqual([]);
+  await expect(writeProjectResource(root, ID, "old.png", large)).rejects.toThrow("ENOSPC");
+  expect(await readFile(path.join(folder, "old.png"), "utf8")).toBe("old.png");
+  expect(await readdir(folder)).toEqual(["large.png", "old.png"]);
 });
 
 test.each(["CON.png", "_x.png", "x.png.", "../x.png", ".x.png", "a/b.png", "", 3])(

@@ -1,11 +1,11 @@
 /** The files in a project's "resources" folder, which the document names by plain file name. */
-import { copyFile, mkdir, readdir, rm } from "node:fs/promises";
+import { mkdir, readdir, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { ImageResources } from "../../domain/document/ImageResources.ts";
 import { ExportFileNaming } from "../../domain/export/ExportFileNaming.ts";
 import type { ResourceCopy } from "../../shared/services/projectServices.ts";
 import { hasCode } from "../files/hasCode.ts";
-import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import { readRawDocument } from "./documentFile.ts";
 import { serially } from "./writeChain.ts";
@@ -58,7 +58,7 @@ export async function copyProjectResources(
     Promise.all(
       copies.map(async ({ from, to }) => {
         try {
-          await copyFile(join(folder, from), join(folder, to));
+          await copyFileAtomic(join(folder, from), join(folder, to));
           return [to];
         } catch (error) {
           console.warn(`Resource ${from} could not be copied`, error);

@@ -1,10 +1,10 @@
 import { spawn } from "node:child_process";
-import { once } from "node:events";
-import { chmod, mkdir, readdir, readFile } from "node:fs/promises";
+import { chmod, readdir, readFile } from "node:fs/promises";
 import path from "node:path";
 import { createInterface } from "node:readline";
-import { beforeEach, describe, expect, onTestFinished, test } from "vitest";
+import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeLocaleState, makeRow } from "../../../test/documents.ts";
+import { isRoot, mount, mountSmallDisk } from "../../../test/mount.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { DocumentEncoder } from "../../domain/document/DocumentEncoder.ts";
 import type { ProjectData } from "../../domain/document/ProjectData.ts";
@@ -84,13 +84,6 @@ test("killed in the middle of saves, every project opens with a whole, late docu
   expect(saves).toBeGreaterThanOrEqual(200);
 }, 60_000);
 
-const isRoot = process.getuid?.() === 0;
-
-async function run(command: string, ...values: string[]): Promise<void> {
-  const [code] = await once(spawn(command, values, { stdio: "inherit" }), "exit");
-  if (code !== 0) throw new Error(`${command} ended with ${code}`);
-}
-
 describe("a disk that refuses", () => {
   const old = labelled("old");
   const edited = textOf(
@@ -108,16 +101,10 @@ describe("a disk that refuses", () => {
     return (await readdir(projectDirectory(folder, id))).filter((name) => name.startsWith("."));
   }
 
-  async function mounted(...options: string[]): Promise<void> {
-    await run("mount", ...options);
-    onTestFinished(() => run("umount", options.at(-1)!));
-  }
-
   test("being full", async ({ skip }) => {
     skip(!isRoot, "only root can mount a small disk");
     const disk = path.join(root, "disk");
-    await mkdir(disk);
-    await mounted("-t", "tmpfs", "-o", "size=256k", "tmpfs", disk);
+    await mountSmallDisk(disk, 256);
     const { id } = await createProject(disk, "App", old);
     await saveProject(disk, id, old);
     await expectRefusal(disk, id, "ENOSPC: no space left on device, write");
@@ -128,7 +115,7 @@ describe("a disk that refuses", () => {
     const { id } = await createProject(root, "App", old);
     await saveProject(root, id, old);
     const file = projectDataPath(root, id);
-    await mounted("--bind", file, file);
+    await mount("--bind", file, file);
     await expect(saveProject(root, id, labelled("new"))).rejects.toThrow(
       "EBUSY: resource busy or locked, rename",
     );

@@ -2,8 +2,8 @@
  * The project templates that ship with the application: a folder each, and "shared" with the fonts
  * that several of them use.
  */
-import { cp, mkdir, readdir, readFile } from "node:fs/promises";
-import { basename, join, relative } from "node:path";
+import { mkdir, readdir, readFile } from "node:fs/promises";
+import { basename, join } from "node:path";
 import type { JsonValue } from "../../domain/core/json.ts";
 import type { ProjectData } from "../../domain/document/ProjectData.ts";
 import { ResourceReferences } from "../../domain/document/ResourceReferences.ts";
@@ -11,6 +11,7 @@ import { fontAliases } from "../../domain/fonts/fontAliases.ts";
 import { fontFileNames } from "../../domain/fonts/fontFileFaces.ts";
 import type { Project } from "../../domain/project/Project.ts";
 import { ProjectTemplate } from "../../domain/project/ProjectTemplate.ts";
+import { copyFolder } from "../files/copyFolder.ts";
 import { copyIfAbsent } from "../files/copyIfAbsent.ts";
 import { isPlainFileName, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
@@ -77,10 +78,7 @@ export async function createProjectFromTemplate(
     root,
     (index) => newName(index, name, ProjectTemplate.displayName(basename(source))),
     async (entry) => {
-      await cp(source, projectDirectory(root, entry.id), {
-        recursive: true,
-        filter: (file) => !TEMPLATE_ARTIFACTS.includes(relative(source, file)),
-      });
+      await copyFolder(source, projectDirectory(root, entry.id), TEMPLATE_ARTIFACTS);
       await copySharedFonts(root, templatesFolder, entry.id, document);
       await writeNewProject(root, entry, document);
     },

@@ -55,6 +55,20 @@ test("a backup holds every file and empty folder, but no link and no half-writte
   ]);
 });
 
+test("a document is read before the translations and pictures that a save may add to", async () => {
+  const project = path.join(data, "projects/A");
+  await writeFile(path.join(project, "translations.xcstrings"), "{}");
+  const archive = path.join(folder, "backup.zip");
+  await createBackup(data, archive);
+  expect(Object.keys(await unzipped(archive))).toEqual([
+    "projects.json",
+    "projects/A/project.json",
+    "projects/A/translations.xcstrings",
+    "projects/A/resources/Photo.PNG",
+    "projects/B/resources/",
+  ]);
+});
+
 test("saves and deletions go on during a backup, which leaves out what has vanished", async () => {
   const files = Array.from({ length: 200 }, (_, index) => path.join(data, `${index}.json`));
   await Promise.all(files.map((file) => writeFile(file, "old".repeat(100_000))));

@@ -5,7 +5,7 @@ import { basename, join } from "node:path";
 import { addAbortSignal } from "node:stream";
 import { finished, pipeline } from "node:stream/promises";
 import { ZipFile } from "yazl";
-import { hasCode } from "../files/hasCode.ts";
+import { unlessVanished } from "../files/unlessVanished.ts";
 import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
 
 /** Compressed already. */
@@ -20,7 +20,9 @@ export async function createBackup(folder: string, destination: string): Promise
   const archive = new ZipFile();
   const stop = new AbortController();
   const { signal } = stop;
-  const writing = pipeline(archive.outputStream, createWriteStream(partial), { signal });
+  const writing = pipeline(archive.outputStream, createWriteStream(partial, { flush: true }), {
+    signal,
+  });
   try {
     await Promise.all([writing, addContents(archive, folder, basename(partial), signal)]);
     await renameWithRetry(partial, destination);
@@ -46,8 +48,10 @@ async function addContents(
 }
 
 /**
- * The files below the folder and its empty folders, whose names end in "/". The archive may be saved
- * inside the folder, and must not swallow itself.
+ * The files below the folder and its empty folders, whose names end in "/". Each folder's files come
+ * first, by name: a project's document is read before its translations and pictures, so that those
+ * of a save in between are there for it. The archive may be saved inside the folder, and must not
+ * swallow itself.
  */
 async function* contents(
   folder: string,
@@ -55,12 +59,14 @@ async function* contents(
   prefix = "",
 ): AsyncGenerator<{ readonly path: string; readonly name: string }> {
   const listed = await unlessVanished(readdir(folder, { withFileTypes: true }));
-  const entries = listed?.filter(
-    (entry) =>
-      (entry.isFile() || entry.isDirectory()) &&
-      !isTemporaryFile(entry.name) &&
-      entry.name !== archiveName,
-  );
+  const entries = listed
+    ?.filter(
+      (entry) =>
+        (entry.isFile() || entry.isDirectory()) &&
+        !isTemporaryFile(entry.name) &&
+        entry.name !== archiveName,
+    )
+    .sort((a, b) => Number(b.isFile()) - Number(a.isFile()) || (a.name < b.name ? -1 : 1));
   if (entries?.length === 0 && prefix) yield { path: folder, name: prefix };
   for (const entry of entries ?? []) {
     const path = join(folder, entry.name);
@@ -83,15 +89,6 @@ async function addFile(
   const content = addAbortSignal(signal, file.createReadStream());
   archive.addReadStream(content, name, { mtime, compress: !PICTURE.test(name) });
   await finished(content);
-}
-
-async function unlessVanished<T>(found: Promise<T>): Promise<T | undefined> {
-  try {
-    return await found;
-  } catch (error) {
-    if (hasCode(error, "ENOENT")) return undefined;
-    throw error;
-  }
 }
 
 /** "zentarro-backup-2025-03-05.zip", by the local date. */
