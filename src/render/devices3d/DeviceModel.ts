@@ -20,6 +20,7 @@ import { styleBody } from "./bodyMaterials.ts";
 import type { BodyPart } from "./bodyMaterials.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 import { addScreenOverlayPlane, replaceScreenMaterial } from "./modelScreen.ts";
+import { scaleInView } from "./scaleInView.ts";
 import { worldBounds } from "./worldBounds.ts";
 
 /** From the light intensities of documents to those of the renderer. */
@@ -139,7 +140,9 @@ export class DeviceModel {
     if (posed.width <= 0.001 || posed.height <= 0.001) return;
     const factor = Math.min((available * aspect) / posed.width, available / posed.height);
     // A device that nearly fits keeps its size, so that small turns don't make it breathe.
-    const scale = Number.isFinite(factor) && factor > 0 && Math.abs(factor - 1) > 0.01 ? factor : 1;
+    const fitted =
+      Number.isFinite(factor) && factor > 0 && Math.abs(factor - 1) > 0.01 ? factor : 1;
+    const scale = Math.min(fitted, scaleInView(this.presentation, posed.center, this.camera));
     this.presentation.scale.setScalar(scale);
     this.presentation.position.set(-posed.center.x * scale, -posed.center.y * scale, 0);
   }

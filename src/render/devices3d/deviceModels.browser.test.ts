@@ -131,6 +131,17 @@ describe("the pose", () => {
     expect(Math.max((right - left) / WIDTH, (bottom - top) / HEIGHT)).toBeCloseTo(0.9, 1);
   });
 
+  test.each([
+    [`${DEVICE_A}-portrait`, { pitch: 60, yaw: 30 }],
+    [`${DEVICE_B}-landscape`, { yaw: -45 }],
+  ])("never lets the near end of %s reach beyond the picture: %o", async (frameId, pose) => {
+    const context = await draw(frameId, pose);
+    for (const edge of ["row", "column"] as const) {
+      // Touched by a corner at most; a device cut off would cover much of the edge.
+      expect(inkAcross(context, edge, 0)).toBeLessThan(20);
+    }
+  });
+
   test("leans a device after laying it on its side, and turns it before leaning", async () => {
     const leaning = await draw(`${DEVICE_A}-landscape`, { pitch: -40 });
     // The upper edge is farther away; left and right are alike.
