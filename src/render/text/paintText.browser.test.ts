@@ -66,7 +66,7 @@ describe("paintText", () => {
     ],
     [
       { fontSize: 40, width: 45, height: 60, shrinkToFit: true },
-      { top: 2, bottom: 54 },
+      { left: 7, right: 38 },
     ],
   ])("places four letters with %j", (fields, expected) => {
     expect(inkBounds(painted(textShape({ text: "text", ...fields })))).toMatchObject(expected);

@@ -69,8 +69,12 @@ export function applyFont(
   applySpacing(context, style.letterSpacing);
 }
 
-/** The spacing of the shape holds for every run, whatever its font. */
+/**
+ * What holds for every run, whatever its font: the spacing of the shape, and letters that stand
+ * where the font has them, not where the user's screen would move them.
+ */
 export function applySpacing(context: CanvasRenderingContext2D, letterSpacing: number): void {
   context.letterSpacing = `${letterSpacing}px`;
   context.textBaseline = "alphabetic";
+  context.textRendering = "geometricPrecision";
 }
