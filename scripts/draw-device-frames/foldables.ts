@@ -10,7 +10,7 @@ import type { Metal } from "./metal.ts";
 import { castShadow, css, fillCircle, fillRounded, gradient, inset, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 import { MILLIMETER } from "./phones.ts";
-import { drawAntennaBreaks, drawButton, drawGlass, drawSlab } from "./slab.ts";
+import { drawAntennaBreaks, drawButton, drawFrame, drawGlass, drawSlab } from "./slab.ts";
 import type { Slab } from "./slab.ts";
 
 /** From the edge of the closed device to its cover screen. */
@@ -86,7 +86,7 @@ export function unfoldedPhoneBack(spec: DeviceFrameImageSpec, color: Rgb): Frame
       drawButton(surface, slab, "left", 330, WAKE_BUTTON, BUTTON_DEPTH);
       drawButton(surface, slab, "top", 560, VOLUME_BUTTON, BUTTON_DEPTH);
       drawButton(surface, slab, "top", 790, VOLUME_BUTTON, BUTTON_DEPTH);
-      paintRim(surface, body, radius, RIM, slab.metal);
+      drawFrame(surface, slab);
       const inner = inset(body, RIM);
       const back = { ...inner, width: halfWidth - RIM - 15 };
       const outer = radius - RIM;

@@ -54,9 +54,9 @@ export function laptop(spec: DeviceFrameImageSpec, color: Rgb, build: LaptopBuil
 
 function drawHinge(surface: CanvasRenderingContext2D, lid: Rect, color: Rgb): void {
   const hinge = {
-    x: lid.x + lid.width * 0.06,
+    x: lid.x + LID_EDGE,
     y: lid.y + lid.height - 2,
-    width: lid.width * 0.88,
+    width: lid.width - 2 * LID_EDGE,
     height: HINGE_HEIGHT + 4,
   };
   surface.fillStyle = gradient(surface, hinge, "down", [

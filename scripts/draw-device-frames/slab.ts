@@ -18,9 +18,19 @@ export type Side = "left" | "right" | "top";
 const GLASS_EDGE: Metal = { color: [0.1, 0.1, 0.11], polish: 0.9 };
 
 export function drawSlab(surface: CanvasRenderingContext2D, slab: Slab): void {
-  const { body, radii, rimWidth, metal } = slab;
-  paintRim(surface, body, radii, rimWidth, metal);
+  const { body, radii, rimWidth } = slab;
+  drawFrame(surface, slab);
   drawGlass(surface, inset(body, rimWidth), insetRadii(radii, rimWidth));
+}
+
+/** The metal rim, and the dark inside that shows in the gaps between the parts set into it. */
+export function drawFrame(
+  surface: CanvasRenderingContext2D,
+  { body, radii, rimWidth, metal }: Slab,
+): void {
+  const under = rimWidth / 2;
+  fillRounded(surface, inset(body, under), insetRadii(radii, under), "#08080a");
+  paintRim(surface, body, radii, rimWidth, metal);
 }
 
 /** A sheet of black glass that catches light on its rounded edge, with a gap around it. */

@@ -26,12 +26,15 @@ const GLASS_EDGE = 0.35;
 const LIFT = 0.03;
 const BUTTON_DEPTH = 0.45;
 
-/** Parts in the colour of the body differ a little, as metal, glass and plastic do. */
-const FRAME = tintedMaterial("Frame", 0.62);
-const BACK = tintedMaterial("Back", 0.56);
-const PLATEAU = tintedMaterial("Camera_Plateau", 0.6);
-const BUTTONS = tintedMaterial("Buttons", 0.66);
-const ANTENNAS = tintedMaterial("Antenna_Lines", 0.42, 0.5);
+/**
+ * Parts in the colour of the body differ a little, as metal, glass and plastic do. They are dark
+ * enough that the lamps show a matte body in its colour and don't wash it out.
+ */
+const FRAME = tintedMaterial("Frame", 0.43);
+const BACK = tintedMaterial("Back", 0.39);
+const PLATEAU = tintedMaterial("Camera_Plateau", 0.42);
+const BUTTONS = tintedMaterial("Buttons", 0.46);
+const ANTENNAS = tintedMaterial("Antenna_Lines", 0.29, 0.5);
 const PORTS: Material = {
   name: "Ports",
   baseColor: [0.01, 0.01, 0.01],
