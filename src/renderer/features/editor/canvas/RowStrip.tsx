@@ -6,6 +6,7 @@ import type { ScreenshotRow } from "../../../../domain/document/records.ts";
 import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
 import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
 import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
+import { classes } from "../../../ui/classes.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { NO_SHAPES } from "../store/EditorData.ts";
 import { InlineTextEditor } from "../text/InlineTextEditor.tsx";
@@ -16,6 +17,7 @@ import { drawnRow } from "./drawnRow.ts";
 import { handleNameOf } from "./handles.ts";
 import { RowOverlay } from "./RowOverlay.tsx";
 import { TemplateCanvas } from "./TemplateCanvas.tsx";
+import { useCanvasKeys } from "./useCanvasKeys.ts";
 import { useCanvasPointer } from "./useCanvasPointer.ts";
 import { useRowDrop } from "./useRowDrop.ts";
 
@@ -55,14 +57,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   const hovered = gesture || marquee ? undefined : shapeOf(pointer.hoveredId);
   const isHoverShown = hovered && !selectedIds.has(hovered.id);
 
-  function onDoubleClick(event: MouseEvent): void {
-    if (!isOwnEvent(event)) return;
-    const { clientX, clientY, currentTarget } = event;
-    // The strip has captured the presses, so the event doesn't tell what lies under the pointer.
-    const pressed = document.elementFromPoint(clientX, clientY);
-    if (event.shiftKey || event.ctrlKey || handleNameOf(pressed)) return;
-    const shape = targets.shapeAt(targets.mapping(currentTarget)(clientX, clientY));
-    if (!shape) return;
+  function open(shape: CanvasShapeModel): void {
     if (shape.type === "text") store.getState().beginTextEdit(row.id, shape.id);
     if (!CanvasShapeModel.acceptsImage(shape)) return;
     const picture = CanvasShapeModel.croppablePicture(shape);
@@ -73,14 +68,31 @@ export function RowStrip(props: RowStripProps): ReactElement {
     }
   }
 
+  function onDoubleClick(event: MouseEvent): void {
+    if (!isOwnEvent(event)) return;
+    const { clientX, clientY, currentTarget } = event;
+    // The strip has captured the presses, so the event doesn't tell what lies under the pointer.
+    const pressed = document.elementFromPoint(clientX, clientY);
+    if (event.shiftKey || event.ctrlKey || handleNameOf(pressed)) return;
+    const shape = targets.shapeAt(targets.mapping(currentTarget)(clientX, clientY));
+    if (shape) open(shape);
+  }
+
+  const isEditing = editingId !== undefined;
+  const onKeyDown = useCanvasKeys({ strip, store, row, selected, isEditing, onOpen: open });
+
   const width = Row.width(row) * displayScale;
   const height = row.templateHeight * displayScale;
   return (
     <div
       ref={strip}
-      className={styles.strip}
+      role="group"
+      aria-label={Row.displayLabel(row)}
+      tabIndex={0}
+      className={classes(styles.strip, selected.length === 0 && styles.unselected)}
       style={{ width, height, cursor: cursorFor(gesture?.kind, hovered, selectedIds) }}
       onDoubleClick={onDoubleClick}
+      onKeyDown={onKeyDown}
       {...pointer.handlers}
       {...drop.handlers}
     >

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { box, openCanvas } from "../../../../../test/editor/openCanvas.tsx";
 import { mouse } from "../../../../../test/editor/realInput.ts";
 
@@ -203,4 +204,26 @@ test("undoing every gesture and redoing it gives the same documents", async () =
   expect(store.getState().document).toEqual(documents[0]);
   for (let step = 0; step < 4; step++) redo();
   expect(store.getState().document).toEqual(documents[3]);
+});
+
+test("by keyboard alone one goes into the row, from screenshot to screenshot, into a text and out", async () => {
+  const title = box("title", 100, 50, { type: "text", text: "Old", width: 300 });
+  const { selected, shape } = await openCanvas([box("last", 600, 50), title]);
+  const canvas = page.getByRole("group", { name: "Row" });
+  canvas.element().focus();
+  await userEvent.keyboard("{Enter}");
+  expect(selected()).toEqual(["title"]);
+  await userEvent.keyboard("{Tab}");
+  expect(selected()).toEqual(["last"]);
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
+  await expect.element(page.getByRole("textbox", { name: "Text" })).toHaveFocus();
+  await userEvent.keyboard("{Control>}a{/Control}New{Escape}");
+  expect(shape("title").text).toBe("New");
+  await expect.element(canvas).toHaveFocus();
+
+  await userEvent.keyboard("{Shift>}{F10}{/Shift}");
+  await page.getByRole("menuitemcheckbox", { name: "Uppercase" }).click();
+  expect(shape("title").uppercase).toBe(true);
+  await userEvent.keyboard("{Tab}{Tab}");
+  await expect.element(page.getByRole("button", { name: "Add screenshot" })).toHaveFocus();
 });

@@ -60,12 +60,27 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   const close = (kind: Popup["kind"]) =>
     setPopup((current) => (current?.kind === kind ? undefined : current));
 
+  function popupForSelection(canvas: Element): Popup | undefined {
+    const { selection } = store.getState();
+    const shape = row.shapes.find(({ id }) => isSelected && selection.shapeIds.has(id));
+    if (!shape) return undefined;
+    const { left, top } = canvas.getBoundingClientRect();
+    const x = left + (shape.x + shape.width / 2) * scale;
+    const y = top + (shape.y + shape.height / 2) * scale;
+    return { kind: "shapeMenu", shapeId: shape.id, at: { x, y } };
+  }
+
   function onContextMenu(event: MouseEvent): void {
     if (!isOwnEvent(event) || isTextEntry(event.target)) return;
     event.preventDefault();
     const { clientX, clientY } = event;
     const at = { x: clientX, y: clientY };
     const canvas = strip.current;
+    // The pointer always finds something on the canvas; only the keyboard asks the canvas itself.
+    if (canvas && event.target === canvas) {
+      setPopup(popupForSelection(canvas) ?? { kind: "rowMenu", request: { at } });
+      return;
+    }
     if (!canvas?.contains(event.target as Node)) {
       setPopup({ kind: "rowMenu", request: { at } });
       return;
