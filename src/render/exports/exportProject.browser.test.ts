@@ -40,22 +40,18 @@ test("each screenshot is drawn once for the languages that look the same, as opa
   );
 });
 
-test("a failed write ends the export once the writes beside it have settled", async () => {
-  let inFlight = 0;
-  let most = 0;
-  let started = 0;
+test("a failed write ends the export before another starts, once those beside it have settled", async () => {
+  let [inFlight, most, started] = [0, 0, 0];
   const write = async () => {
-    const number = ++started;
+    const isFailing = ++started === 6;
     most = Math.max(most, ++inFlight);
-    await new Promise((resolve) => setTimeout(resolve, number === 2 ? 5 : 50));
+    if (!isFailing) await new Promise((resolve) => setTimeout(resolve, 50));
     inFlight -= 1;
-    if (number === 2) throw new Error("The disk is full");
+    if (isFailing) throw new Error("The disk is full");
   };
   const many = { ...plan, jobs: Array.from({ length: 20 }, () => plan.jobs[0]!) };
   await expect(exportProject(many, data, loaded(), write)).rejects.toThrow("The disk is full");
-  expect(inFlight).toBe(0);
-  expect(most).toBeGreaterThan(1);
-  expect(started).toBeLessThan(6);
+  expect({ inFlight, most, started }).toEqual({ inFlight: 0, most: 4, started: 6 });
 });
 
 test("cancelling during the last write still counts, once that write has ended", async () => {

@@ -55,7 +55,8 @@ export async function exportProject(
       const input = { row: rowIn(rowIndex, localeCode), index: templateIndex, localeCode };
       for (const name of await renderTemplate(surface, input, resources)) missing.add(name);
       const image = await encodeRender(surface, plan.format);
-      if (writes.size === WRITES_AT_ONCE) await Promise.race(writes);
+      // Fails with a write that has failed, and waits only while no other one may start.
+      await Promise.race(writes.size < WRITES_AT_ONCE ? [...writes, undefined] : writes);
       startWriting(paths, image);
       await nextTurn();
     }
