@@ -13,7 +13,7 @@ import { createNavigation } from "./navigation.ts";
 /** The root of the page: the projects screen or the open project, and the dialogs above them. */
 export function App(): ReactElement {
   const [navigation] = useState(createNavigation);
-  const project = useStore(navigation.shown, (shown) => shown.project);
+  const { project, left } = useStore(navigation.shown);
   const [creating, setCreating] = useState(false);
   const { showProject, saveOpenProject } = navigation;
 
@@ -45,7 +45,11 @@ export function App(): ReactElement {
           onBack={() => showProject(undefined)}
         />
       ) : (
-        <ProjectsScreen onOpen={showProject} onNewProject={() => setCreating(true)} />
+        <ProjectsScreen
+          leftId={left?.id}
+          onOpen={showProject}
+          onNewProject={() => setCreating(true)}
+        />
       )}
       {creating && (
         <NewProjectDialog

@@ -11,11 +11,16 @@ export interface SaveSlot {
   current: SaveProject | undefined;
 }
 
+interface Shown {
+  /** Absent on the projects screen. */
+  readonly project: Project | undefined;
+  /** What was shown before. */
+  readonly left: Project | undefined;
+}
+
 /** The switches between the projects screen and the project screen, one after another. */
 export function createNavigation() {
-  const shown = createStore<{ readonly project: Project | undefined }>(() => ({
-    project: undefined,
-  }));
+  const shown = createStore<Shown>(() => ({ project: undefined, left: undefined }));
   const saveSlot: SaveSlot = { current: undefined };
   let lastSwitch: Promise<unknown> = Promise.resolve();
 
@@ -27,7 +32,7 @@ export function createNavigation() {
       if (!(await saveOpenProject())) {
         throw new Error("The project open in the app couldn't be saved");
       }
-      shown.setState({ project });
+      shown.setState(({ project: left }) => ({ project, left }));
       if (project) await whenOpen(project.id);
     });
   };

@@ -4,6 +4,7 @@ import { ProjectIndex } from "../../../domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "../../../domain/project/ProjectTemplate.ts";
 import { BlankProjectRowDraft } from "../../../domain/project/BlankProjectRowDraft.ts";
 import { appSettings } from "../../app/appSettings.ts";
+import { failureText } from "../../lib/failureText.ts";
 import { t } from "../../lib/interfaceLanguage.ts";
 import { useAsync } from "../../lib/useAsync.ts";
 import { Button } from "../../ui/Button.tsx";
@@ -72,8 +73,7 @@ function NewProjectForm(props: NewProjectDialogProps & Choices): ReactElement {
       setFailure("The open project couldn't be saved, so nothing was created.");
     } catch (error) {
       console.error("Failed to create project", error);
-      const reason = (error instanceof Error && error.message) || String(error);
-      setFailure(`Failed to create the project: ${reason}`);
+      setFailure(`Failed to create the project: ${failureText(error)}`);
     }
     creating.current = false;
     setBusy(false);

@@ -7,21 +7,25 @@ import { ProjectThumbnail } from "./ProjectThumbnail.tsx";
 
 interface ProjectCardProps {
   readonly project: Project;
+  /** Takes the focus when it appears, and comes into view with it. */
+  readonly hasFocus: boolean;
   readonly onOpen: () => void;
   readonly onMenu: (at: { x: number; y: number }) => void;
 }
 
 const DATE = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
 
-export function ProjectCard({ project, onOpen, onMenu }: ProjectCardProps): ReactElement {
+export function ProjectCard(props: ProjectCardProps): ReactElement {
+  const { project } = props;
   return (
     <button
       type="button"
       className={styles.card}
-      onClick={onOpen}
+      autoFocus={props.hasFocus}
+      onClick={props.onOpen}
       onContextMenu={(event) => {
         event.preventDefault();
-        onMenu(menuPoint(event));
+        props.onMenu(menuPoint(event));
       }}
     >
       <ProjectThumbnail project={project} />
@@ -36,7 +40,9 @@ export function ProjectCard({ project, onOpen, onMenu }: ProjectCardProps): Reac
             </span>
           )}
         </span>
-        <span className={styles.date}>{DATE.format(ReferenceDate.toDate(project.modifiedAt))}</span>
+        <span className={styles.date}>
+          <bdi>{DATE.format(ReferenceDate.toDate(project.modifiedAt))}</bdi>
+        </span>
       </span>
     </button>
   );

@@ -3,6 +3,7 @@ import type { Project } from "../../../domain/project/Project.ts";
 import { Icon } from "../../ui/Icon.tsx";
 import { projectThumbnail } from "./projectThumbnail.ts";
 import styles from "./ProjectThumbnail.module.css";
+import { watchVisibility } from "./watchVisibility.ts";
 
 /** A card's picture. Each version of a project starts anew, so an older picture hides at once. */
 export function ProjectThumbnail({ project }: { readonly project: Project }): ReactElement {
@@ -33,8 +34,7 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
       }
     };
     // A card that leaves the window before its picture is there gives up its turn.
-    const observer = new IntersectionObserver((entries) => {
-      const visible = entries.at(-1)?.isIntersecting ?? false;
+    const follow = (visible: boolean) => {
       if (shown) return;
       if (visible && !job) {
         void draw();
@@ -42,10 +42,10 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
         job.abort();
         job = undefined;
       }
-    });
-    if (box.current) observer.observe(box.current);
+    };
+    const stopWatching = box.current && watchVisibility(box.current, follow);
     return () => {
-      observer.disconnect();
+      stopWatching?.();
       job?.abort();
       if (shown) URL.revokeObjectURL(shown);
     };

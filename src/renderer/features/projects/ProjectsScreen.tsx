@@ -1,8 +1,16 @@
-import { type ReactElement, useState } from "react";
+import {
+  type ReactElement,
+  type RefObject,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { useStore } from "zustand";
 import { Project } from "../../../domain/project/Project.ts";
 import { ProjectIndex } from "../../../domain/project/ProjectIndex.ts";
 import { appSettings } from "../../app/appSettings.ts";
+import { failureText } from "../../lib/failureText.ts";
 import { t } from "../../lib/interfaceLanguage.ts";
 import { useAsync } from "../../lib/useAsync.ts";
 import { Button } from "../../ui/Button.tsx";
@@ -15,12 +23,14 @@ import { ProjectPrompt, type Prompt } from "./ProjectPrompt.tsx";
 import styles from "./ProjectsScreen.module.css";
 
 interface ProjectsScreenProps {
+  /** The project that was open before: its card is in view and has the focus. */
+  readonly leftId: string | undefined;
   readonly onOpen: (project: Project) => void;
   readonly onNewProject: () => void;
 }
 
 /** The project library: starred projects first. */
-export function ProjectsScreen({ onOpen, onNewProject }: ProjectsScreenProps): ReactElement {
+export function ProjectsScreen(props: ProjectsScreenProps): ReactElement {
   const { library, reload } = useProjectIndex();
   return (
     <div className={styles.screen}>
@@ -29,7 +39,7 @@ export function ProjectsScreen({ onOpen, onNewProject }: ProjectsScreenProps): R
         <Button size="large" look="ghost" onClick={() => void host.revealDataDirectory()}>
           {t("Show Projects Folder")}
         </Button>
-        <Button size="large" look="primary" onClick={onNewProject}>
+        <Button size="large" look="primary" onClick={props.onNewProject}>
           <Icon name="plus" />
           {t("New Project")}
         </Button>
@@ -37,14 +47,7 @@ export function ProjectsScreen({ onOpen, onNewProject }: ProjectsScreenProps): R
       {library.state === "failed" && (
         <p className={styles.failure}>{t("Couldn't read projects: ") + library.message}</p>
       )}
-      {library.state === "loaded" && (
-        <ProjectGrid
-          {...library.value}
-          reload={reload}
-          onOpen={onOpen}
-          onNewProject={onNewProject}
-        />
-      )}
+      {library.state === "loaded" && <ProjectGrid {...props} {...library.value} reload={reload} />}
     </div>
   );
 }
@@ -84,12 +87,15 @@ function ProjectGrid(props: ProjectGridProps): ReactElement {
       reload();
     } catch (error) {
       console.error("Project change failed", error);
-      const reason = (error instanceof Error && error.message) || String(error);
-      setFailure(`Couldn't change the project: ${reason}`);
+      setFailure(`Couldn't change the project: ${failureText(error)}`);
     }
   };
 
-  const projects = listed(ProjectIndex.visibleProjects(index), sortOrder);
+  const projects = useMemo(
+    () => listed(ProjectIndex.visibleProjects(index), sortOrder),
+    [index, sortOrder],
+  );
+  const grid = useFocusAfterDeletion(projects);
   if (projects.length === 0) {
     return <EmptyLibrary dataDirectory={dataDirectory} onNewProject={onNewProject} />;
   }
@@ -101,11 +107,12 @@ function ProjectGrid(props: ProjectGridProps): ReactElement {
           {failure}
         </p>
       )}
-      <div className={styles.grid}>
+      <div ref={grid} className={styles.grid}>
         {projects.map((project) => (
           <ProjectCard
             key={project.id}
             project={project}
+            hasFocus={project.id === props.leftId}
             onOpen={() => onOpen(project)}
             onMenu={(at) => setMenu({ project, at })}
           />
@@ -134,4 +141,19 @@ function listed(projects: Project[], sortOrder: "creation" | "alphabetical"): Pr
     ...sorted.filter((project) => project.isStarred),
     ...sorted.filter((project) => !project.isStarred),
   ];
+}
+
+/** The focus of a card that goes with its project passes to the card in its place. */
+function useFocusAfterDeletion(projects: readonly Project[]): RefObject<HTMLDivElement | null> {
+  const grid = useRef<HTMLDivElement>(null);
+  const earlier = useRef(projects);
+  useLayoutEffect(() => {
+    const gone = earlier.current.findIndex(({ id }, index) => id !== projects[index]?.id);
+    const isFewer = projects.length < earlier.current.length;
+    earlier.current = projects;
+    if (!isFewer || document.activeElement !== document.body) return;
+    const next = grid.current?.children[Math.min(gone, projects.length - 1)];
+    if (next instanceof HTMLElement) next.focus();
+  }, [projects]);
+  return grid;
 }
