@@ -79,6 +79,45 @@ test("registered keys choose their item from anywhere; other keys go to the page
   expect((await heard()).slice(2)).toEqual(["keydown Control", "keydown d"]);
 });
 
+test("shortcuts work on a keyboard that types another script", async () => {
+  await focus("field");
+  const session = await page.context().newCDPSession(page);
+  const press = (modifier: "Alt" | "Control", key: string, code: string): Promise<unknown> =>
+    session.send("Input.dispatchKeyEvent", {
+      type: "rawKeyDown",
+      modifiers: modifier === "Alt" ? 1 : 2,
+      key,
+      code,
+    });
+  await press("Control", "б", "Comma");
+  await expect.poll(heard).toEqual(["settings"]);
+  await press("Control", "Ж", "Semicolon");
+  await press("Control", "я", "KeyZ");
+  expect((await heard()).slice(1)).toEqual(["keydown Ж", "keydown z"]);
+  await press("Alt", "м", "KeyV");
+  expect(await page.getByRole("menu", { name: "View" }).isVisible()).toBe(true);
+  await page.keyboard.press("Tab");
+});
+
+test("Alt reaches the bar when nothing else was done meanwhile, and a letter then its menu", async () => {
+  const isOpen = (): Promise<boolean> =>
+    page.locator("desktop-shell[data-open]").count().then(Boolean);
+  await page.mouse.move(300, 400);
+  await page.mouse.down();
+  await page.keyboard.down("Alt");
+  await page.mouse.move(320, 400);
+  await page.keyboard.up("Alt");
+  await page.mouse.up();
+  expect(await isOpen()).toBe(false);
+
+  await page.keyboard.press("Alt");
+  expect(await isOpen()).toBe(true);
+  await page.keyboard.press("h");
+  expect(await page.getByRole("menu", { name: "Help" }).isVisible()).toBe(true);
+  await page.keyboard.press("Alt");
+  expect(await isOpen()).toBe(false);
+});
+
 test("Escape closes a menu and then leaves the bar", async () => {
   await page.keyboard.press("F10");
   await page.keyboard.press("ArrowDown");

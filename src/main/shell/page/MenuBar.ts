@@ -2,6 +2,7 @@ import type { ShownItem, ShownMenu } from "../shellMessages.ts";
 import { matchesAccelerator, shownAccelerator } from "./accelerators.ts";
 import { element } from "./element.ts";
 import { labelParts } from "./labelParts.ts";
+import { latinKey } from "./nameShortcutKeys.ts";
 import type { KeyTaker, ShellLayer } from "./ShellLayer.ts";
 
 export interface MenuBarOptions {
@@ -31,6 +32,7 @@ export class MenuBar implements KeyTaker {
     window.addEventListener("keydown", this.#keyDown, { capture: true });
     window.addEventListener("keyup", this.#keyUp, { capture: true });
     window.addEventListener("pointerdown", this.#pointerDown, { capture: true });
+    window.addEventListener("pointermove", this.#pointerMove, { capture: true });
     window.addEventListener("blur", (event) => {
       if (event.target === window) this.#leave();
     });
@@ -90,7 +92,7 @@ export class MenuBar implements KeyTaker {
         this.#leave();
         return true;
       default:
-        this.#jumpTo(event.key);
+        this.#pressLetter(event);
         return true;
     }
   };
@@ -98,7 +100,9 @@ export class MenuBar implements KeyTaker {
   #keyDown = (event: KeyboardEvent): void => {
     const { layer, choose } = this.#options;
     const { isMac } = layer;
-    this.#isAltAlone = event.key === "Alt" && !isMac && !event.ctrlKey && !event.shiftKey;
+    if (!event.repeat) {
+      this.#isAltAlone = event.key === "Alt" && !isMac && !event.ctrlKey && !event.shiftKey;
+    }
     if (event.key === "Alt" || event.altKey) this.#bar.toggleAttribute("data-shows-keys", !isMac);
     if (layer.isTaken) return;
     const item = this.#entries
@@ -107,7 +111,7 @@ export class MenuBar implements KeyTaker {
         ({ accelerator, isRegistered }) =>
           isRegistered && accelerator && matchesAccelerator(event, accelerator, isMac),
       );
-    const entry = event.altKey && !event.ctrlKey && !isMac && this.#entryFor(event.key);
+    const entry = event.altKey && !event.ctrlKey && !isMac && this.#entryFor(event);
     if (item) {
       if (item.isEnabled && !event.repeat) choose(item);
     } else if (entry) this.#open(entry, "first");
@@ -131,12 +135,19 @@ export class MenuBar implements KeyTaker {
     if (event.target !== this.#options.layer.host) this.#leave();
   };
 
+  /** Alt held during a drag is meant for what is dragged. */
+  #pointerMove = ({ buttons }: PointerEvent): void => {
+    if (buttons !== 0) this.#isAltAlone = false;
+  };
+
   /** The entry whose access key this is. */
-  #entryFor(key: string): Entry | undefined {
-    return this.#entries.find(({ button }) => {
-      const accessKey = button.querySelector("u")?.textContent;
-      return accessKey?.toLowerCase() === key.toLowerCase();
-    });
+  #entryFor(event: KeyboardEvent): Entry | undefined {
+    const entryWith = (key: string): Entry | undefined =>
+      this.#entries.find(({ button }) => {
+        const accessKey = button.querySelector("u")?.textContent;
+        return accessKey?.toLowerCase() === key.toLowerCase();
+      });
+    return entryWith(event.key) ?? entryWith(latinKey(event));
   }
 
   #open(entry: Entry, focused?: "first" | "last"): void {
@@ -241,9 +252,12 @@ export class MenuBar implements KeyTaker {
     if (item) this.#choose(item);
   }
 
-  /** A letter leads to the next item that begins with it. */
-  #jumpTo(key: string): void {
-    if (key.length !== 1) return;
+  /** A letter opens the menu with this access key, or leads to the next item that begins so. */
+  #pressLetter(event: KeyboardEvent): void {
+    const { key } = event;
+    const entry = this.#list ? undefined : this.#entryFor(event);
+    if (entry) this.#open(entry, "first");
+    if (entry || key.length !== 1) return;
     const items = this.#items();
     const focused = this.#focusedItem();
     const from = focused ? items.indexOf(focused) + 1 : 0;

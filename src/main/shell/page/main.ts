@@ -17,6 +17,7 @@ import { connectToHost } from "./connectToHost.ts";
 import { element } from "./element.ts";
 import { keepFromBrowser } from "./keepFromBrowser.ts";
 import { MenuBar } from "./MenuBar.ts";
+import { nameShortcutKeys } from "./nameShortcutKeys.ts";
 import { PathDialog } from "./PathDialog.ts";
 import { ShellLayer } from "./ShellLayer.ts";
 import { showDialog } from "./showDialog.ts";
@@ -50,6 +51,8 @@ function secretAsker(): () => Promise<string> {
 }
 
 function start(line: HostLine): void {
+  // Before all that listens for keys.
+  nameShortcutKeys();
   const isMac = pageSettings.platform === "darwin";
   const layer = new ShellLayer(isMac);
   const menuBar = new MenuBar({
