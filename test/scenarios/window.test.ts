@@ -104,13 +104,14 @@ test.runIf(process.platform === "linux")(
   },
 );
 
-test("a crashed page that is loaded again has its services back", async () => {
+test("a crashed page that is left for another comes back with its services", async () => {
   application = await startApplication();
   const { page } = application;
   const session = await page.context().newCDPSession(page);
   session.send("Page.crash").catch(() => undefined);
   await page.waitForEvent("crash");
-  await session.send("Page.reload");
+  // As does the link that the browser shows in its place.
+  session.send("Page.navigate", { url: "http://elsewhere.example/" }).catch(() => undefined);
   const askVersion = async (): Promise<unknown> => {
     const expression = "host.appVersion()";
     const { result } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });

@@ -122,6 +122,10 @@ export class BrowserDesktop implements DesktopShell {
         });
       },
     });
+    window.isReady.catch((error: Error) => {
+      console.error(error.message);
+      process.exitCode = 1;
+    });
     this.#window = window;
     server.connect(line);
     server.holdPagesUntil(window.isReady);
@@ -217,6 +221,8 @@ export class BrowserDesktop implements DesktopShell {
 
   tellSecondStart(): void {
     this.#events.emit("secondStart");
+    // There it may run without a window, and a start is how the user asks for one.
+    if (process.platform === "darwin") this.#events.emit("activate");
   }
 
   on = (event: ShellEvent, listener: () => void): (() => void) => this.#events.on(event, listener);

@@ -58,15 +58,15 @@ export class BrowserWindow implements ShellWindow {
     });
     this.isReady = Promise.race([
       attached,
-      this.#browser.ended.then(() => {
-        throw new Error(`${options.program} ended before it showed the window`);
+      this.#browser.ended.then((lastWords) => {
+        throw new Error(`${options.program} ended before it showed the window\n${lastWords}`);
       }),
     ]);
-    void this.#browser.ended.finally(() => {
+    void this.#browser.ended.then(() => {
       this.#options.line.close();
       this.#events.emit("closed");
     });
-    void this.#devTools.ask("Target.setAutoAttach", {
+    this.#tell("Target.setAutoAttach", {
       autoAttach: true,
       waitForDebuggerOnStart: true,
       flatten: true,
@@ -151,13 +151,15 @@ export class BrowserWindow implements ShellWindow {
 
   #inBackground(work: Promise<unknown> | undefined): void {
     work?.catch((error: unknown) => {
-      if (!this.#isClosing) console.warn("The window didn't do what it was told", error);
+      // Before there is a page, `isReady` tells what went wrong.
+      if (!this.#isClosing && this.#session)
+        console.warn("The window didn't do what it was told", error);
     });
   }
 
   #take({ method, params, sessionId }: DevToolsEvent, attached: () => void): void {
     if (method === "Target.attachedToTarget") {
-      void this.#attach(params as unknown as Attachment, attached);
+      this.#inBackground(this.#attach(params as unknown as Attachment, attached));
       return;
     }
     if (method === "Target.detachedFromTarget" && params["sessionId"] === this.#session) {
@@ -180,6 +182,9 @@ export class BrowserWindow implements ShellWindow {
       case "Page.frameStoppedLoading":
       case "Page.frameClearedScheduledNavigation":
         this.#isNavigating = false;
+        break;
+      case "Fetch.requestPaused":
+        this.#answerDocument(params as unknown as PausedRequest);
         break;
       case "Page.javascriptDialogOpening":
         this.#answerLeaving();
@@ -211,6 +216,7 @@ export class BrowserWindow implements ShellWindow {
       this.ask("Page.enable"),
       this.ask("Runtime.enable"),
       this.ask("Inspector.enable"),
+      this.ask("Fetch.enable", { patterns: [{ resourceType: "Document" }] }),
       this.ask("Runtime.addBinding", { name: SECRET_BINDING }),
       this.ask("Page.addScriptToEvaluateOnNewDocument", { source: pageCode }),
       this.ask("Emulation.setDefaultBackgroundColorOverride", { color: { r, g, b, a: 1 } }),
@@ -248,6 +254,17 @@ export class BrowserWindow implements ShellWindow {
     });
   }
 
+  /** The window shows no other pages. After a crash the browser offers a link to one. */
+  #answerDocument({ requestId, request: { url } }: PausedRequest): void {
+    if (new URL(url).origin === this.#options.origin) {
+      this.#tell("Fetch.continueRequest", { requestId });
+      return;
+    }
+    this.#tell("Fetch.failRequest", { requestId, errorReason: "Aborted" });
+    this.#tell("Page.navigate", { url: this.#options.origin });
+    this.#options.openUrl(url);
+  }
+
   /** The browser asks whether the page may go: because the window closes, or to load another. */
   #answerLeaving(): void {
     if (!this.#isNavigating) this.#isClosing = !this.#hold();
@@ -276,6 +293,11 @@ interface Targets {
 interface Evaluation<Result> {
   readonly result: { readonly value: Result };
   readonly exceptionDetails?: { readonly exception?: { readonly description?: string } };
+}
+
+interface PausedRequest {
+  readonly requestId: string;
+  readonly request: { readonly url: string };
 }
 
 interface Attachment {

@@ -14,7 +14,8 @@ export interface BrowserOptions {
 export interface BrowserProcess {
   readonly toBrowser: Writable;
   readonly fromBrowser: Readable;
-  readonly ended: Promise<void>;
+  /** Ends with the browser's last words, or with what kept it from starting. */
+  readonly ended: Promise<string>;
   kill(): void;
 }
 
@@ -44,9 +45,11 @@ const QUIET = [
     "CertificateTransparencyComponentUpdater,GlobalMediaControls",
 ];
 
+const LAST_WORDS = 1000;
+
 export function launchBrowser(options: BrowserOptions): BrowserProcess {
   const child = spawn(options.program, argumentsFor(options), {
-    stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
+    stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
     // In a group of its own, it doesn't hear Ctrl+C in the terminal: the host ends it after saving.
     detached: process.platform !== "win32",
   });
@@ -75,11 +78,17 @@ function argumentsFor(options: BrowserOptions): readonly string[] {
   ];
 }
 
-async function endOf(child: ChildProcess): Promise<void> {
-  await new Promise<void>((resolve, reject) => {
-    child.once("error", reject);
+async function endOf(child: ChildProcess): Promise<string> {
+  let words = "";
+  child.stderr?.setEncoding("utf8").on("data", (text: string) => {
+    words = (words + text).slice(-LAST_WORDS);
+  });
+  return await new Promise((resolve) => {
+    child.once("error", (error) => {
+      resolve(error.message);
+    });
     child.once("exit", () => {
-      resolve();
+      resolve(words);
     });
   });
 }

@@ -27,8 +27,8 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     process.env["ZENTARRO_USER_DIR"] ||
     path.join(system.settingsFolder, build.isInstalled ? "Zentarro" : "Zentarro Development");
 
-  const isHeadless = lacksDisplay();
-  if (isHeadless) console.log("Zentarro runs unseen: there is no display.");
+  const whyUnseen = reasonToHide();
+  if (whyUnseen) console.log(`Zentarro runs unseen: ${whyUnseen}.`);
 
   let shell: BrowserDesktop | undefined;
   const place = await takePlace(userFolder, build.isInstalled, () => {
@@ -49,7 +49,7 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     server,
     program,
     profileFolder: path.join(place.folder, "Profile"),
-    isHeadless,
+    isHeadless: whyUnseen !== undefined,
     pageCode: await readFile(path.join(programs, "shell", "page.js"), "utf8"),
     translate,
     release: () => {
@@ -96,8 +96,9 @@ async function keptPort(folder: string): Promise<number> {
   return port;
 }
 
-function lacksDisplay(): boolean {
-  if (process.env["ZENTARRO_HEADLESS"]) return true;
-  const { DISPLAY, WAYLAND_DISPLAY } = process.env;
-  return process.platform === "linux" && !DISPLAY && !WAYLAND_DISPLAY;
+function reasonToHide(): string | undefined {
+  const { ZENTARRO_HEADLESS, DISPLAY, WAYLAND_DISPLAY } = process.env;
+  if (ZENTARRO_HEADLESS) return "ZENTARRO_HEADLESS is set";
+  const lacksDisplay = process.platform === "linux" && !DISPLAY && !WAYLAND_DISPLAY;
+  return lacksDisplay ? "there is no display" : undefined;
 }
