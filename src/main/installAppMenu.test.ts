@@ -52,6 +52,18 @@ test("the Language menu follows the open project", () => {
   expect(enabled("&Language")[0]).toBe("Edit Translations…");
 });
 
+test("a state that can't be shown changes nothing", () => {
+  const menu = installAppMenu(shell, actions);
+  menu.showLanguages(GERMAN);
+  const shown = enabled("&Language");
+  const damaged = { locales: 5 } as unknown as LanguageMenuState;
+  expect(() => {
+    menu.showLanguages(damaged);
+  }).toThrow(TypeError);
+  menu.refresh();
+  expect(enabled("&Language")).toEqual(shown);
+});
+
 test("the bar is built anew only for a different state, and keeps it in another language", () => {
   const menu = installAppMenu(shell, actions);
   menu.showLanguages(GERMAN);

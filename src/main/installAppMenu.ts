@@ -28,17 +28,19 @@ export interface AppMenu {
 /** The menu bar. It can't be changed in place: every change builds it anew. */
 export function installAppMenu(shell: DesktopShell, actions: AppMenuActions): AppMenu {
   let languages: LanguageMenuState | null = null;
+  const show = (state: LanguageMenuState | null): void => {
+    shell.setMenuBar(menus(shell, actions, state));
+    languages = state;
+  };
   const refresh = (): void => {
-    shell.setMenuBar(menus(shell, actions, languages));
+    show(languages);
   };
   refresh();
   return {
     refresh,
     showLanguages(state) {
       // The page tells the state after every redraw of its language bar.
-      if (deepEqual(state, languages)) return;
-      languages = state;
-      refresh();
+      if (!deepEqual(state, languages)) show(state);
     },
   };
 }
