@@ -1,5 +1,5 @@
 import { Dialog } from "@base-ui/react/dialog";
-import type { ReactElement, ReactNode } from "react";
+import { type ReactElement, type ReactNode, useState } from "react";
 import { classes } from "./classes.ts";
 import styles from "./dialogs.module.css";
 
@@ -15,6 +15,8 @@ interface ModalProps {
 
 /** A modal panel, open for as long as its owner shows it. Closing is always the owner's act. */
 export function Modal(props: ModalProps): ReactElement {
+  // Asked before the panel is on the page: a field inside may take the focus as it appears.
+  const [before] = useState(() => document.activeElement);
   return (
     <Dialog.Root
       open
@@ -30,10 +32,17 @@ export function Modal(props: ModalProps): ReactElement {
           aria-label={props.label}
           data-takes-keys
           className={classes(styles.popup, props.className)}
+          finalFocus={() => focusAfter(before)}
         >
           {props.children}
         </Dialog.Popup>
       </Dialog.Portal>
     </Dialog.Root>
   );
+}
+
+/** Where the focus was, if it was anywhere. An entry of a menu is gone by then: its button comes next. */
+function focusAfter(before: Element | null): HTMLElement | false | null {
+  if (!(before instanceof HTMLElement) || before === document.body) return false;
+  return before.isConnected ? before : null;
 }

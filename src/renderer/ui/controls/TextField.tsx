@@ -1,7 +1,8 @@
-import type { ReactElement } from "react";
+import type { ReactElement, Ref } from "react";
 import styles from "./TextField.module.css";
 
 interface TextFieldProps {
+  readonly ref?: Ref<HTMLInputElement>;
   readonly label: string;
   readonly value: string;
   readonly placeholder?: string;
@@ -15,6 +16,7 @@ interface TextFieldProps {
 export function TextField(props: TextFieldProps): ReactElement {
   return (
     <input
+      ref={props.ref}
       type="text"
       aria-label={props.label}
       placeholder={props.placeholder}

@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from "react";
+import { type ReactElement, useRef, useState } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "../../../../domain/document/ProjectData.ts";
 import type { LocaleDefinition } from "../../../../domain/document/records.ts";
@@ -20,11 +20,18 @@ interface LocalePresetsDialogProps {
 export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps): ReactElement {
   const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   const [search, setSearch] = useState("");
+  const searchField = useRef<HTMLInputElement>(null);
+  const add = (preset: LocaleDefinition) => {
+    store.getState().addLocale(preset);
+    // The pressed button goes with its line. The next language can be typed over the last one.
+    searchField.current?.select();
+  };
   return (
     <Modal label={t("Add Language")} className={styles.presets} onDismiss={onClose}>
       <header className={styles.header}>
         <h2 className={styles.title}>{t("Add Language")}</h2>
         <TextField
+          ref={searchField}
           selectOnOpen
           label={t("Search languages…")}
           placeholder={t("Search languages…")}
@@ -38,11 +45,7 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
             <span className={styles.code}>{preset.code}</span>
             <span className={styles.label}>{preset.label}</span>
             <span className={styles.space} />
-            <Button
-              size="tiny"
-              aria-label={t("Add %@", preset.label)}
-              onClick={() => store.getState().addLocale(preset)}
-            >
+            <Button size="tiny" aria-label={t("Add %@", preset.label)} onClick={() => add(preset)}>
               {t("Add")}
             </Button>
           </li>

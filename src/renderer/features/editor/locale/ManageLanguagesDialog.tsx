@@ -1,4 +1,4 @@
-import { type DragEvent, type MouseEvent, type ReactElement, useState } from "react";
+import { type DragEvent, type MouseEvent, type ReactElement, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { Point } from "../../../../domain/core/geometry.ts";
 import { ProjectData } from "../../../../domain/document/ProjectData.ts";
@@ -37,6 +37,7 @@ export function ManageLanguagesDialog({
 }: ManageLanguagesDialogProps): ReactElement {
   const document = useStore(store, (state) => state.document);
   const { locales } = ProjectData.resolvedLocaleState(document);
+  const addButton = useRef<HTMLButtonElement>(null);
   const [isAdding, setIsAdding] = useState(false);
   const [pending, setPending] = useState<Pending>();
   const [menu, setMenu] = useState<{ readonly locale: LocaleDefinition; readonly at: Point }>();
@@ -68,7 +69,7 @@ export function ManageLanguagesDialog({
         ))}
       </ul>
       <footer className={styles.footer}>
-        <Button onClick={() => setIsAdding(true)}>
+        <Button ref={addButton} autoFocus onClick={() => setIsAdding(true)}>
           <Icon name="plus" size={12} />
           {t("Add Language")}
         </Button>
@@ -101,7 +102,13 @@ export function ManageLanguagesDialog({
       )}
       {isAdding && <LocalePresetsDialog store={store} onClose={() => setIsAdding(false)} />}
       {pending && (
-        <PendingQuestion store={store} {...pending} onClose={() => setPending(undefined)} />
+        <PendingQuestion
+          store={store}
+          {...pending}
+          // The pressed button goes with its line.
+          onDeleted={() => addButton.current?.focus()}
+          onClose={() => setPending(undefined)}
+        />
       )}
     </Modal>
   );
@@ -168,11 +175,13 @@ function LanguageLine(props: LanguageLineProps): ReactElement {
 
 interface PendingQuestionProps extends Pending {
   readonly store: EditorStore;
+  readonly onDeleted: () => void;
   readonly onClose: () => void;
 }
 
-function PendingQuestion({ store, kind, locale, onClose }: PendingQuestionProps): ReactElement {
-  const { code, label } = locale;
+function PendingQuestion(props: PendingQuestionProps): ReactElement {
+  const { store, kind, onClose } = props;
+  const { code, label } = props.locale;
   if (kind === "promote") {
     return (
       <ConfirmDialog
@@ -189,7 +198,10 @@ function PendingQuestion({ store, kind, locale, onClose }: PendingQuestionProps)
       title={t("Delete %@?", label)}
       message={t("Its translations will be removed from every screenshot.")}
       confirmLabel={t("Delete language")}
-      onConfirm={() => store.getState().removeLocale(code)}
+      onConfirm={() => {
+        store.getState().removeLocale(code);
+        props.onDeleted();
+      }}
       onClose={onClose}
     />
   );

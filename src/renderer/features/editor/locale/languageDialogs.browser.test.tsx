@@ -46,7 +46,9 @@ test("languages are dragged to their place; on top of the base they ask to becom
 
 test("several languages are added in turn, found by code or name whatever their accents and case", async () => {
   const { screen, languages, line, store } = await open("en");
-  await screen.getByRole("button", { name: "Add Language" }).click();
+  const add = screen.getByRole("button", { name: "Add Language" });
+  await expect.element(add).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
   const found = () =>
     screen
       .getByRole("dialog", { name: "Add Language" })
@@ -62,13 +64,15 @@ test("several languages are added in turn, found by code or name whatever their 
     .toEqual(["Add French", "Add Afrikaans", "Add French (France)", "Add French (Canada)"]);
   await screen.getByRole("button", { name: "Add French", exact: true }).click();
   await expect.poll(found).not.toContain("Add French");
-  await screen.getByRole("button", { name: "Add Afrikaans" }).click();
-  await userEvent.keyboard("{Escape}");
+  // The focus is back in the search, its text selected.
+  await userEvent.keyboard("afri{Tab}{Enter}{Escape}");
   expect(languages()).toEqual(["en", "fr", "af"]);
+  await expect.element(add).toHaveFocus();
 
   store.getState().updateTranslationText("text", "fr", "Bonjour");
   await expect.element(line("French")).toHaveTextContent("1/1");
   await screen.getByRole("button", { name: "Delete French" }).click();
   await screen.getByRole("alertdialog").getByRole("button", { name: "Delete language" }).click();
   await expect.poll(languages).toEqual(["en", "af"]);
+  await expect.element(add).toHaveFocus();
 });
