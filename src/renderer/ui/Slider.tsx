@@ -1,3 +1,4 @@
+import { DirectionProvider } from "@base-ui/react/direction-provider";
 import { Slider as Base } from "@base-ui/react/slider";
 import type { CSSProperties, ReactElement } from "react";
 import { classes } from "./classes.ts";
@@ -25,8 +26,9 @@ export function Slider({
   ...rest
 }: SliderProps): ReactElement {
   const thumbs = rest.value ?? rest.defaultValue ?? [min, max];
-  return (
+  const slider = (
     <Base.Root
+      dir={trackStyle && "ltr"}
       min={min}
       max={max}
       thumbAlignment="edge"
@@ -34,7 +36,7 @@ export function Slider({
       {...rest}
       defaultValue={rest.value ? undefined : thumbs}
     >
-      <Base.Control className={styles.control}>
+      <Base.Control className={classes(styles.control, trackStyle && styles.paintedControl)}>
         <Base.Track
           className={classes(styles.track, trackStyle && styles.painted)}
           style={trackStyle}
@@ -53,4 +55,6 @@ export function Slider({
       </Base.Control>
     </Base.Root>
   );
+  // A painted track reads from left to right in every interface, so its thumb has to as well.
+  return trackStyle ? <DirectionProvider direction="ltr">{slider}</DirectionProvider> : slider;
 }

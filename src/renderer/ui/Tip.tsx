@@ -17,7 +17,7 @@ interface TipProps extends Omit<ComponentProps<"button">, "children"> {
  */
 export function Tip({ label, disabled, children, ...rest }: TipProps): ReactElement {
   // The tooltip's trigger would take `disabled` for itself and leave the button pressable.
-  const element = disabled === undefined ? children : cloneElement(children, { disabled });
+  const element = disabled ? cloneElement(children, { disabled }) : children;
   return (
     <Tooltip.Root disabled={!label} onOpenChange={openOnHoverOnly}>
       <Tooltip.Trigger delay={TIP_DELAY_MS} render={element} {...rest} />

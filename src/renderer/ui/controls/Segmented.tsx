@@ -39,6 +39,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>): R
           <Radio.Root
             value={value}
             aria-label={label}
+            {...(props.disabled && { tabIndex: -1 })}
             className={classes(styles.segment, icon && styles.iconSegment)}
           >
             {icon ? <Icon name={icon} /> : label}

@@ -1,5 +1,5 @@
 import { Select as Base } from "@base-ui/react/select";
-import type { ReactElement } from "react";
+import type { CSSProperties, ReactElement } from "react";
 import { Icon } from "../Icon.tsx";
 import { INSIDE_PAGE } from "../menus/insidePage.ts";
 import menuStyles from "../menus/Menu.module.css";
@@ -53,11 +53,11 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
         style={{ width: props.width }}
         onKeyDown={keepOwnKeys}
       >
-        <span className={styles.value}>{chosen?.label}</span>
+        <Base.Value className={styles.value}>{chosen?.label}</Base.Value>
         <Icon name="chevronDown" size={12} />
       </Base.Trigger>
       <Base.Portal>
-        <Base.Positioner className={menuStyles.positioner} {...INSIDE_PAGE}>
+        <Base.Positioner className={menuStyles.positioner} style={overlayMargins} {...INSIDE_PAGE}>
           <Base.Popup data-takes-keys className={menuStyles.popup}>
             <Base.List>
               {sections.length > 0
@@ -76,6 +76,16 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
       </Base.Portal>
     </Base.Root>
   );
+}
+
+/**
+ * Only its margins keep a list that lies over its button off the window's menu bar. It is level with
+ * the button when both are the same.
+ */
+function overlayMargins({ side }: Base.Positioner.State): CSSProperties | undefined {
+  if (side !== "none") return undefined;
+  const margin = document.body.getBoundingClientRect().top + 4;
+  return { marginTop: margin, marginBottom: margin };
 }
 
 function entry(option: SelectOption<string | number>): ReactElement {

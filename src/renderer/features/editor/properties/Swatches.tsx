@@ -5,7 +5,6 @@ import { ColorPalette } from "../../../../domain/document/ColorPalette.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
 import { classes } from "../../../ui/classes.ts";
 import { IconButton } from "../../../ui/controls/IconButton.tsx";
-import { Divider } from "../../../ui/controls/layout.tsx";
 import { Tip } from "../../../ui/Tip.tsx";
 import { useEditor } from "../EditorContext.ts";
 import styles from "./colors.module.css";
@@ -27,8 +26,7 @@ export function Swatches({ color, onPick }: SwatchesProps): ReactElement {
   );
 
   return (
-    <div>
-      <Divider />
+    <div className={styles.swatches}>
       <div className={styles.heading}>
         {t("Project Colors")}
         <IconButton
