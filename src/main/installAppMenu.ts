@@ -55,6 +55,9 @@ type MakeItem = (
 
 const SEPARATOR: MenuItem = { kind: "separator" };
 
+/** Whether the page has these dialogs yet. */
+const HAS_SETTINGS_AND_HELP = false;
+
 function menus(
   shell: DesktopShell,
   actions: AppMenuActions,
@@ -89,7 +92,7 @@ function menus(
   return [
     menu("File", [
       registered("New Project…", "newProject", "Ctrl+N"),
-      registered("Settings…", "settings", "Ctrl+,"),
+      registered("Settings…", "settings", "Ctrl+,", HAS_SETTINGS_AND_HELP),
       action("Show Projects Folder", actions.revealDataDirectory),
       SEPARATOR,
       standard("Exit", "quit"),
@@ -129,7 +132,7 @@ function menus(
     ]),
     menu("Language", languageMenu(item, languages)),
     menu("Help", [
-      registered("Zentarro Help", "help", "F1"),
+      registered("Zentarro Help", "help", "F1", HAS_SETTINGS_AND_HELP),
       SEPARATOR,
       ...(actions.checkForUpdates ? [action("Check for Updates…", actions.checkForUpdates)] : []),
       standard("About Zentarro", "about"),

@@ -71,29 +71,16 @@ test("Undo reaches an editor that keeps its own history", async () => {
   await expect.poll(heard).toEqual(["undo", "historyUndo"]);
 });
 
-test("registered keys choose their item from anywhere; other keys go to the page", async () => {
-  await focus("field");
-  await page.keyboard.press("Control+,");
-  await expect.poll(heard).toEqual(["keydown Control", "settings"]);
-  await page.keyboard.press("Control+d");
-  expect((await heard()).slice(2)).toEqual(["keydown Control", "keydown d"]);
-});
-
 test("shortcuts work on a keyboard that types another script", async () => {
   await focus("field");
   const session = await page.context().newCDPSession(page);
-  const press = (modifier: "Alt" | "Control", key: string, code: string): Promise<unknown> =>
-    session.send("Input.dispatchKeyEvent", {
-      type: "rawKeyDown",
-      modifiers: modifier === "Alt" ? 1 : 2,
-      key,
-      code,
-    });
-  await press("Control", "б", "Comma");
-  await expect.poll(heard).toEqual(["settings"]);
+  const press = async (modifier: "Alt" | "Control", key: string, code: string): Promise<void> => {
+    const modifiers = modifier === "Alt" ? 1 : 2;
+    await session.send("Input.dispatchKeyEvent", { type: "rawKeyDown", modifiers, key, code });
+  };
   await press("Control", "Ж", "Semicolon");
   await press("Control", "я", "KeyZ");
-  expect((await heard()).slice(1)).toEqual(["keydown Ж", "keydown z"]);
+  expect(await heard()).toEqual(["keydown Ж", "keydown z"]);
   await press("Alt", "м", "KeyV");
   expect(await page.getByRole("menu", { name: "View" }).isVisible()).toBe(true);
   await page.keyboard.press("Tab");
@@ -128,4 +115,14 @@ test("Escape closes a menu and then leaves the bar", async () => {
   expect(await page.locator("desktop-shell[data-open]").count()).toBe(1);
   await page.keyboard.press("Escape");
   expect(await page.locator("desktop-shell[data-open]").count()).toBe(0);
+});
+
+test("registered keys choose their item from anywhere; other keys go to the page", async () => {
+  await focus("field");
+  await page.keyboard.press("Control+d");
+  await page.keyboard.press("Control+n");
+  // The dialog that opens then takes the focus.
+  await expect
+    .poll(async () => (await heard()).filter((entry) => !entry.startsWith("focus")))
+    .toEqual(["keydown Control", "keydown d", "keydown Control", "newProject"]);
 });
