@@ -1,6 +1,18 @@
 import { StringMap } from "../../domain/core/StringMap.ts";
 import type { TranslationCatalog } from "../../domain/localization/TranslationCatalog.ts";
 
+/** The catalog without the translations into other languages. */
+export function inLanguages(
+  catalog: TranslationCatalog,
+  languages: readonly string[],
+): TranslationCatalog {
+  const strings = Object.entries(catalog.strings).map(([key, entry]) => {
+    const kept = Object.entries(entry.localizations).filter(([code]) => languages.includes(code));
+    return [key, { ...entry, localizations: StringMap.from(kept) }] as const;
+  });
+  return { ...catalog, strings: StringMap.from(strings) };
+}
+
 /** The translations that differ from the known ones; undefined when none does. */
 export function changedTranslations(
   catalog: TranslationCatalog,
@@ -17,21 +29,19 @@ export function changedTranslations(
 }
 
 /**
- * The page's translations with the changes that another program made meanwhile. Where both changed
- * one text, the page's stands: it is what the user sees.
+ * The page's translations with the changes that another program made meanwhile, those into languages
+ * that the project doesn't have yet among them. Where both changed one text, the page's stands: it is
+ * what the user sees.
  */
 export function withChanges(
   page: TranslationCatalog,
   changed: TranslationCatalog,
   known: TranslationCatalog,
-  languages: readonly string[],
 ): TranslationCatalog {
   const strings = Object.entries(page.strings).map(([key, entry]) => {
     const taken = Object.entries(changed.strings[key]?.localizations ?? {}).filter(
       ([code]) =>
-        code !== page.sourceLanguage &&
-        languages.includes(code) &&
-        textOf(page, key, code) === textOf(known, key, code),
+        code !== page.sourceLanguage && textOf(page, key, code) === textOf(known, key, code),
     );
     const localizations = StringMap.from([...Object.entries(entry.localizations), ...taken]);
     return [key, { ...entry, localizations }] as const;

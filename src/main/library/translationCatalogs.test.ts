@@ -34,23 +34,28 @@ beforeEach(async () => {
 
 const save = (projectJson: string): Promise<void> => saveProject(root, id, projectJson);
 
-/** The German texts of a catalog by key. */
-function germanIn(text: string | null): Record<string, string | undefined> {
+const germanIn = (text: string | null) => textsIn(text, "de");
+
+/** The texts of a catalog in one language by key. */
+function textsIn(text: string | null, code: string): Record<string, string | undefined> {
   const strings = TranslationCatalog.decode(text ?? "")?.strings ?? {};
   const texts = Object.entries(strings).map(
-    ([key, entry]) => [key, entry.localizations["de"]?.stringUnit.value] as const,
+    ([key, entry]) => [key, entry.localizations[code]?.stringUnit.value] as const,
   );
   return Object.fromEntries(texts.filter(([, value]) => value !== undefined));
 }
 
-/** What a translation tool does: reads the file, changes some German texts, and writes it. */
-async function translateOutside(texts: Readonly<Record<string, string>>): Promise<void> {
+/** What a translation tool does: reads the file, changes some texts, and writes it. */
+async function translateOutside(
+  texts: Readonly<Record<string, string>>,
+  code = "de",
+): Promise<void> {
   const catalog = TranslationCatalog.decode(await readFile(file, "utf8"))!;
   const strings = Object.entries(catalog.strings).map(([key, entry]) => {
     const value = texts[key];
     if (value === undefined) return [key, entry] as const;
     const stringUnit = { state: "translated", value };
-    const localizations = { ...entry.localizations, de: { stringUnit } };
+    const localizations = { ...entry.localizations, [code]: { stringUnit } };
     return [key, { ...entry, localizations }] as const;
   });
   await writeFile(file, TranslationCatalog.json({ ...catalog, strings: StringMap.from(strings) }));
@@ -115,6 +120,21 @@ test("another program can empty a translation", async () => {
   expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "" });
   await save(german({}));
   expect(germanIn(await readFile(file, "utf8"))).toEqual({});
+});
+
+test("a language that another program adds is there once the project has it", async () => {
+  await save(german({ title: "Titel" }));
+  await translateOutside({ title: "Titre" }, "fr");
+  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
+  await readTranslationCatalog(root, id);
+  await save(german({ title: "Überschrift" }));
+  const languages = (...codes: string[]): string =>
+    documentIn(makeLocaleState(codes, { de: { title: { text: "Überschrift" } } }));
+  await save(languages("en", "de", "fr"));
+  const french = await readChangedTranslationCatalog(root, id);
+  expect(textsIn(french, "fr")).toEqual({ title: "Titre" });
+  await save(languages("en", "de"));
+  expect(textsIn(await readFile(file, "utf8"), "fr")).toEqual({});
 });
 
 test("changes made while the application was closed survive its first save", async () => {

@@ -5,11 +5,12 @@
 import { readFile, rm, stat } from "node:fs/promises";
 import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
+import type { LocaleState } from "../../domain/document/LocaleState.ts";
 import { ProjectData } from "../../domain/document/ProjectData.ts";
 import { TranslationCatalog } from "../../domain/localization/TranslationCatalog.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { renameWithRetry, replaceFileIf } from "../files/writeFileAtomic.ts";
-import { changedTranslations, withChanges } from "./catalogChanges.ts";
+import { changedTranslations, inLanguages, withChanges } from "./catalogChanges.ts";
 import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { serially } from "./writeChain.ts";
@@ -19,8 +20,15 @@ const READ_RETRY_MS = 50;
 /** After so many, a save no longer gives way to a program that writes all the time. */
 const REWRITE_ATTEMPTS = 10;
 
-/** By the catalog's path: the translations as the page last had them, read or saved in this run. */
-const known = new Map<string, TranslationCatalog>();
+/** The translations as the page last had them. */
+interface PageTranslations {
+  readonly catalog: TranslationCatalog;
+  /** Of the project; what the catalog has in others, the page never saw. */
+  readonly languages: readonly string[];
+}
+
+/** By the catalog's path, read or saved in this run. The languages are those saved when absent. */
+const known = new Map<string, Pick<PageTranslations, "catalog"> & Partial<PageTranslations>>();
 
 /** The catalog's text as a project opens. Without one, the document's own translations stand. */
 export async function readTranslationCatalog(
@@ -33,7 +41,7 @@ export async function readTranslationCatalog(
     const text = await readFile(path, "utf8");
     const catalog = TranslationCatalog.decode(text);
     // A save may have passed meanwhile, and knows better.
-    if (catalog && known.get(path) === before) known.set(path, catalog);
+    if (catalog && known.get(path) === before) known.set(path, { catalog });
     return text;
   } catch (error) {
     if (!hasCode(error, "ENOENT")) console.error("Failed to read translations", error);
@@ -48,10 +56,12 @@ export function readChangedTranslationCatalog(
 ): Promise<string | null> {
   const path = translationCatalogPath(root, projectId);
   return serially(async () => {
-    const catalog = (await readWhole(path))?.catalog;
-    if (!catalog) return null;
-    const changed = changedTranslations(catalog, await knownCatalog(root, projectId));
-    known.set(path, catalog);
+    const stored = (await readWhole(path))?.catalog;
+    if (!stored) return null;
+    const before = await knownTranslations(root, projectId);
+    const catalog = inLanguages(stored, before.languages);
+    const changed = changedTranslations(catalog, before.catalog);
+    known.set(path, { ...before, catalog });
     return changed ? TranslationCatalog.json(changed) : null;
   });
 }
@@ -75,19 +85,16 @@ export async function mirrorTranslations(
       break;
     }
     if (!stored && !TranslationCatalog.hasTranslations(state)) break;
-    const before = await knownCatalog(root, projectId);
+    const before = (await knownTranslations(root, projectId)).catalog;
     const changed = stored?.catalog && changedTranslations(stored.catalog, before);
-    const languages = state.locales.map((locale) => locale.code);
-    const text = TranslationCatalog.json(
-      changed ? withChanges(page, changed, before, languages) : page,
-    );
+    const text = TranslationCatalog.json(changed ? withChanges(page, changed, before) : page);
     if (text === stored?.text) break;
     // Another program may have written the file since it was read: then its changes are merged too.
     const isUnchanged = async (): Promise<boolean> =>
       attempt === REWRITE_ATTEMPTS || (await stampOf(path)) === stored?.stamp;
     if (await replaceFileIf(path, text, isUnchanged)) break;
   }
-  known.set(path, page);
+  known.set(path, { catalog: page, languages: languagesOf(state) });
 }
 
 interface StoredCatalog {
@@ -128,11 +135,20 @@ async function stampOf(path: string): Promise<string | undefined> {
 }
 
 /** Before anything was read or saved in this run, the saved document tells what the page had. */
-async function knownCatalog(root: string, projectId: string): Promise<TranslationCatalog> {
-  const catalog = known.get(translationCatalogPath(root, projectId));
-  if (catalog) return catalog;
+async function knownTranslations(root: string, projectId: string): Promise<PageTranslations> {
+  const { catalog, languages } = known.get(translationCatalogPath(root, projectId)) ?? {};
+  if (catalog && languages) return { catalog, languages };
   const saved = await readDocument(projectDataPath(root, projectId)).catch(() =>
     ProjectData.make([]),
   );
-  return TranslationCatalog.build(saved.rows, ProjectData.resolvedLocaleState(saved));
+  const state = ProjectData.resolvedLocaleState(saved);
+  const codes = languagesOf(state);
+  return {
+    catalog: catalog ? inLanguages(catalog, codes) : TranslationCatalog.build(saved.rows, state),
+    languages: codes,
+  };
+}
+
+function languagesOf(state: LocaleState): string[] {
+  return state.locales.map((locale) => locale.code);
 }
