@@ -45,6 +45,7 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
     <div className={styles.controls}>
       <Select
         label={t("Format")}
+        width={68}
         value={format}
         options={FORMATS}
         onChange={(exportFormat) => appSettings.setState({ exportFormat })}

@@ -50,23 +50,25 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
       {shown.has("download") && (
         <IconButton label={t("Save as PNG…")} icon="download" onClick={save} />
       )}
-      {/* A row runs from left to right in every language, so these arrows are never mirrored. */}
+      {/* A row runs from left to right in every language, and so do these. */}
       {shown.has("moveLeft") && (
-        <IconButton
-          label={t("Move left")}
-          icon="chevronRight"
-          rotate={180}
-          disabled={isFirst}
-          onClick={moveLeft}
-        />
-      )}
-      {shown.has("moveRight") && (
-        <IconButton
-          label={t("Move right")}
-          icon="chevronRight"
-          disabled={isLast}
-          onClick={moveRight}
-        />
+        <span dir="ltr" className={styles.moves}>
+          <IconButton
+            label={t("Move left")}
+            icon="chevronRight"
+            rotate={180}
+            disabled={isFirst}
+            onClick={moveLeft}
+          />
+          {shown.has("moveRight") && (
+            <IconButton
+              label={t("Move right")}
+              icon="chevronRight"
+              disabled={isLast}
+              onClick={moveRight}
+            />
+          )}
+        </span>
       )}
       <span className={styles.space} />
       {shown.has("delete") && (

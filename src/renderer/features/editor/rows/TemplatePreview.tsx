@@ -62,22 +62,25 @@ export function TemplatePreview(props: TemplatePreviewProps): ReactElement {
         style={{ opacity: loaded?.index === index ? 1 : 0.6 }}
       />
       <div className={styles.controls}>
-        <IconButton
-          label={t("Previous")}
-          icon="chevronRight"
-          rotate={180}
-          disabled={index === 0}
-          onClick={() => step(-1)}
-        />
-        <span aria-live="polite" className={styles.counter}>
-          {t("%lld of %lld", index + 1, count)}
-        </span>
-        <IconButton
-          label={t("Next")}
-          icon="chevronRight"
-          disabled={index === count - 1}
-          onClick={() => step(1)}
-        />
+        {/* A row runs from left to right in every language. */}
+        <div dir="ltr" className={styles.controls}>
+          <IconButton
+            label={t("Previous")}
+            icon="chevronRight"
+            rotate={180}
+            disabled={index === 0}
+            onClick={() => step(-1)}
+          />
+          <span dir="auto" aria-live="polite" className={styles.counter}>
+            {t("%lld of %lld", index + 1, count)}
+          </span>
+          <IconButton
+            label={t("Next")}
+            icon="chevronRight"
+            disabled={index === count - 1}
+            onClick={() => step(1)}
+          />
+        </div>
         <Button autoFocus size="large" className={styles.close} onClick={onClose}>
           {t("Close")}
         </Button>
