@@ -99,6 +99,15 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
   expect(store.getState().rowViewport("row")?.visibleCenterX()).toBeGreaterThan(3000);
 });
 
+test("a screenshot is opaque up to its last pixel, so that the next one joins it", async () => {
+  await openCanvas(makeDocument([makeRow({ templateWidth: 1290, templateHeight: 2796 })]));
+  await drawings();
+  const canvas = document.querySelector("canvas")!;
+  const { width, height } = canvas;
+  const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
+  expect([...corner.data]).toEqual([255, 255, 255, 255]);
+});
+
 test("of two edits that come while pictures load only the last is drawn", async () => {
   const { store, loader } = await openCanvas([box("a", 100, 100)]);
   await drawings();

@@ -40,7 +40,13 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       const scale = displayScale * devicePixelRatio;
       const context = clearedContext(canvas, row.templateWidth * scale, row.templateHeight * scale);
       if (!context) return;
-      drawTemplate(context, input, loader, scale);
+      // The surface has whole pixels. A picture that ends inside the last ones leaves a gap before
+      // the next screenshot, so it grows by what is missing.
+      const covering = Math.max(
+        canvas.width / row.templateWidth,
+        canvas.height / row.templateHeight,
+      );
+      drawTemplate(context, input, loader, covering);
       canvas.dataset["rendered"] = "";
     };
     draw().catch((error: unknown) =>
