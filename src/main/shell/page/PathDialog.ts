@@ -28,10 +28,11 @@ export class PathDialog {
     this.#layer = layer;
     this.#question = question;
     const { title, texts, isMultiple, fileName } = question;
-    this.#place = element("input", { class: "field", "aria-label": texts.folder });
+    this.#place = element("input", { class: "field", dir: "ltr", "aria-label": texts.folder });
     this.#up = this.#button("↑", () => this.#show(this.#content?.parent), texts.parentFolder);
     this.#list = element("select", { size: 14, multiple: isMultiple, "aria-label": title });
-    this.#name = element("input", { class: "field", value: fileName, "aria-label": texts.name });
+    this.#name = element("input", { class: "field", dir: "auto", "aria-label": texts.name });
+    this.#name.value = fileName;
   }
 
   /** The chosen paths; none when it is cancelled. */
