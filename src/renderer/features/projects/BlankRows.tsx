@@ -1,4 +1,5 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useRef } from "react";
+import { flushSync } from "react-dom";
 import { DeviceFrameCatalog } from "../../../domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DISPLAY_CATEGORIES } from "../../../domain/document/DisplayCategory.ts";
 import { parseSizeString, ScreenshotSize } from "../../../domain/document/ScreenshotSize.ts";
@@ -19,9 +20,12 @@ interface BlankRowsProps {
 /** The rows of a blank project, laid out before the project exists. */
 export function BlankRows({ drafts, onChange }: BlankRowsProps): ReactElement {
   const isFull = drafts.length >= BlankProjectRowDraft.MAX_ROWS;
+  const list = useRef<HTMLDivElement>(null);
   const addRow = () => {
     const { defaultTemplateCount } = appSettings.getState();
-    onChange([...drafts, BlankProjectRowDraft.make("iphone", defaultTemplateCount)]);
+    const added = BlankProjectRowDraft.make("iphone", defaultTemplateCount);
+    flushSync(() => onChange([...drafts, added]));
+    list.current?.lastElementChild?.scrollIntoView({ block: "nearest" });
   };
   return (
     <>
@@ -29,7 +33,7 @@ export function BlankRows({ drafts, onChange }: BlankRowsProps): ReactElement {
         <h2 className={styles.heading}>{t("Rows")}</h2>
         <IconButton label={t("Add Row")} icon="plus" disabled={isFull} onClick={addRow} />
       </div>
-      <div className={styles.rows}>
+      <div ref={list} className={styles.rows}>
         {drafts.map((draft, index) => (
           <RowCard
             key={draft.id}
