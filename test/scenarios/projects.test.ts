@@ -1,0 +1,64 @@
+import { afterEach, expect, test } from "vitest";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+
+let application: RunningApplication;
+afterEach(() => application.dispose());
+
+test("with the keyboard alone, projects are made, opened, renamed, starred, copied and deleted", async () => {
+  application = await startApplication();
+  const { page } = application;
+  const press = async (...keys: readonly string[]): Promise<void> => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  /** What a card says, without its time. */
+  const nameIn = (text: string): string => text.split("\n").slice(0, -1).join(" ");
+  const cards = async (): Promise<readonly string[]> =>
+    (await page.locator("main button").allInnerTexts()).map(nameIn);
+  const focused = async (): Promise<string> => nameIn(await page.locator(":focus").innerText());
+  const name = page.getByRole("textbox", { name: "Project name" });
+  const create = async (text: string, ...choices: readonly string[]): Promise<void> => {
+    await press("Control+n");
+    await name.waitFor();
+    await page.keyboard.type(text);
+    await press(...choices, "Enter");
+    await page.locator("[data-row-id]").first().waitFor();
+    // The first control of the project's screen leads back.
+    await press("Tab", "Enter");
+    await page.getByRole("heading", { name: "Projects" }).waitFor();
+    expect(await focused()).toBe(text);
+  };
+  /** Picks an entry of the focused card's menu by its first letters. */
+  const pick = async (letters: string): Promise<void> => {
+    await press("Shift+F10");
+    await page.getByRole("menu", { name: / actions$/ }).waitFor();
+    await press(...letters, "Enter");
+  };
+
+  await page.getByRole("heading", { name: "No Projects" }).waitFor();
+  await create("Trips");
+  await create("Notes", "Tab", "Tab", "Enter", "Shift+Tab", "Shift+Tab");
+  expect(await cards()).toEqual(["Trips", "Notes"]);
+
+  await pick("r");
+  await name.waitFor();
+  await page.keyboard.type(" Trips ");
+  await press("Enter");
+  await expect.poll(cards).toEqual(["Trips", "Trips 2"]);
+  await pick("s");
+  await expect.poll(cards).toEqual(["Trips 2 ★", "Trips"]);
+  await pick("du");
+  await name.waitFor();
+  await press("Enter");
+  await expect.poll(cards).toEqual(["Trips 2 ★", "Trips", "Trips 2 copy"]);
+
+  await pick("de");
+  await page.getByRole("alertdialog").waitFor();
+  // It opens on "Cancel".
+  await press("Enter");
+  await page.getByRole("alertdialog").waitFor({ state: "detached" });
+  await pick("de");
+  await page.getByRole("alertdialog").waitFor();
+  await press("Tab", "Enter");
+  await expect.poll(cards).toEqual(["Trips", "Trips 2 copy"]);
+  expect(await focused()).toBe("Trips");
+});
