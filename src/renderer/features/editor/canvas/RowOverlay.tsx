@@ -63,16 +63,7 @@ export function RowOverlay(props: RowOverlayProps): ReactElement {
       {props.guides?.map((guide) => (
         <Guide key={guide.axis} guide={guide} pixel={pixel} />
       ))}
-      {marquee && (
-        <rect
-          className={styles.marquee}
-          x={marquee.minX}
-          y={marquee.minY}
-          width={marquee.maxX - marquee.minX}
-          height={marquee.maxY - marquee.minY}
-          strokeWidth={pixel}
-        />
-      )}
+      {marquee && <Marquee bounds={marquee} pixel={pixel} />}
     </svg>
   );
 }
@@ -125,14 +116,23 @@ interface ShapeChromeProps {
 function DropHighlight({ shape, pixel }: ShapeChromeProps): ReactElement {
   const { x, y, width, height } = shape;
   const radius = clamp((0.04 * Math.min(width, height)) / pixel, 4, 8) * pixel;
+  const frame = { x, y, width, height, rx: radius };
   return (
-    <rect
-      className={styles.dropTarget}
-      {...{ x, y, width, height }}
-      rx={radius}
-      strokeWidth={2 * pixel}
-      transform={turn(shape)}
-    />
+    <g transform={turn(shape)}>
+      <rect className={styles.halo} {...frame} strokeWidth={4 * pixel} />
+      <rect className={styles.dropTarget} {...frame} strokeWidth={2 * pixel} />
+    </g>
+  );
+}
+
+function Marquee({ bounds, pixel }: { readonly bounds: Bounds; readonly pixel: number }) {
+  const { minX, minY, maxX, maxY } = bounds;
+  const frame = { x: minX, y: minY, width: maxX - minX, height: maxY - minY };
+  return (
+    <>
+      <rect className={styles.halo} {...frame} strokeWidth={3 * pixel} />
+      <rect className={styles.marquee} {...frame} strokeWidth={pixel} />
+    </>
   );
 }
 
@@ -142,5 +142,10 @@ function Guide({ guide, pixel }: { readonly guide: SnapGuide; readonly pixel: nu
     axis === "vertical"
       ? { x1: position, x2: position, y1: start, y2: end }
       : { x1: start, x2: end, y1: position, y2: position };
-  return <line {...ends} className={styles.guide} strokeWidth={0.5 * pixel} />;
+  return (
+    <>
+      <line {...ends} className={styles.halo} strokeWidth={1.5 * pixel} />
+      <line {...ends} className={styles.guide} strokeWidth={0.5 * pixel} />
+    </>
+  );
 }

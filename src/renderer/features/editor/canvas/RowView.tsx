@@ -73,6 +73,9 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   function onContextMenu(event: MouseEvent): void {
     if (!isOwnEvent(event) || isTextEntry(event.target)) return;
     event.preventDefault();
+    // During a drag the right button only ends it.
+    const { gesture, marquee } = store.getState();
+    if (gesture || marquee) return;
     const { clientX, clientY } = event;
     const at = { x: clientX, y: clientY };
     const canvas = strip.current;
