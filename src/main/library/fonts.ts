@@ -6,8 +6,8 @@ import { fontFileNames } from "../../domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "../../domain/fonts/FontNames.ts";
 import { FontResources } from "../../domain/fonts/FontResources.ts";
 import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { readJson } from "../files/readJson.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
-import { readRawDocument } from "./documentFile.ts";
 import { isNameList, isTextList, plainFiles } from "./resources.ts";
 import { sharedFontsDirectory } from "./templates.ts";
 import { serially } from "./writeChain.ts";
@@ -81,7 +81,7 @@ export async function pruneProjectFonts(
       const file = FontResources.file(name, await facesIn(join(folder, name)));
       if (file.families.size > 0) files.push(file);
     }
-    const saved = await readRawDocument(projectDataPath(root, projectId));
+    const saved = await readJson(projectDataPath(root, projectId));
     const texts = ResourceReferences.strings(saved);
     const used = FontResources.families(files, new Set([...retained, ...texts]));
     const removed = files

@@ -1,7 +1,7 @@
-import { readFile } from "node:fs/promises";
 import type { JsonValue } from "../../domain/core/json.ts";
 import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
 import { hasCode } from "../files/hasCode.ts";
+import { readJson } from "../files/readJson.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { projectIndexPath } from "./dataFolder.ts";
 import { serially } from "./writeChain.ts";
@@ -9,7 +9,7 @@ import { serially } from "./writeChain.ts";
 /** The parsed "projects.json"; null before the first project. */
 export async function readProjectIndexFile(root: string): Promise<JsonValue> {
   try {
-    return JSON.parse(await readFile(projectIndexPath(root), "utf8")) as JsonValue;
+    return await readJson(projectIndexPath(root));
   } catch (error) {
     if (hasCode(error, "ENOENT")) return null;
     throw error;

@@ -5,13 +5,14 @@ import { makeDocument, makeRow, makeShape } from "../../../test/documents.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { DocumentEncoder } from "../../domain/document/DocumentEncoder.ts";
 import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
+import { readJson } from "../files/readJson.ts";
 import {
   projectDataPath,
   projectDirectory,
   projectIndexPath,
   projectResourcesDirectory,
 } from "./dataFolder.ts";
-import { readDocument, readRawDocument } from "./documentFile.ts";
+import { readDocument } from "./documentFile.ts";
 import { readIndex } from "./projectIndexFile.ts";
 import {
   addProject,
@@ -65,7 +66,7 @@ test("a creation that fails leaves nothing behind", async () => {
 test("an index that can't be read is never replaced", async () => {
   await createProject(root, "A", blank);
   await writeFile(projectIndexPath(root), "{");
-  await expect(createProject(root, "B", blank)).rejects.toThrow(/JSON/);
+  await expect(createProject(root, "B", blank)).rejects.toThrow(/^"projects.json" is damaged: /);
   expect(await indexText()).toBe("{");
   expect(await readdir(path.join(root, "projects"))).toHaveLength(1);
 });
@@ -82,7 +83,7 @@ describe("a duplicate", () => {
     expect(await readdir(folder)).toEqual(["notes.txt", "project.json", "resources"]);
     expect(await readdir(path.join(folder, "resources"))).toEqual(["a.png"]);
     const [old, copied] = await Promise.all(
-      [source, copy].map(({ id }) => readRawDocument(projectDataPath(root, id))),
+      [source, copy].map(({ id }) => readJson(projectDataPath(root, id))),
     );
     expect(copied).toEqual({ ...(old as object), n: "Onboarding copy", m: expect.any(Number) });
   });

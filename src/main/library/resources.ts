@@ -5,9 +5,9 @@ import { ImageResources } from "../../domain/document/ImageResources.ts";
 import { ExportFileNaming } from "../../domain/export/ExportFileNaming.ts";
 import type { ResourceCopy } from "../../shared/services/projectServices.ts";
 import { hasCode } from "../files/hasCode.ts";
+import { readJson } from "../files/readJson.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
-import { readRawDocument } from "./documentFile.ts";
 import { serially } from "./writeChain.ts";
 
 const MAX_TEXTS = 100_000;
@@ -101,7 +101,8 @@ export async function pruneProjectImages(
   }
   const folder = projectResourcesDirectory(root, projectId);
   return serially(async () => {
-    const saved = await readRawDocument(projectDataPath(root, projectId));
+    // As it is stored: what newer builds keep under keys of their own counts too.
+    const saved = await readJson(projectDataPath(root, projectId));
     const kept = new Set(
       [...ImageResources.referenced(saved), ...retained].map((name) => name.toLowerCase()),
     );

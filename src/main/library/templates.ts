@@ -13,6 +13,7 @@ import type { Project } from "../../domain/project/Project.ts";
 import { ProjectTemplate } from "../../domain/project/ProjectTemplate.ts";
 import { copyFolder } from "../files/copyFolder.ts";
 import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { readJson } from "../files/readJson.ts";
 import { isPlainFileName, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { addProject, newName, writeNewProject } from "./projects.ts";
@@ -59,7 +60,7 @@ export async function listTemplates(
 /** Undefined when the file is missing or not JSON. */
 async function parsedFile(file: string): Promise<JsonValue | undefined> {
   try {
-    return JSON.parse(await readFile(file, "utf8")) as JsonValue;
+    return await readJson(file);
   } catch {
     return undefined;
   }
