@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { inputMethod, mouse } from "../../../../test/editor/realInput.ts";
 import "../base.css";
 import { TIP_DELAY_MS } from "../Tip.tsx";
 import { UiProvider } from "../UiProvider.tsx";
@@ -114,6 +115,35 @@ test("a field keeps its focus and draft when it becomes overridden", async () =>
   await expect.element(input).toHaveValue("12");
 });
 
+test("a field keeps what an input method composes, and lets the focus go right after Enter", async () => {
+  const onCommit = vi.fn();
+  const screen = await show(
+    <>
+      <NumberField label="X" value="5" onCommit={onCommit} />
+      <button>Next</button>
+    </>,
+  );
+  const field = screen.getByLabelText("X");
+  await field.click();
+  await inputMethod.compose("１２");
+  const press = (key: string, isComposing: boolean) =>
+    field
+      .element()
+      .dispatchEvent(new KeyboardEvent("keydown", { key, isComposing, bubbles: true }));
+  press("Enter", true);
+  press("Escape", true);
+  expect(onCommit).not.toHaveBeenCalled();
+  await expect.element(field).toHaveFocus();
+
+  await inputMethod.confirm("12");
+  press("Enter", false);
+  const next = screen.getByRole("button", { name: "Next" });
+  (next.element() as HTMLElement).focus();
+  await new Promise(requestAnimationFrame);
+  await expect.element(next).toHaveFocus();
+  expect(onCommit).toHaveBeenCalledOnce();
+});
+
 test("sliders show their value beside them, as their owner writes it or rounded", async () => {
   const range = { value: 62.5, min: 0, max: 100, onChange: () => {} };
   const screen = await show(
@@ -142,6 +172,7 @@ test("a tooltip opens for the resting pointer only, and Tab passes what is disab
       <IconButton label="Copy" icon="duplicate" />
     </>,
   );
+  await mouse.move(200, 200);
   await userEvent.tab();
   await expect.element(screen.getByRole("button", { name: "Delete" })).toHaveFocus();
   await new Promise((resolve) => setTimeout(resolve, TIP_DELAY_MS + 100));

@@ -35,6 +35,7 @@ export function Divider(): ReactElement {
 
 interface RowProps extends Children {
   readonly label: string;
+  /** Longer labels, as some languages have them, take the room that they need. */
   readonly labelWidth?: number;
   /** The controls stand at the trailing edge, as in a form. */
   readonly trailing?: boolean;
@@ -48,7 +49,7 @@ export function Row({
 }: RowProps): ReactElement {
   return (
     <div className={styles.row}>
-      <span className={styles.muted} style={trailing ? undefined : { width: labelWidth }}>
+      <span className={styles.muted} style={trailing ? undefined : { minWidth: labelWidth }}>
         {label}
       </span>
       <div className={classes(styles.rowControls, trailing && styles.trailing)}>{children}</div>

@@ -41,10 +41,15 @@ export function useDraft(onCommit: (text: string) => void): DraftField {
 
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     const field = event.currentTarget;
+    // These keys end what an input method composes before they mean the field.
+    if (event.nativeEvent.isComposing) return;
     if (event.key === "Enter") {
       commit();
       // On the next frame the field shows the model's value, ready to be typed over.
-      requestAnimationFrame(() => field.select());
+      requestAnimationFrame(() => {
+        // Selecting would fetch a focus back that has moved on.
+        if (document.activeElement === field) field.select();
+      });
     } else if (event.key === "Escape") {
       set(undefined);
       field.blur();
