@@ -7,7 +7,8 @@ import { EditorZoom } from "../../../app/editorZoom.ts";
 /** The screenshots drawn since the last look, each once, by their place in the page. */
 let drawn = new Set<number>();
 const drawings = async (): Promise<readonly number[]> => {
-  await new Promise((resolve) => setTimeout(resolve, 60));
+  // What scrolls into view is noticed with the next frames, of which a busy machine shows fewer.
+  for (let frame = 0; frame < 4; frame += 1) await new Promise(requestAnimationFrame);
   const indexes = [...drawn].sort((a, b) => a - b);
   drawn = new Set();
   return indexes;
