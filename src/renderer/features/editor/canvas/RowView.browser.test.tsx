@@ -33,6 +33,22 @@ test("a press selects; a drag begins after 10 pixels and then takes the whole tr
   expect(steps()).toHaveLength(2);
 });
 
+test("while an edit waits for files, a shape answers where it was dropped", async () => {
+  const { at, shape, store } = await openCanvas([box("a", 50, 50)]);
+  let finishWriting = () => {};
+  const writeFiles = () => new Promise<void>((resolve) => (finishWriting = resolve));
+  const slow = store
+    .getState()
+    .applyAgentEdit("Slow", (data) => ({ data, result: undefined, writeFiles }));
+  await mouse.drag([at(100, 100), at(300, 100)]);
+  await mouse.drag([at(330, 130), at(330, 230)]);
+  expect(places([shape("a")])).toEqual([[50, 50]]);
+  finishWriting();
+  await slow;
+  await store.getState().settled();
+  expect(places([shape("a")])).toEqual([[250, 150]]);
+});
+
 test("a locked shape is selected but neither moves nor lets a sweep begin", async () => {
   const { at, selected, steps, store } = await openCanvas([box("a", 50, 50, { isLocked: true })]);
   await mouse.down(...at(100, 100));

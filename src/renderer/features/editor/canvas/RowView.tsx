@@ -52,7 +52,10 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   const scroller = useRef<HTMLDivElement>(null);
   const strip = useRef<HTMLDivElement>(null);
   useRowViewport({ store, rowId: row.id, displayScale: scale, templateWidth, scroller, strip });
-  const targets = useMemo(() => canvasTargets(row, scale), [row, scale]);
+  const targets = useMemo(
+    () => canvasTargets(row, scale, () => store.getState().gesture?.preview),
+    [row, scale, store],
+  );
   const imagePicker = useShapeImagePicker(store, t("Choose image file"));
   const pickImage = (shapeId: string) => imagePicker.open(row.id, shapeId);
   const [popup, setPopup] = useState<Popup>();

@@ -2,6 +2,7 @@ import type { Point } from "../../../../domain/core/geometry.ts";
 import { clamp } from "../../../../domain/core/numbers.ts";
 import { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
 import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
+import type { ShapeGesture } from "../store/EditorData.ts";
 import type { ToModel } from "./canvasPress.ts";
 
 /** Finds what of a row's canvas lies under the pointer. */
@@ -14,10 +15,22 @@ export interface CanvasTargets {
   readonly imageTargetAt: (point: Point) => CanvasShapeModel | undefined;
 }
 
-/** @param row as the viewed language shows it */
-export function canvasTargets(row: ScreenshotRow, displayScale: number): CanvasTargets {
+/**
+ * @param row as the viewed language shows it
+ * @param previewed the shapes that are drawn elsewhere: what was dragged stands where it was
+ *   dropped, also while its edit waits
+ */
+export function canvasTargets(
+  row: ScreenshotRow,
+  displayScale: number,
+  previewed: () => ShapeGesture["preview"] | undefined,
+): CanvasTargets {
   const shapes = ScreenshotRow.activeShapes(row);
-  const shapeAt = (point: Point) => ScreenshotRow.hitShape(row, point, shapes);
+  function shapeAt(point: Point): CanvasShapeModel | undefined {
+    const preview = previewed();
+    const drawn = preview?.size ? shapes.map((shape) => preview.get(shape.id) ?? shape) : shapes;
+    return ScreenshotRow.hitShape(row, point, drawn);
+  }
   return {
     mapping: (strip) => {
       const { left, top } = strip.getBoundingClientRect();
