@@ -89,3 +89,12 @@ test("a screenshot is deleted after a question, or at once when the user wants n
   await remove.click();
   expect(templates()).toEqual(row.templates.slice(1));
 });
+
+test("the bar is one stop for Tab, and the arrow keys go along it", async () => {
+  const { screen } = await open(0);
+  await userEvent.keyboard("{Tab}{ArrowRight}{ArrowRight}");
+  // The first screenshot can't go further to the left.
+  await expect.element(screen.getByRole("button", { name: "Move right" })).toHaveFocus();
+  await userEvent.keyboard("{Tab}");
+  expect(screen.container.contains(document.activeElement)).toBe(false);
+});

@@ -1,4 +1,5 @@
-import { memo, type ReactElement, useState } from "react";
+import { Toolbar } from "@base-ui/react/toolbar";
+import { type ComponentProps, memo, type ReactElement, useState } from "react";
 import type { ScreenshotRow } from "../../../../domain/document/records.ts";
 import { appSettings } from "../../../app/appSettings.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
@@ -39,21 +40,16 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
   };
 
   return (
-    <div
-      role="toolbar"
-      aria-label={`Screenshot ${index + 1}`}
-      className={styles.bar}
-      style={{ width }}
-    >
+    <Toolbar.Root aria-label={`Screenshot ${index + 1}`} className={styles.bar} style={{ width }}>
       {!isFirst && <span className={styles.divider} />}
-      {shown.has("preview") && <IconButton label={t("Preview")} icon="eye" onClick={preview} />}
+      {shown.has("preview") && <BarButton label={t("Preview")} icon="eye" onClick={preview} />}
       {shown.has("download") && (
-        <IconButton label={t("Save as PNG…")} icon="download" onClick={save} />
+        <BarButton label={t("Save as PNG…")} icon="download" onClick={save} />
       )}
       {/* A row runs from left to right in every language, and so do these. */}
       {shown.has("moveLeft") && (
         <span dir="ltr" className={styles.moves}>
-          <IconButton
+          <BarButton
             label={t("Move left")}
             icon="chevronRight"
             rotate={180}
@@ -61,7 +57,7 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
             onClick={moveLeft}
           />
           {shown.has("moveRight") && (
-            <IconButton
+            <BarButton
               label={t("Move right")}
               icon="chevronRight"
               disabled={isLast}
@@ -72,14 +68,14 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
       )}
       <span className={styles.space} />
       {shown.has("delete") && (
-        <IconButton destructive label={t("Delete Screenshot")} icon="trash" onClick={askToRemove} />
+        <BarButton destructive label={t("Delete Screenshot")} icon="trash" onClick={askToRemove} />
       )}
       <Menu
         label={t("More actions")}
         width={200}
         placement="above"
         align="end"
-        trigger={<IconButton label={t("More actions")} icon="ellipsis" />}
+        trigger={<BarButton label={t("More actions")} icon="ellipsis" />}
       >
         <MenuSection first>
           <TextMenuItem onClick={preview}>{t("Preview")}</TextMenuItem>
@@ -127,6 +123,17 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
           onClose={() => setPreviewed(undefined)}
         />
       )}
-    </div>
+    </Toolbar.Root>
   );
 });
+
+/** One of the bar's buttons, which are one stop for Tab: the arrow keys go from one to the next. */
+function BarButton(props: ComponentProps<typeof IconButton>): ReactElement {
+  return (
+    <Toolbar.Button
+      disabled={props.disabled}
+      focusableWhenDisabled={false}
+      render={<IconButton {...props} />}
+    />
+  );
+}
