@@ -16,6 +16,13 @@ if (builder.environments.shellPage) await builder.build(builder.environments.she
 const port = await freePort();
 const server = await createServer({
   configFile: "vite.config.ts",
+  // Only a build finds the window's icon, which lies outside the page's folder.
+  plugins: [
+    {
+      name: "icon",
+      transformIndexHtml: (html) => html.replace("../../", `/@fs/${process.cwd()}/`),
+    },
+  ],
   server: { host: "127.0.0.1", port, strictPort: true, hmr: { clientPort: port } },
 });
 await server.listen();
