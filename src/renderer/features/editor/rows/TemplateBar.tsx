@@ -127,13 +127,10 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
   );
 });
 
-/** One of the bar's buttons, which are one stop for Tab: the arrow keys go from one to the next. */
-function BarButton(props: ComponentProps<typeof IconButton>): ReactElement {
-  return (
-    <Toolbar.Button
-      disabled={props.disabled}
-      focusableWhenDisabled={false}
-      render={<IconButton {...props} />}
-    />
-  );
+/**
+ * One of the bar's buttons, which are one stop for Tab: the arrow keys go from one to the next. It
+ * keeps the focus when it is disabled, as by the last possible move.
+ */
+function BarButton({ disabled, ...rest }: ComponentProps<typeof IconButton>): ReactElement {
+  return <Toolbar.Button disabled={disabled} render={<IconButton {...rest} />} />;
 }
