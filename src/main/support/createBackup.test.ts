@@ -93,6 +93,7 @@ test("a backup that fails leaves the old archive and nothing beside it", async (
   const archive = path.join(folder, "backup.zip");
   await writeFile(archive, "old");
   await expect(createBackup(path.join(data, "projects.json"), archive)).rejects.toThrow("ENOTDIR");
+  await expect(createBackup(path.join(folder, "unplugged"), archive)).rejects.toThrow("ENOENT");
   expect(await readFile(archive, "utf8")).toBe("old");
   expect(await readdir(folder)).toEqual(["backup.zip", "data"]);
   await expect(createBackup(data, path.join(folder, "no/b.zip"))).rejects.toThrow("ENOENT");

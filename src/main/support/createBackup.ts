@@ -58,7 +58,9 @@ async function* contents(
   archiveName: string,
   prefix = "",
 ): AsyncGenerator<{ readonly path: string; readonly name: string }> {
-  const listed = await unlessVanished(readdir(folder, { withFileTypes: true }));
+  const listing = readdir(folder, { withFileTypes: true });
+  // A missing data folder, on a drive that is unplugged perhaps, must not pass for an empty one.
+  const listed = await (prefix ? unlessVanished(listing) : listing);
   const entries = listed
     ?.filter(
       (entry) =>
