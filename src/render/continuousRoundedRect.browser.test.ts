@@ -1,12 +1,18 @@
 import { describe, expect, test } from "vitest";
+import { pixelAt, surface } from "../../test/drawing/pixels.ts";
+import type { Rect } from "../domain/core/geometry.ts";
 import { continuousRoundedRect, cornerCurve, insetRadii } from "./continuousRoundedRect.ts";
 import type { CornerRadii } from "./continuousRoundedRect.ts";
 
 const context = document.createElement("canvas").getContext("2d")!;
 
 function outline(width: number, height: number, radii: CornerRadii): Path2D {
+  return outlineOf({ x: 0, y: 0, width, height }, radii);
+}
+
+function outlineOf(rect: Rect, radii: CornerRadii): Path2D {
   const path = new Path2D();
-  continuousRoundedRect(path, { x: 0, y: 0, width, height }, radii);
+  continuousRoundedRect(path, rect, radii);
   return path;
 }
 
@@ -60,6 +66,14 @@ describe("continuousRoundedRect", () => {
         expect(context.isPointInPath(path, x, y), `${rounded}: ${corner}`).toBe(corner !== rounded);
       }
     }
+  });
+
+  test("has no dents where its corners run flat, even drawn small", () => {
+    const small = surface(231, 500);
+    small.scale(0.17883, 0.17883);
+    small.fill(outlineOf({ x: 140.18, y: 301.16, width: 1009.64, height: 2193.67 }, 141.28));
+    const alphas = Array.from({ length: 60 }, (_, i) => pixelAt(small, 26 + i, 445)[3]!);
+    expect(alphas).toEqual(alphas.toSorted((a, b) => a - b));
   });
 
   test("collapses without failing when the rectangle has no area", () => {

@@ -110,11 +110,45 @@ function appendCorner(
   // The leaving edge is the arriving one after a clockwise quarter turn.
   const toX = ({ u, v }: CornerPoint) => cornerX + u * arrivingX - v * arrivingY;
   const toY = ({ u, v }: CornerPoint) => cornerY + u * arrivingY + v * arrivingX;
-  const start = { u: -curve.p, v: 0 };
+  let start: CornerPoint = { u: -curve.p, v: 0 };
   path.lineTo(toX(start), toY(start));
-  for (const [first, second, end] of curve.segments) {
-    path.bezierCurveTo(toX(first), toY(first), toX(second), toY(second), toX(end), toY(end));
+  for (const segment of curve.segments) {
+    for (const [control, end] of quadraticPieces(start, segment)) {
+      path.quadraticCurveTo(toX(control), toY(control), toX(end), toY(end));
+    }
+    start = segment[2];
   }
+}
+
+const PIECES = 4;
+
+/**
+ * The control points and ends of quadratic curves that run as the cubic one does. Without a
+ * graphics card, browsers fill flat cubic curves with dents, which show in the thin rims of devices.
+ */
+function quadraticPieces(
+  start: CornerPoint,
+  segment: CurveSegment,
+): (readonly [CornerPoint, CornerPoint])[] {
+  return Array.from({ length: PIECES }, (_, i) => {
+    const [from, middle, to] = [i, i + 0.5, i + 1].map((at) =>
+      pointAt(start, segment, at / PIECES),
+    ) as [CornerPoint, CornerPoint, CornerPoint];
+    const control = {
+      u: 2 * middle.u - (from.u + to.u) / 2,
+      v: 2 * middle.v - (from.v + to.v) / 2,
+    };
+    return [control, to];
+  });
+}
+
+function pointAt(start: CornerPoint, [first, second, end]: CurveSegment, t: number): CornerPoint {
+  const along = (axis: "u" | "v") =>
+    (1 - t) ** 3 * start[axis] +
+    3 * (1 - t) ** 2 * t * first[axis] +
+    3 * (1 - t) * t ** 2 * second[axis] +
+    t ** 3 * end[axis];
+  return { u: along("u"), v: along("v") };
 }
 
 function cornerRadii(radii: CornerRadii): RectangleCornerRadii {
