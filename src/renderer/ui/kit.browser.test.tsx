@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { type Locator, page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import "./base.css";
 import { ConfirmDialog } from "./ConfirmDialog.tsx";
@@ -10,9 +10,10 @@ import { Segmented } from "./controls/Segmented.tsx";
 import { Select } from "./controls/Select.tsx";
 import { SliderFieldRow } from "./controls/Slider.tsx";
 import { modalOpen } from "./keyboardOwnership.ts";
-import { Menu, PointMenu } from "./menus/Menu.tsx";
+import { Menu, PointMenu, PresetMenu } from "./menus/Menu.tsx";
 import { MenuSection, RadioMenuItem, TextMenuItem } from "./menus/MenuItems.tsx";
 import { Panel, SIDEBAR } from "./menus/Panel.tsx";
+import { PopoverButton } from "./menus/TriggerButton.tsx";
 import { Modal } from "./Modal.tsx";
 import { UiProvider } from "./UiProvider.tsx";
 
@@ -172,19 +173,62 @@ test("Escape closes the innermost panel only, and panels never take the keyboard
   await expect.element(fill).not.toBeInTheDocument();
 });
 
-test("a panel opened from the sidebar stands on its left, level with its button", async () => {
+test("a panel opened from the sidebar stands on its left, and the next one on the left of that", async () => {
   await page.viewport(900, 600);
   const screen = await show(
     <div {...SIDEBAR} style={{ position: "fixed", inset: "0 0 0 auto", width: 260 }}>
       <div style={{ height: 200 }} />
       <Panel title="Fill" width={200} trigger={<button>Open</button>}>
-        <div style={{ height: 60 }}>controls</div>
+        <Panel title="Color" width={150} beside trigger={<button>Open color</button>}>
+          <div style={{ height: 100 }}>picker</div>
+        </Panel>
       </Panel>
     </div>,
   );
+  const boxOf = (locator: Locator) => locator.element().getBoundingClientRect();
   await screen.getByText("Open").click();
-  const panel = screen.getByRole("dialog", { name: "Fill" });
-  await expect.poll(() => panel.element().getBoundingClientRect().right).toBe(900 - 260 - 8);
+  const fill = screen.getByRole("dialog", { name: "Fill" });
+  await expect.poll(() => boxOf(fill).right).toBe(900 - 260 - 8);
+  const well = screen.getByText("Open color");
+  await well.click();
+  const color = screen.getByRole("dialog", { name: "Color" });
+  await expect.poll(() => boxOf(color).right).toBe(boxOf(fill).left - 8);
+  expect(boxOf(color).bottom).toBeCloseTo(boxOf(well).bottom);
+});
+
+test("the bar's buttons open a panel that a pick may close, and a list of values", async () => {
+  await page.viewport(900, 600);
+  const onPick = vi.fn();
+  const screen = await show(
+    <div style={{ position: "fixed", top: 400, left: 300 }}>
+      <PopoverButton
+        dot
+        icon="text"
+        label="Inter"
+        title="Font: Inter"
+        popoverTitle="Font"
+        width={200}
+        content={(close) => <button onClick={close}>Inter Tight</button>}
+      />
+      <PresetMenu
+        label="Sizes"
+        options={[12, 24]}
+        format={(size) => `${size} pt`}
+        onPick={onPick}
+      />
+    </div>,
+  );
+  const button = screen.getByRole("button", { name: "Font: Inter" });
+  await button.click();
+  const panel = screen.getByRole("dialog", { name: "Font", exact: true });
+  await expect.element(button).toHaveAttribute("aria-expanded", "true");
+  await panel.getByText("Inter Tight").click();
+  await expect.element(panel).not.toBeInTheDocument();
+  await expect.element(button).toHaveFocus();
+
+  await screen.getByRole("button", { name: "Sizes" }).click();
+  await screen.getByRole("menuitem", { name: "24 pt" }).click();
+  expect(onPick).toHaveBeenCalledExactlyOnceWith(24);
 });
 
 test("an alert opens on Cancel; a dialog closes on Escape only through its owner", async () => {

@@ -15,7 +15,6 @@ interface NumberFieldProps {
   readonly suffix?: string | undefined;
   /** The override field that this number belongs to. */
   readonly override?: string | undefined;
-  readonly disabled?: boolean;
 }
 
 export function NumberField(props: NumberFieldProps): ReactElement {
@@ -29,7 +28,6 @@ export function NumberField(props: NumberFieldProps): ReactElement {
       dir="ltr"
       autoComplete="off"
       spellCheck={false}
-      disabled={props.disabled}
       value={draft ?? props.value}
       onChange={(event) => {
         setDraft(event.target.value);

@@ -55,7 +55,7 @@ function rounded(value: number): string {
   return String(roundedHalfAway(value));
 }
 
-interface SliderFieldRowProps extends Omit<SliderProps, "onChange"> {
+interface SliderFieldRowProps extends Omit<SliderProps, "onChange" | "disabled"> {
   /** `continuous` marks the ticks of a drag, which the editor folds into one step. */
   readonly onChange: (value: number, continuous: boolean) => void;
   readonly resetValue?: number;
@@ -76,7 +76,6 @@ export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
         value={value}
         min={min}
         max={max}
-        disabled={props.disabled}
         onChange={(next) => onChange(next, true)}
       />
       <NumberField

@@ -91,7 +91,6 @@ interface RadioMenuItemProps {
   readonly value: string;
   /** Called also when the entry already carries the mark. */
   readonly onClick: () => void;
-  readonly disabled?: boolean;
   readonly children: ReactNode;
 }
 
@@ -101,7 +100,6 @@ export function RadioMenuItem(props: RadioMenuItemProps): ReactElement {
       closeOnClick
       className={styles.item}
       value={props.value}
-      disabled={props.disabled ?? false}
       onClick={props.onClick}
     >
       <span className={styles.leadingMark}>
