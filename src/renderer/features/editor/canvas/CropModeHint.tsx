@@ -25,6 +25,7 @@ export function CropModeHint(props: CropModeHintProps): ReactElement {
   const center = (shape.x + shape.width / 2) * displayScale;
   return (
     <div
+      dir="auto"
       className={styles.cropHint}
       style={{
         left: Math.max(HALF_WIDTH, Math.min(center, width - HALF_WIDTH)),

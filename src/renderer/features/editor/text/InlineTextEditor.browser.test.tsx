@@ -238,6 +238,18 @@ test("text typed in another language is that language's", async () => {
   expect(store.getState().document.localeState?.overrides["de"]?.["text"]?.text).toBe("Hallo");
 });
 
+test("a paragraph reads in the direction of its letters, as it is drawn", async () => {
+  await openText("\u05E9\u05DC\u05D5\u05DD!");
+  const letters = document.createTreeWalker(field.element(), NodeFilter.SHOW_TEXT).nextNode()!;
+  const placeOf = (offset: number) => {
+    const range = document.createRange();
+    range.setStart(letters, offset);
+    range.setEnd(letters, offset + 1);
+    return range.getBoundingClientRect().left;
+  };
+  expect(placeOf(4)).toBeLessThan(placeOf(3));
+});
+
 /** The lines that the field shows, without the blanks that end them. */
 function shownLines(): string[] {
   const lines: { top: number; text: string }[] = [];
