@@ -52,6 +52,66 @@ test("a headline, a dropped screenshot and a second language are in the exported
   expect(german!.red).toBeGreaterThan(english!.red);
 });
 
+test("the keyboard alone does the same", async () => {
+  const { page } = application;
+  const { keyboard } = page;
+  const file = await capture(page);
+  // Asked for early: the browser opens its own dialog until the test's request has reached it.
+  const chooser = page.waitForEvent("filechooser");
+  await tabTo(page, "New Project");
+  await keyboard.press("Enter");
+  await page.getByRole("textbox", { name: "Project name" }).waitFor();
+  await keyboard.type("Trips");
+  await tabTo(page, "Blank");
+  await keyboard.press("Enter");
+  await tabTo(page, "Create");
+  await keyboard.press("Enter");
+  await page.getByRole("heading", { name: "iPhone 17" }).waitFor();
+
+  // Into the row, whose first shape is a phone, and into that.
+  await tabTo(page, "iPhone 17");
+  await keyboard.press("Enter");
+  await keyboard.press("Enter");
+  await (await chooser).setFiles(file);
+  await tabTo(page, "Insert", "Shift+Tab");
+  await keyboard.press("Enter");
+  await keyboard.type("t");
+  await keyboard.press("Enter");
+  await tabTo(page, "iPhone 17");
+  await keyboard.press("Enter");
+  await page.getByRole("textbox", { name: "Text" }).waitFor();
+  await keyboard.press("Control+A");
+  await keyboard.type("Every trip in one place");
+  await keyboard.press("Escape");
+
+  await tabTo(page, "Add Language…", "Shift+Tab");
+  await keyboard.press("Enter");
+  await tabTo(page, "Add Language");
+  await keyboard.press("Enter");
+  await keyboard.type("ger");
+  await tabTo(page, "Add German");
+  await keyboard.press("Enter");
+  await keyboard.press("Escape");
+  await keyboard.press("Escape");
+  await keyboard.press("Control+E");
+  await page.getByRole("status").getByText("18 screenshots exported · ").waitFor();
+  const exported = await exportedScreenshot(page, `de/${ROW}/01_iPhone 17_de.png`);
+  expect(exported.red).toBeGreaterThan(1_000_000);
+});
+
+/** Presses Tab until something of that name has the focus. */
+async function tabTo(page: Page, name: string, key = "Tab"): Promise<void> {
+  for (let presses = 0; presses < 60; presses++) {
+    await page.keyboard.press(key);
+    const focused = await page.evaluate(() => {
+      const element = document.activeElement;
+      return element?.ariaLabel ?? element?.textContent ?? "";
+    });
+    if (focused.startsWith(name)) return;
+  }
+  throw new Error(`Tab doesn't reach ${name}`);
+}
+
 const ROW = "iPhone 17 — 1206x2622";
 
 /** A red screenshot as a file. */
