@@ -100,13 +100,15 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
   expect(store.getState().rowViewport("row")?.visibleCenterX()).toBeGreaterThan(3000);
 });
 
-test("a screenshot is opaque up to its last pixel, so that the next one joins it", async () => {
+test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
   await openCanvas(makeDocument([makeRow({ templateWidth: 1290, templateHeight: 2796 })]));
   await drawings();
-  const canvas = document.querySelector("canvas")!;
-  const { width, height } = canvas;
-  const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
-  expect([...corner.data]).toEqual([255, 255, 255, 255]);
+  for (const canvas of document.querySelectorAll("canvas")) {
+    const { width, height } = canvas;
+    expect(canvas.getBoundingClientRect().width * devicePixelRatio).toBeCloseTo(width, 1);
+    const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
+    expect([...corner.data]).toEqual([255, 255, 255, 255]);
+  }
 });
 
 test("of two edits that come while pictures load only the last is drawn", async () => {

@@ -27,6 +27,9 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const { row, index, localeCode, displayScale, loader, cornerRadius } = props;
   const surface = useRef<HTMLCanvasElement>(null);
   const isNear = useNearness(surface);
+  // Between two whole pixels of the screen, where the neighbours begin and end too.
+  const width = row.templateWidth * displayScale * devicePixelRatio;
+  const columns = Math.round((index + 1) * width) - Math.round(index * width);
 
   // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
   useLayoutEffect(() => {
@@ -37,16 +40,12 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       const input = { row, index, localeCode };
       await loader.load(collectTemplateResources(input));
       if (!isCurrent) return;
-      const scale = displayScale * devicePixelRatio;
-      const context = clearedContext(canvas, row.templateWidth * scale, row.templateHeight * scale);
+      const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
+      const context = clearedContext(canvas, columns, lines);
       if (!context) return;
-      // The surface has whole pixels. A picture that ends inside the last ones leaves a gap before
-      // the next screenshot, so it grows by what is missing.
-      const covering = Math.max(
-        canvas.width / row.templateWidth,
-        canvas.height / row.templateHeight,
-      );
-      drawTemplate(context, input, loader, covering);
+      // A picture that ended inside the last pixels would leave a gap before the next screenshot.
+      const scale = Math.max(columns / row.templateWidth, lines / row.templateHeight);
+      drawTemplate(context, input, loader, scale);
       canvas.dataset["rendered"] = "";
     };
     draw().catch((error: unknown) =>
@@ -56,7 +55,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       isCurrent = false;
       delete canvas.dataset["rendered"];
     };
-  }, [row, index, localeCode, displayScale, loader, isNear]);
+  }, [row, index, localeCode, displayScale, columns, loader, isNear]);
 
   return (
     <canvas
@@ -65,7 +64,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       dir="ltr"
       className={styles.template}
       style={{
-        width: row.templateWidth * displayScale,
+        width: columns / devicePixelRatio,
         height: row.templateHeight * displayScale,
         borderRadius: cornerRadius,
       }}
@@ -75,10 +74,9 @@ export const TemplateCanvas = memo(function TemplateCanvas(
 
 function clearedContext(
   canvas: HTMLCanvasElement,
-  width: number,
-  height: number,
+  columns: number,
+  lines: number,
 ): CanvasRenderingContext2D | null {
-  const [columns, lines] = [Math.round(width), Math.round(height)];
   if (canvas.width !== columns) canvas.width = columns;
   if (canvas.height !== lines) canvas.height = lines;
   const context = canvas.getContext("2d");
