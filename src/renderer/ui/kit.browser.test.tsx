@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { mouse } from "../../../test/editor/realInput.ts";
 import "./base.css";
 import { ConfirmDialog } from "./ConfirmDialog.tsx";
 import { IconButton } from "./controls/IconButton.tsx";
@@ -52,10 +53,16 @@ test("a slider's field clamps, takes a decimal comma and ignores what is no numb
     await userEvent.keyboard("{Enter}");
   }
   await userEvent.dblClick(screen.getByText("Blur"));
+  // The press on the track comes after what was typed, and counts.
+  await screen.getByLabelText("Blur value").fill("80");
+  const track = screen.getByRole("group").element().getBoundingClientRect();
+  await mouse.click(track.left + track.width / 2, track.top + track.height / 2);
   expect(onChange.mock.calls).toEqual([
     [100, false],
     [12.5, false],
     [0, false],
+    [80, false],
+    [50, true],
   ]);
 });
 

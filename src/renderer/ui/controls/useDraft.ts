@@ -30,6 +30,16 @@ export function useDraft(onCommit: (text: string) => void): DraftField {
     set(undefined);
     latest.current(text);
   };
+  const isOpen = draft !== undefined;
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    // A press elsewhere acts before the field loses the focus, but what was typed came first.
+    const onPress = (event: PointerEvent) => {
+      if (event.target !== document.activeElement) commit();
+    };
+    document.addEventListener("pointerdown", onPress, true);
+    return () => document.removeEventListener("pointerdown", onPress, true);
+  }, [isOpen]);
   useEffect(
     () => () => {
       const text = open.current;

@@ -83,6 +83,14 @@ test("black keeps the hue that it is given, and a drag beyond the square holds i
   expect(fill()).toBe("#FF0000");
 });
 
+test("a press in the square comes after the colour that was being typed", async () => {
+  const { drag, fill, hex } = await pick(["#0000FF"]);
+  await hex.fill("#ff0000");
+  await drag([0.5, 0.5]);
+  expect(fill()).toMatch(/^#[78].[34].[34].$/);
+  await expect.element(hex).toHaveValue(fill());
+});
+
 test("the picker follows a change that isn't its own", async () => {
   const { drag, fill, hex, square, store } = await pick(["#FF0000"]);
   await drag([0.5, 0]);
