@@ -1,5 +1,6 @@
 import { Select as Base } from "@base-ui/react/select";
 import type { CSSProperties, ReactElement } from "react";
+import { classes } from "../classes.ts";
 import { Icon } from "../Icon.tsx";
 import { INSIDE_PAGE } from "../menus/insidePage.ts";
 import menuStyles from "../menus/Menu.module.css";
@@ -58,7 +59,7 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
       </Base.Trigger>
       <Base.Portal>
         <Base.Positioner className={menuStyles.positioner} style={overlayMargins} {...INSIDE_PAGE}>
-          <Base.Popup data-takes-keys className={menuStyles.popup}>
+          <Base.Popup data-takes-keys className={classes(menuStyles.popup, styles.popup)}>
             <Base.List>
               {sections.length > 0
                 ? sections.map((section) => (
