@@ -143,6 +143,13 @@ test("colours move between the document's and the project's", async () => {
   expect(fill()).toBe("#FFCC00");
 });
 
+test("a picker without opacity shows and saves a translucent colour opaque", async () => {
+  const { hex, screen, store } = await pick(["#33669980"]);
+  await expect.element(hex).toHaveValue("#336699");
+  await screen.getByRole("button", { name: "Add Current Color" }).click();
+  expect(store.getState().document.palette).toEqual([color("#336699")]);
+});
+
 test("the strips run from left to right in every interface", async () => {
   document.documentElement.dir = "rtl";
   const { fill, screen } = await pick(["#FF0000"]);
