@@ -1,6 +1,6 @@
 /** Opening a project and exporting it, in the running application. */
 import { randomUUID } from "node:crypto";
-import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Page } from "playwright";
@@ -15,14 +15,16 @@ const SCREENSHOTS = 20;
 const ROUNDS = 7;
 const CAPTURE = "capture.png";
 
-const exports = await mkdtemp(path.join(tmpdir(), "zentarro-exports-"));
-const application = await startApplication();
-const { page, userFolder } = application;
+const folder = await mkdtemp(path.join(tmpdir(), "zentarro-exports-"));
+const exports = path.join(folder, "exports");
+await mkdir(exports);
+const userFolder = path.join(folder, "user");
+await mkdir(userFolder);
+await writeFile(path.join(userFolder, "export-folder.txt"), exports);
+await keepFoldersClosed();
+const application = await startApplication({ userFolder });
+const { page } = application;
 try {
-  await writeFile(path.join(userFolder, "export-folder.txt"), exports);
-  await page.evaluate(() => {
-    localStorage.setItem("settings", JSON.stringify({ openExportFolderOnSuccess: false }));
-  });
   await addProject(
     page,
     "Ten rows",
@@ -59,7 +61,17 @@ try {
   process.exitCode = opening > 500 || ratio > 1.5 ? 1 : 0;
 } finally {
   await application.dispose();
-  await rm(exports, { recursive: true });
+  await rm(folder, { recursive: true, maxRetries: 10 });
+}
+
+/** No file manager opens for each export. The application reads its settings at its start. */
+async function keepFoldersClosed(): Promise<void> {
+  const { page: first, closeWindow, ended } = await startApplication({ userFolder });
+  await first.evaluate(() => {
+    localStorage.setItem("settings", JSON.stringify({ openExportFolderOnSuccess: false }));
+  });
+  await closeWindow();
+  await ended;
 }
 
 /** Screenshots with a headline and a phone that shows a capture. */
