@@ -70,13 +70,20 @@ function ridgeLine(width: number, top: number, reach: number, rough: number, ran
   });
 }
 
+/** Each tree reaches down to the ground on both sides, also where the ridge is steep. */
 function firs(ridge: readonly XY[], size: number, random: Random): string {
+  const step = ridge[1]![0] - ridge[0]![0];
+  const groundAt = (x: number): number =>
+    ridge[Math.min(Math.max(Math.round(x / step), 0), ridge.length - 1)]![1];
   return ridge
     .flatMap(([x, y]) =>
       Array.from({ length: 2 }, () => {
         const height = size * random(0.6, 1.7);
-        const [left, foot] = [x + random(-0.4, 0.4) * size, y + size * 0.3];
-        return `M${at(left - height * 0.2)} ${at(foot)}L${at(left)} ${at(foot - height)}L${at(left + height * 0.2)} ${at(foot)}Z`;
+        const middle = x + random(-0.4, 0.4) * size;
+        const [left, right] = [middle - height * 0.2, middle + height * 0.2];
+        const tip = y + size * 0.3 - height;
+        const foot = Math.max(tip + height, groundAt(left), groundAt(right)) + step;
+        return `M${at(left)} ${at(foot)}L${at(middle)} ${at(tip)}L${at(right)} ${at(foot)}Z`;
       }),
     )
     .join("");

@@ -29,7 +29,9 @@ export function leaf(
 
 /** Each part by itself, as parts that turn the other way would cut holes. */
 function paths(kind: Leaf): string {
-  if (kind === "monstera") return `<path d="${LEAVES[kind]}" fill-rule="evenodd"/>`;
+  if (kind === "monstera") {
+    return `<path d="${LEAVES[kind]}" fill-rule="evenodd"/><path d="M95 250H105L103 300H97Z"/>`;
+  }
   return LEAVES[kind].replace(/M[^M]+/g, '<path d="$&"/>');
 }
 
@@ -48,7 +50,7 @@ function fingers(pairs: number): string {
   return `${shapes.flat().join("")}M88 276C92 200 84 90 84 26C84 4 116 4 116 26C116 90 108 200 112 276L104 300H96Z`;
 }
 
-/** A heart with long holes between its ribs. */
+/** A heart with long holes between its ribs, without its stem. */
 function pierced(): string {
   const holes = Array.from({ length: 4 }, (_, index) => {
     const y = 208 - index * 44;
@@ -58,7 +60,7 @@ function pierced(): string {
       return `M${fromX} ${y}C${fromX + side * 16} ${y - 20} ${toX - side * 10} ${y - 34} ${toX} ${y - 26}C${toX + side * 4} ${y - 14} ${fromX + side * 26} ${y + 8} ${fromX} ${y}Z`;
     });
   });
-  return `M100 262C78 292 8 268 4 178C0 84 66 40 100 0C134 40 200 84 196 178C192 268 122 292 100 262Z${holes.flat().join("")}M97 262H103V300H97Z`;
+  return `M100 262C78 292 8 268 4 178C0 84 66 40 100 0C134 40 200 84 196 178C192 268 122 292 100 262Z${holes.flat().join("")}`;
 }
 
 function fan(fingers: number): string {

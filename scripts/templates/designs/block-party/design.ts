@@ -20,6 +20,8 @@ interface Measures {
   readonly rows: number;
   readonly type: number;
   readonly device: number;
+  /** Of its corners. */
+  readonly radius: number;
 }
 
 /** A headline in a plain field above the wall; the screens hang on it like posters, without a frame. */
@@ -55,7 +57,7 @@ function posters(
       y: top + side / 4,
       width: measures.device,
       height: (measures.device * screen.height) / screen.width,
-      radius: 70,
+      radius: measures.radius,
     };
     return [
       plain,
@@ -82,19 +84,19 @@ export const blockParty: TemplateDesign = {
   pictures,
   preview: { count: 4, ground: cream, gap: 0 },
   rows: [
-    posters(PHONE, { side: 440, rows: 5, type: 236, device: 900 }, [
+    posters(PHONE, { side: 440, rows: 5, type: 236, device: 900, radius: 70 }, [
       { line: "Good days\nstack up.", ground: cream, ink },
       { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "today" },
       { line: "Look what\nyou built.", ground: orange, ink, picture: "wall" },
       { line: "Gaps are\nwindows.", ground: lilac, ink },
       { line: "Bring\nyour dad.", ground: mint, ink, picture: "friends" },
     ]),
-    posters(TABLET, { side: 516, rows: 4, type: 270, device: 1290 }, [
+    posters(TABLET, { side: 516, rows: 4, type: 270, device: 1290, radius: 44 }, [
       { line: "Good days\nstack up.", ground: cream, ink },
       { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "tablet-today" },
       { line: "Look what\nyou built.", ground: orange, ink, picture: "tablet-wall" },
     ]),
-    posters(ANDROID, { side: 360, rows: 4.5, type: 186, device: 740 }, [
+    posters(ANDROID, { side: 360, rows: 4.5, type: 186, device: 660, radius: 56 }, [
       { line: "Good days\nstack up.", ground: cream, ink },
       { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "android-today" },
       { line: "Look what\nyou built.", ground: orange, ink, picture: "android-wall" },

@@ -62,7 +62,7 @@ const desktop: RowDesign = {
       tracking: -3,
     }),
     contact(D + 1330, 1640, 1200),
-    device("desk", { x: D + 1080, y: 230, width: 1660, frame: DESK }),
+    device("wide-desk", { x: D + 1080, y: 230, width: 1660, frame: DESK }),
 
     text("Only this line.", {
       ...serif,

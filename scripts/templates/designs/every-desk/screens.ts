@@ -42,11 +42,15 @@ const sidebar = (chosen: number, size: number) =>
       `<div class="c" style="padding:${size * 0.75}px ${size}px;border-radius:${size * 0.7}px;${index === chosen ? "background:#F3E9DC" : ""}"><b style="font-size:${size}px">${title}</b><span style="${italic};font-size:${size * 0.98}px;color:${GREY};margin-top:2px;white-space:nowrap;overflow:hidden">${first}</span></div>`,
   ).join("");
 
-/** A desktop with one window, 1512 by 982 as on a laptop. */
-function desktop(window: string, wallpaper: string): Picture {
+const LAPTOP_HEIGHT = 982;
+/** Of a wide screen that shows as much from side to side. */
+const WIDE_HEIGHT = 850;
+
+/** A desktop with one window. */
+function desktop(window: string, wallpaper: string, height = LAPTOP_HEIGHT): Picture {
   return freePicture(
     1512,
-    982,
+    height,
     1.1,
     `<main style="background:${wallpaper};color:${INK}"><div class="r" style="height:38px;padding:0 22px;gap:24px;font-size:15px;color:#3A332A;background:#ffffff50"><b style="font-weight:700">Foolscap</b><span>File</span><span>Edit</span><span>View</span><span class="g"></span><span>Tue 9:41</span></div>${window}</main>`,
   );
@@ -54,12 +58,14 @@ function desktop(window: string, wallpaper: string): Picture {
 
 const lights = `<div class="r" style="gap:9px">${["#F2695C", "#F5BE4F", "#62C454"].map((color) => `<i style="width:14px;height:14px;border-radius:14px;background:${color}"></i>`).join("")}</div>`;
 
-const desk = desktop(
-  `<div class="r" style="margin:44px auto 0;width:1290px;height:850px;border-radius:18px;background:${PAPER};box-shadow:0 40px 90px #5b3a2040;overflow:hidden;align-items:stretch">
+const writingDesk = (height: number, size: number) =>
+  desktop(
+    `<div class="r" style="margin:44px auto 0;width:1290px;height:${height - 132}px;border-radius:18px;background:${PAPER};box-shadow:0 40px 90px #5b3a2040;overflow:hidden;align-items:stretch">
     <div class="c" style="width:310px;background:#FAF5EC;border-right:1px solid #EDE4D6;padding:20px 16px;gap:5px">${lights}<div class="r b" style="margin:26px 16px 12px;color:${GREY};font-size:15px"><span>Five sheets</span>${icon("SquarePen", 20)}</div>${sidebar(0, 17)}</div>
-    <div class="c g" style="padding:64px 150px 0 150px"><span style="${text};font-size:52px;line-height:1.1;margin-bottom:34px">The Lighthouse</span>${prose(24, 6)}</div></div>`,
-  "linear-gradient(160deg,#F7D9C4,#E9A98C 60%,#C97F74)",
-);
+    <div class="c g" style="padding:${size * 2.6}px 150px 0"><span style="${text};font-size:52px;line-height:1.1;margin-bottom:34px">The Lighthouse</span>${prose(size, 6)}</div></div>`,
+    "linear-gradient(160deg,#F7D9C4,#E9A98C 60%,#C97F74)",
+    height,
+  );
 
 const focus = desktop(
   `<div class="c" style="margin:110px auto 0;width:900px">${prose(38, 5, 3)}</div>`,
@@ -126,7 +132,8 @@ const dictate = phoneScreen(
 );
 
 export const pictures: Readonly<Record<string, Picture>> = {
-  desk,
+  desk: writingDesk(LAPTOP_HEIGHT, 24),
+  "wide-desk": writingDesk(WIDE_HEIGHT, 22),
   focus,
   "tablet-desk": tabletDesk,
   "tablet-marks": tabletMarks,

@@ -16,7 +16,7 @@ const HEADLINES: readonly Words[] = [
   },
   {
     en: "No streaks.\nNo guilt.",
-    de: "Keine Serien.\nKeine Schuld.",
+    de: "Keine Serien.\nKein Druck.",
     es: "Sin rachas.\nSin culpa.",
   },
   {

@@ -114,6 +114,8 @@ const phone: RowDesign = {
       fill: INK,
       sizes: { de: 176 },
     }),
+    // Its foot reaches under the phone's shadow.
+    man("king", 4 * W + 780, 2660, 980, CREAM, INK, 78),
     device("club", {
       x: 3 * W + 290,
       y: 820,
@@ -133,7 +135,6 @@ const phone: RowDesign = {
       fill: CREAM,
       sizes: { de: 206 },
     }),
-    man("king", 4 * W + 780, 2660, 980, CREAM, INK, 78),
   ],
 };
 

@@ -93,7 +93,7 @@ function clubOf(t: Translate): string {
     ],
     [
       "bishop",
-      "Father Tom",
+      t({ en: "Father Tom", es: "Padre Tomás", de: "Pater Tom" }),
       t({ en: "Plays diagonally", es: "Juega en diagonal", de: "Spielt diagonal" }),
       "#F6B7A8",
     ],

@@ -149,7 +149,7 @@ export const frontRow: TemplateDesign = {
         }),
         cloud(W - 360, 1960, 760, "#FFFFFF", "#C9D6E6"),
         cloud(2 * W - 420, 860, 640, "#FFFFFF", "#B9CADB"),
-        cloud(3 * W - 300, 2060, 700, "#FFFFFF", "#B7B2DC"),
+        cloud(3 * W - 260, 2080, 560, "#FFFFFF", "#B7B2DC"),
       ],
     },
   ],

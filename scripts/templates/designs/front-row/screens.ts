@@ -53,14 +53,14 @@ function forecast({ sky, ink, place, degrees, says, hours, weather = "" }: Forec
   return phoneScreen({ background: sky.sky[0]!, ink, font: "Outfit Regular" }, (t) => {
     const days = dayNames(t).map(
       (day, index) =>
-        `<div class="r b" style="height:39px;font-size:17px"><span style="width:62px">${day}</span>${icon(hours[(index * 2) % hours.length]![1], 22, 1.8)}<span style="opacity:.6;width:32px;text-align:right">${low + index - 1}°</span><i style="width:120px;height:6px;border-radius:6px;background:linear-gradient(90deg,${ink}44 ${index * 8}%,${ink} ${30 + index * 6}%,${ink}44 ${90 - index * 7}%)"></i><span style="width:32px;text-align:right">${high + ((index * 3) % 4)}°</span></div>`,
+        `<div class="r b" style="height:39px;font-size:17px"><span style="width:62px">${day}</span>${icon(hours[(index * 2) % hours.length]![1], 22, 1.8)}<span style="opacity:.75;width:32px;text-align:right">${low + index - 1}°</span><i style="width:120px;height:6px;border-radius:6px;background:linear-gradient(90deg,${ink}44 ${index * 8}%,${ink} ${30 + index * 6}%,${ink}44 ${90 - index * 7}%)"></i><span style="width:32px;text-align:right">${high + ((index * 3) % 4)}°</span></div>`,
     );
     const columns = hours.map(
       ([degree, name], index) =>
-        `<div class="c" style="align-items:center;gap:7px;font-size:14px;width:46px"><span style="opacity:.7">${index * 2 + 9}</span>${icon(name, 24, 1.8)}<span style="font-size:17px">${degree}°</span></div>`,
+        `<div class="c" style="align-items:center;gap:7px;font-size:14px;width:46px"><span style="opacity:.8">${index * 2 + 9}</span>${icon(name, 24, 1.8)}<span style="font-size:17px">${degree}°</span></div>`,
     );
-    const tint = ink === "#FFFFFF" ? "#0C183038" : "#FFFFFF8C";
-    const glass = `background:${tint};border:1px solid ${ink}22;border-radius:28px;padding:16px 20px`;
+    const tint = ink === "#FFFFFF" ? "#0C183066" : "#FFFFFF99";
+    const glass = `background:${tint};backdrop-filter:blur(26px);border:1px solid ${ink}22;border-radius:28px;padding:16px 20px`;
     return `<svg width="440" height="956" viewBox="0 0 440 956" style="position:absolute;left:0;top:0">${landscape(440, 956, sky)}${weather}</svg>
       <div class="c" style="position:relative;align-items:center;padding:26px 24px 0">
         <span style="font-size:23px">${place}</span>

@@ -101,7 +101,7 @@ const phone: RowDesign = {
       y: 260,
       width: 1220,
       height: 1170,
-      size: 290,
+      size: 282,
       sizes: { it: 312, fr: 312 },
     }),
     text(LINES.stops, {
@@ -122,7 +122,7 @@ const phone: RowDesign = {
       y: 260,
       width: 1220,
       height: 500,
-      size: 176,
+      size: 170,
       sizes: { it: 190, fr: 124 },
     }),
     device("ticket", {

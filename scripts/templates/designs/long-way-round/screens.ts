@@ -88,7 +88,7 @@ const ticket = phoneScreen({ ...LOOK, background: SEA }, (t) => {
     <div class="c" style="padding:24px 28px;gap:22px"><div class="r b"><span style="${serif};font-size:33px">Bordeaux</span>${icon("ArrowRight", 26)}<span style="${serif};font-size:33px">Genève</span></div>
       <div class="r b">${field({ en: "Leaves", it: "Parte", fr: "Départ" }, "22:30")}${field({ en: "Coach", it: "Carrozza", fr: "Voiture" }, "14")}${field({ en: "Bunk", it: "Cuccetta", fr: "Couchette" }, "62")}</div></div>
     <div class="r" style="position:relative;height:30px"><i style="position:absolute;left:-15px;width:30px;height:30px;border-radius:30px;background:${SEA}"></i><i style="position:absolute;right:-15px;width:30px;height:30px;border-radius:30px;background:${SEA}"></i><i class="g" style="margin:0 28px;border-top:4px dotted #D9CCB2"></i></div>
-    <div class="c m" style="flex:1;gap:18px">${codeOf(212)}<span style="font-size:17px;color:${GREY}">${t({ en: "Good night. We’ll wake you.", it: "Buonanotte. Ti svegliamo noi.", fr: "Bonne nuit. On vous réveille." })}</span></div></div>`;
+    <div class="c" style="align-items:center;gap:20px;padding-top:18px"><span style="font-size:19px;color:${GREY}">${t({ en: "Good night. We’ll wake you.", it: "Buonanotte. Ti svegliamo noi.", fr: "Bonne nuit. On vous réveille." })}</span>${codeOf(212)}</div></div>`;
 });
 
 const ROUTE: readonly XY[] = [

@@ -86,7 +86,7 @@ export const loudParrot: TemplateDesign = {
           {
             en: "Say it\nwrong.\nLoudly.",
             de: "Sag es\nfalsch.\nAber laut.",
-            fr: "Dites-le\nmal. Mais\nfort.",
+            fr: "Dites-le\nmal.\nMais fort.",
           },
           {
             ...loud,
@@ -95,7 +95,7 @@ export const loudParrot: TemplateDesign = {
             width: 1220,
             height: 1100,
             size: 348,
-            sizes: { de: 276, fr: 284 },
+            sizes: { de: 276, fr: 266 },
           },
         ),
         shout("¡Otra vez!", 70, 1390, 520, -9, WHITE, RED),

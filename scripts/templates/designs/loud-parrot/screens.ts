@@ -1,4 +1,5 @@
 /** "Squawk", a Spanish course that has to be said out loud. */
+import { at, type XY } from "../../kit/paths.ts";
 import { icon, phoneScreen } from "../../kit/screens.ts";
 import type { Translate, Words } from "../../kit/words.ts";
 import { BLUE, GREEN, INK, PARROT, RED, SKY, WHITE, YELLOW } from "./parrot.ts";
@@ -35,25 +36,74 @@ const almost = phoneScreen(
       <div class="c" style="position:relative;margin-top:auto;gap:18px;margin-bottom:28px"><div class="r b" style="background:#fff;border-radius:22px;padding:17px 22px;font-size:24px"><span>tor-<b style="color:${GREEN}">tu</b>-ga</span>${icon("Volume2", 28, 2.4)}</div>${button(t({ en: "Louder", de: "Lauter", fr: "Plus fort" }), INK)}</div></div>`,
 );
 
-function lesson(
-  t: Translate,
-  name: Words,
-  x: number,
-  y: number,
-  state: "done" | "now" | "next",
-): string {
+interface Lesson {
+  readonly name: Words;
+  /** The middle of its button. */
+  readonly at: XY;
+  readonly state: "done" | "now" | "next";
+}
+
+const BUTTON = 100;
+
+const LESSONS: readonly Lesson[] = [
+  {
+    name: { en: "Order coffee", de: "Kaffee bestellen", fr: "Commander un café" },
+    at: [118, 262],
+    state: "done",
+  },
+  {
+    name: { en: "Lose a turtle", de: "Schildkröte verlieren", fr: "Perdre une tortue" },
+    at: [322, 372],
+    state: "now",
+  },
+  {
+    name: { en: "Argue politely", de: "Höflich streiten", fr: "Discuter poliment" },
+    at: [118, 522],
+    state: "next",
+  },
+  {
+    name: { en: "Sing at a wedding", de: "Auf der Hochzeit singen", fr: "Chanter au mariage" },
+    at: [322, 652],
+    state: "next",
+  },
+  {
+    name: {
+      en: "Say goodbye, twice",
+      de: "Zweimal verabschieden",
+      fr: "Dire au revoir, deux fois",
+    },
+    at: [118, 802],
+    state: "next",
+  },
+];
+
+function lesson(t: Translate, { name, at: [x, y], state }: Lesson): string {
   const color = { done: GREEN, now: RED, next: "#7CC3EA" }[state];
   const sign = { done: "Check", now: "Mic", next: "Lock" } as const;
-  return `<div class="c" style="position:absolute;left:${x}px;top:${y}px;width:170px;align-items:center;gap:9px"><div class="r m" style="width:98px;height:88px;border-radius:50%;background:${color};color:#fff;box-shadow:0 9px 0 #00000026">${icon(sign[state], 38, 3)}</div><span style="${loud};font-size:20px;text-align:center;line-height:1.1;background:${SKY};border-radius:12px;padding:3px 7px">${t(name)}</span></div>`;
+  return `<div class="c" style="position:absolute;left:${x - 85}px;top:${y - BUTTON / 2}px;width:170px;align-items:center;gap:16px"><div class="r m" style="width:${BUTTON}px;height:${BUTTON}px;border-radius:50%;background:${color};color:#fff;box-shadow:0 9px 0 #00000026">${icon(sign[state], 40, 3)}</div><span style="${loud};font-size:20px;text-align:center;line-height:1.1">${t(name)}</span></div>`;
+}
+
+/** Stepping stones from each lesson to the next, clear of the buttons and their names. */
+function steppingStones(): string {
+  return LESSONS.slice(1)
+    .flatMap(({ at: [toX, toY] }, index) => {
+      const [fromX, fromY] = LESSONS[index]!.at;
+      return [0.34, 0.45, 0.56, 0.67].map((along) => {
+        const rise = (1 - Math.cos(Math.PI * along)) / 2;
+        const [x, y] = [fromX + (toX - fromX) * along, fromY + (toY - fromY) * rise - 20];
+        return `<circle cx="${at(x)}" cy="${at(y)}" r="11"/>`;
+      });
+    })
+    .join("");
 }
 
 const path = phoneScreen(
   { ...LOOK, background: SKY },
   (
     t,
-  ) => `<svg width="440" height="956" viewBox="0 0 440 956" style="position:absolute;left:0;top:0"><path d="M130 250C420 260 420 400 250 430S40 560 190 620S420 700 300 800S60 900 120 980" fill="none" stroke="#fff" stroke-width="30" stroke-linecap="round" stroke-dasharray="2 44"/></svg>
+  ) => `<svg width="440" height="956" viewBox="0 0 440 956" fill="#fff" style="position:absolute;left:0;top:0">${steppingStones()}</svg>
     <div class="c" style="padding:12px 30px;position:relative"><span style="${loud};font-size:50px;line-height:1;letter-spacing:-1px">${t({ en: "Five days to go", de: "Noch fünf Tage", fr: "Plus que cinq jours" })}</span></div>
-    ${lesson(t, { en: "Order coffee", de: "Kaffee bestellen", fr: "Commander un café" }, 36, 206, "done")}${lesson(t, { en: "Lose a turtle", de: "Schildkröte verlieren", fr: "Perdre une tortue" }, 232, 336, "now")}${lesson(t, { en: "Argue politely", de: "Höflich streiten", fr: "Discuter poliment" }, 40, 492, "next")}${lesson(t, { en: "Sing at a wedding", de: "Auf der Hochzeit singen", fr: "Chanter au mariage" }, 226, 640, "next")}${lesson(t, { en: "Say goodbye, twice", de: "Zweimal verabschieden", fr: "Dire au revoir, deux fois" }, 40, 760, "next")}`,
+    ${LESSONS.map((entry) => lesson(t, entry)).join("")}`,
 );
 
 const streak = phoneScreen(

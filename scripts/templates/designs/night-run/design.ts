@@ -116,7 +116,7 @@ export const nightRun: TemplateDesign = {
           },
           { ...line, x: 3 * W + 90, y: 150, size: 244, sizes: { de: 196, fr: 230 } },
         ),
-        device("plan", { x: 3 * W + 170, y: 1010, width: 980, frame: FRAME, shadow: lift }),
+        device("plan", { x: 3 * W + 170, y: 1070, width: 980, frame: FRAME, shadow: lift }),
 
         text(
           {

@@ -172,7 +172,7 @@ const android: RowDesign = {
       fill: cream,
       sizes: { de: 148, es: 150 },
     }),
-    cut("palm", 2 * A - 10, 1920, 650, -12, ink),
+    cut("palm", 2 * A - 10, 1950, 600, -12, ink),
     device("android-water", { ...androidDevice, x: 2 * A + 150, y: -640, width: 780, rotation: 3 }),
     text(LINES.water, {
       ...display,
@@ -184,7 +184,7 @@ const android: RowDesign = {
       sizes: { es: 230 },
     }),
     cut("seaweed", 3 * A + 10, 1940, 640, 14, pink),
-    device("android-doctor", { ...androidDevice, x: 3 * A + 170, y: 740, width: 780, rotation: 5 }),
+    device("android-doctor", { ...androidDevice, x: 3 * A + 190, y: 690, width: 720, rotation: 5 }),
     text(LINES.doctor, {
       ...display,
       x: 3 * A + 70,

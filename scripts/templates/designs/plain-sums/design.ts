@@ -63,7 +63,7 @@ export const plainSums: TemplateDesign = {
       shapes: [
         text(sum("1,284"), {
           x: 40,
-          y: 1800,
+          y: 1700,
           width: 2700,
           height: 1400,
           font: BOLD,
@@ -83,7 +83,7 @@ export const plainSums: TemplateDesign = {
         device("left", { x: W + 210, y: -240, width: 900, frame: FRAME, shadow: lift }),
         text(
           { en: "One number.", de: "Eine Zahl.", nl: "Eén getal." },
-          { ...line, x: W + MARGIN, y: 1730, fill: INK },
+          { ...line, x: W + MARGIN, y: 1670, fill: INK },
         ),
 
         ...bars,
