@@ -41,6 +41,20 @@ test("screenshots that are left out still reach into their neighbours", async ()
   expect(at(2, 2)).toEqual([224, 224, 224]);
 });
 
+test("a sheet that is scaled down has no dark line along its edges or around its screenshots", async () => {
+  const { image } = await renderShowcase(
+    row,
+    shown,
+    "en",
+    { ...config, maxOutputDimension: 301 },
+    loaded(),
+  );
+  if (image.format !== "png") throw new Error("expected pixels");
+  // Shadows take a quarter of the light; the red of everything else is bright.
+  const reds = image.rgba.filter((_, index) => index % 4 === 0);
+  expect(Math.min(...reds)).toBeGreaterThan(0.7 * 224);
+});
+
 test("a picked background picture belongs to the sheet alone; without it the colour shows", async () => {
   const picture = { ...config.backgroundImageConfig, fileName: "__showcase_bg__" };
   const settings = { ...config, backgroundStyle: "image", backgroundImageConfig: picture } as const;

@@ -5,9 +5,10 @@ import { ShowcaseExportConfig } from "../../domain/export/ShowcaseExportConfig.t
 import { ShowcaseLayout } from "../../domain/export/ShowcaseLayout.ts";
 import type { Size } from "../../domain/core/geometry.ts";
 import type { EncodedImage } from "../../shared/EncodedImage.ts";
-import { continuousRoundedRect } from "../continuousRoundedRect.ts";
-import { setShadow } from "../paint/modelSpace.ts";
+import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
+import { setShadow, transformScale } from "../paint/modelSpace.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
+import { inset } from "../paint/rects.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
@@ -70,14 +71,20 @@ export function paintShowcaseTile(
   const x = layout.horizontalPadding + (place % layout.columns) * (width + layout.spacing);
   const line = Math.floor(place / layout.columns);
   const y = layout.verticalPadding + line * (height + layout.spacing);
+  const rect = { x, y, width, height };
+  const radius = layout.cornerRadius;
   context.save();
+  // The black silhouette casts the shadow. It is a pixel smaller than the screenshot, whose soft
+  // edge would let it through.
+  const hidden = 1 / transformScale(context);
   context.beginPath();
-  continuousRoundedRect(context, { x, y, width, height }, layout.cornerRadius);
-  // The black silhouette casts the shadow; the screenshot covers it.
+  continuousRoundedRect(context, inset(rect, hidden), insetRadii(radius, hidden));
   setShadow(context, SHADOW_COLOR, layout.shadowRadius, 0, layout.shadowY);
   context.fillStyle = "#000";
   context.fill();
   context.shadowColor = "transparent";
+  context.beginPath();
+  continuousRoundedRect(context, rect, radius);
   context.clip();
   context.imageSmoothingQuality = "high";
   context.drawImage(tile, x, y, width, height);
@@ -113,10 +120,11 @@ export async function renderShowcase(
   const templates = row.templates.filter(({ id }) => shown.has(id));
   const layout = ShowcaseLayout.make({ ...row, templates }, config);
   const sheet = renderContext("png");
-  Object.assign(sheet.canvas, ShowcaseLayout.outputSize(layout, config.maxOutputDimension));
+  const { width, height } = ShowcaseLayout.outputSize(layout, config.maxOutputDimension);
+  Object.assign(sheet.canvas, { width, height });
   await loadShowcaseBackground(config, resources);
-  const scale = ShowcaseLayout.outputScale(layout, config.maxOutputDimension);
-  sheet.scale(scale, scale);
+  // Each side by itself: they are rounded, and the background must cover the last pixels.
+  sheet.scale(width / layout.totalWidth, height / layout.totalHeight);
   paintShowcaseBackground(sheet, config, layout, resources);
 
   const tile = renderContext("png");
