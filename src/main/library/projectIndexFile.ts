@@ -2,7 +2,7 @@ import type { JsonValue } from "../../domain/core/json.ts";
 import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { readJson } from "../files/readJson.ts";
-import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { rewriteFile } from "../files/rewriteFile.ts";
 import { projectIndexPath } from "./dataFolder.ts";
 import { serially } from "./writeChain.ts";
 
@@ -27,12 +27,17 @@ export function updateIndex(
   return serially(() => rewriteIndex(root, edit));
 }
 
-/** Only inside a step of the write chain. The very same index back leaves the file alone. */
+/**
+ * Only inside a step of the write chain. The very same index back leaves the file alone. Projects that
+ * a sync client brings at that moment stay in the index.
+ */
 export async function rewriteIndex(
   root: string,
   edit: (index: ProjectIndex) => ProjectIndex,
 ): Promise<void> {
-  const index = await readIndex(root);
-  const edited = edit(index);
-  if (edited !== index) await writeFileAtomic(projectIndexPath(root), ProjectIndex.json(edited));
+  await rewriteFile(projectIndexPath(root), async () => {
+    const index = await readIndex(root);
+    const edited = edit(index);
+    return edited === index ? undefined : ProjectIndex.json(edited);
+  });
 }

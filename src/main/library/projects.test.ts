@@ -1,9 +1,11 @@
+import { writeFileSync } from "node:fs";
 import { mkdir, readdir, readFile, rename, rm, symlink, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeRow, makeShape } from "../../../test/documents.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { DocumentEncoder } from "../../domain/document/DocumentEncoder.ts";
+import { Project } from "../../domain/project/Project.ts";
 import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
 import { readJson } from "../files/readJson.ts";
 import {
@@ -13,7 +15,7 @@ import {
   projectResourcesDirectory,
 } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
-import { readIndex } from "./projectIndexFile.ts";
+import { readIndex, updateIndex } from "./projectIndexFile.ts";
 import {
   addProject,
   createProject,
@@ -135,6 +137,18 @@ test("a deleted project leaves a tombstone, and its folder goes", async () => {
   const [tombstone] = (await readIndex(root)).projects;
   expect(tombstone).toMatchObject({ id, isDeleted: true, deletedAt: tombstone?.modifiedAt });
   expect(await readdir(path.join(root, "projects"))).toEqual([]);
+});
+
+test("a project that a sync client brings during an edit of the index stays", async () => {
+  await createProject(root, "Mine", blank);
+  const brought = ProjectIndex.adding(await readIndex(root), Project.make("Brought"));
+  let isBrought = false;
+  await updateIndex(root, (index) => {
+    if (!isBrought) writeFileSync(projectIndexPath(root), ProjectIndex.json(brought));
+    isBrought = true;
+    return ProjectIndex.adding(index, Project.make("New"));
+  });
+  expect(await names()).toEqual(["Mine", "Brought", "New"]);
 });
 
 test("an edit of an unknown project writes nothing", async () => {

@@ -2,14 +2,15 @@
  * A project's translations stand in its document and once more in a String Catalog beside it, which
  * other programs may edit at any time. Their changes must reach the page, and no save may undo them.
  */
-import { readFile, rm, stat } from "node:fs/promises";
+import { readFile, rm } from "node:fs/promises";
 import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { LocaleState } from "../../domain/document/LocaleState.ts";
 import { ProjectData } from "../../domain/document/ProjectData.ts";
 import { TranslationCatalog } from "../../domain/localization/TranslationCatalog.ts";
 import { hasCode } from "../files/hasCode.ts";
-import { renameWithRetry, replaceFileIf } from "../files/writeFileAtomic.ts";
+import { rewriteFile } from "../files/rewriteFile.ts";
+import { renameWithRetry } from "../files/writeFileAtomic.ts";
 import { changedTranslations, inLanguages, withChanges } from "./catalogChanges.ts";
 import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
@@ -17,8 +18,6 @@ import { serially } from "./writeChain.ts";
 
 const READ_ATTEMPTS = 5;
 const READ_RETRY_MS = 50;
-/** After so many, a save no longer gives way to a program that writes all the time. */
-const REWRITE_ATTEMPTS = 10;
 
 /** The translations as the page last had them. */
 interface PageTranslations {
@@ -78,33 +77,28 @@ export async function mirrorTranslations(
   const path = translationCatalogPath(root, projectId);
   const state = ProjectData.resolvedLocaleState(document);
   const page = TranslationCatalog.build(document.rows, state);
-  for (let attempt = 1; ; attempt++) {
+  await rewriteFile(path, async () => {
     const stored = await readForRewrite(path);
     if (!document.localeState) {
       await rm(path, { force: true });
-      break;
+      return undefined;
     }
-    if (!stored && !TranslationCatalog.hasTranslations(state)) break;
+    if (!stored && !TranslationCatalog.hasTranslations(state)) return undefined;
     const before = (await knownTranslations(root, projectId)).catalog;
     const changed = stored?.catalog && changedTranslations(stored.catalog, before);
     const text = TranslationCatalog.json(changed ? withChanges(page, changed, before) : page);
-    if (text === stored?.text) break;
-    // Another program may have written the file since it was read: then its changes are merged too.
-    const isUnchanged = async (): Promise<boolean> =>
-      attempt === REWRITE_ATTEMPTS || (await stampOf(path)) === stored?.stamp;
-    if (await replaceFileIf(path, text, isUnchanged)) break;
-  }
+    return text === stored?.text ? undefined : text;
+  });
   known.set(path, { catalog: page, languages: languagesOf(state) });
 }
 
 interface StoredCatalog {
-  readonly text?: string;
+  readonly text: string;
   /** Absent when the text is no catalog. */
   readonly catalog?: TranslationCatalog;
-  readonly stamp?: string;
 }
 
-/** Undefined without a file. One that is no catalog is kept aside: it may be somebody's work. */
+/** Undefined without one. A file that is no catalog is kept aside: it may be somebody's work. */
 async function readForRewrite(path: string): Promise<StoredCatalog | undefined> {
   const stored = await readWhole(path);
   if (!stored || stored.catalog) return stored;
@@ -112,26 +106,20 @@ async function readForRewrite(path: string): Promise<StoredCatalog | undefined> 
   const aside = path.replace(/\.xcstrings$/, `.unreadable ${time}.xcstrings`);
   await renameWithRetry(path, aside);
   console.warn(`Unreadable translations were kept as "${basename(aside)}"`);
-  return {};
+  return undefined;
 }
 
 /** Waits a moment for a program that is writing the file right now. Undefined without a file. */
 async function readWhole(path: string): Promise<StoredCatalog | undefined> {
   for (let attempt = 1; ; attempt++) {
-    const stamp = await stampOf(path);
-    if (stamp === undefined) return undefined;
-    const text = await readFile(path, "utf8").catch(() => "");
+    const text = await readFile(path, "utf8").catch((error: unknown) =>
+      hasCode(error, "ENOENT") ? undefined : "",
+    );
+    if (text === undefined) return undefined;
     const catalog = TranslationCatalog.decode(text);
-    if (catalog) return { text, catalog, stamp };
-    if (attempt === READ_ATTEMPTS) return { text, stamp };
+    if (catalog || attempt === READ_ATTEMPTS) return { text, ...(catalog && { catalog }) };
     await sleep(READ_RETRY_MS);
   }
-}
-
-/** Another one after each write; undefined without a file. */
-async function stampOf(path: string): Promise<string | undefined> {
-  const facts = await stat(path).catch(() => undefined);
-  return facts && [facts.ino, facts.size, facts.mtimeMs].join(" ");
 }
 
 /** Before anything was read or saved in this run, the saved document tells what the page had. */
