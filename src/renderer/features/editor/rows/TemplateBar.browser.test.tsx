@@ -90,14 +90,11 @@ test("a screenshot is deleted after a question, or at once when the user wants n
   expect(templates()).toEqual(row.templates.slice(1));
 });
 
-test("the bar is one stop for Tab; a move that is impossible keeps the focus and does nothing", async () => {
+test("the bar is one stop for Tab, and the arrow keys go along it", async () => {
   const { screen, templates, row } = await open(2);
-  await userEvent.keyboard("{Tab}{ArrowRight}{ArrowRight}{ArrowRight}{Enter}");
-  await expect.element(screen.getByRole("button", { name: "Move right" })).toHaveFocus();
-  expect(templates()).toEqual(row.templates);
-  await userEvent.keyboard("{ArrowLeft}{Enter}");
+  await userEvent.keyboard("{Tab}{ArrowRight}{ArrowLeft}{ArrowLeft}{Enter}");
   const [first, second, third] = row.templates;
   expect(templates()).toEqual([first, third, second]);
-  await userEvent.keyboard("{Tab}");
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
   expect(screen.container.contains(document.activeElement)).toBe(false);
 });

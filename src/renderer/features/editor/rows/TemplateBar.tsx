@@ -1,8 +1,8 @@
-import { Toolbar } from "@base-ui/react/toolbar";
-import { type ComponentProps, memo, type ReactElement, useState } from "react";
+import { type KeyboardEvent, memo, type ReactElement, useState } from "react";
 import type { ScreenshotRow } from "../../../../domain/document/records.ts";
 import { appSettings } from "../../../app/appSettings.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
+import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
 import { ConfirmDialog } from "../../../ui/ConfirmDialog.tsx";
 import { IconButton } from "../../../ui/controls/IconButton.tsx";
 import { Menu } from "../../../ui/menus/Menu.tsx";
@@ -40,25 +40,35 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
   };
 
   return (
-    <Toolbar.Root aria-label={`Screenshot ${index + 1}`} className={styles.bar} style={{ width }}>
+    <div
+      role="toolbar"
+      aria-label={`Screenshot ${index + 1}`}
+      className={styles.bar}
+      style={{ width }}
+      onKeyDown={stepAlong}
+    >
       {!isFirst && <span className={styles.divider} />}
-      {shown.has("preview") && <BarButton label={t("Preview")} icon="eye" onClick={preview} />}
+      {shown.has("preview") && (
+        <IconButton tabIndex={-1} label={t("Preview")} icon="eye" onClick={preview} />
+      )}
       {shown.has("download") && (
-        <BarButton label={t("Save as PNG…")} icon="download" onClick={save} />
+        <IconButton tabIndex={-1} label={t("Save as PNG…")} icon="download" onClick={save} />
       )}
       {/* A row runs from left to right in every language, and so do these. */}
       {shown.has("moveLeft") && (
         <span dir="ltr" className={styles.moves}>
-          <BarButton
+          <IconButton
             label={t("Move left")}
+            tabIndex={-1}
             icon="chevronRight"
             rotate={180}
             disabled={isFirst}
             onClick={moveLeft}
           />
           {shown.has("moveRight") && (
-            <BarButton
+            <IconButton
               label={t("Move right")}
+              tabIndex={-1}
               icon="chevronRight"
               disabled={isLast}
               onClick={moveRight}
@@ -68,14 +78,20 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
       )}
       <span className={styles.space} />
       {shown.has("delete") && (
-        <BarButton destructive label={t("Delete Screenshot")} icon="trash" onClick={askToRemove} />
+        <IconButton
+          destructive
+          tabIndex={-1}
+          label={t("Delete Screenshot")}
+          icon="trash"
+          onClick={askToRemove}
+        />
       )}
       <Menu
         label={t("More actions")}
         width={200}
         placement="above"
         align="end"
-        trigger={<BarButton label={t("More actions")} icon="ellipsis" />}
+        trigger={<IconButton label={t("More actions")} icon="ellipsis" />}
       >
         <MenuSection first>
           <TextMenuItem onClick={preview}>{t("Preview")}</TextMenuItem>
@@ -123,14 +139,18 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
           onClose={() => setPreviewed(undefined)}
         />
       )}
-    </Toolbar.Root>
+    </div>
   );
 });
 
-/**
- * One of the bar's buttons, which are one stop for Tab: the arrow keys go from one to the next. It
- * keeps the focus when it is disabled, as by the last possible move.
- */
-function BarButton({ disabled, ...rest }: ComponentProps<typeof IconButton>): ReactElement {
-  return <Toolbar.Button disabled={disabled} render={<IconButton {...rest} />} />;
+/** Tab stops at the menu only, which has everything; the arrow keys go on to the other buttons. */
+function stepAlong(event: KeyboardEvent): void {
+  const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
+  if (step === undefined || !isOwnEvent(event)) return;
+  event.preventDefault();
+  const left = (button: Element) => button.getBoundingClientRect().left;
+  const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>("button:enabled")];
+  buttons.sort((a, b) => left(a) - left(b));
+  const from = buttons.findIndex((button) => button === document.activeElement);
+  buttons[from + step]?.focus();
 }
