@@ -12,8 +12,8 @@ import { BRIDGE_PATH, BRIDGE_PROTOCOL, type HostMessage, SECRET_HEADER } from ".
 const LARGEST_SOCKET_MESSAGE = 256 * 1024;
 
 const MUCH_AT_ONCE = 256 * 1024 * 1024;
-const ROOM_WAIT_MS = 15_000;
-const ROOM_RETRY_MS = 1000;
+const ROOM_TRIES = 6;
+const ROOM_RETRY_MS = 3000;
 
 interface Asked {
   resolve(answer: unknown): void;
@@ -117,26 +117,28 @@ async function openSocket(
 }
 
 async function post(message: PackedMessage, secret: string): Promise<HostMessage | undefined> {
-  const body = new Blob(joinMessage(message));
-  const response = await withRoom(body.size, () =>
-    fetch(BRIDGE_PATH, { method: "POST", headers: { [SECRET_HEADER]: secret }, body }),
-  );
+  const response = await postWithRoom(() => new Blob(joinMessage(message)), secret);
   if (!response.ok) throw new Error("The host can't be reached");
   const answer = new Uint8Array(await response.arrayBuffer());
   return answer.length > 0 ? (splitMessage(answer) as HostMessage) : undefined;
 }
 
 /**
- * In its first seconds a browser refuses to send very much at once: only later does it know how
- * much room this machine has.
+ * In its first seconds a browser refuses to send very much at once: only later, and only when it is
+ * left in peace, does it find out how much room this machine has. What it refused stays refused, so
+ * each try makes its bytes anew.
  */
-async function withRoom(size: number, send: () => Promise<Response>): Promise<Response> {
-  const lastTry = performance.now() + ROOM_WAIT_MS;
-  for (;;) {
+async function postWithRoom(makeBody: () => Blob, secret: string): Promise<Response> {
+  for (let triesLeft = ROOM_TRIES; ; triesLeft -= 1) {
+    const body = makeBody();
     try {
-      return await send();
+      return await fetch(BRIDGE_PATH, {
+        method: "POST",
+        headers: { [SECRET_HEADER]: secret },
+        body,
+      });
     } catch (error) {
-      if (size < MUCH_AT_ONCE || performance.now() > lastTry) throw error;
+      if (body.size < MUCH_AT_ONCE || triesLeft === 1) throw error;
       await new Promise((resolve) => setTimeout(resolve, ROOM_RETRY_MS));
     }
   }
