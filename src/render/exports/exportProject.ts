@@ -56,7 +56,7 @@ export async function exportProject(
       for (const name of await renderTemplate(surface, input, resources)) missing.add(name);
       const image = await encodeRender(surface, plan.format);
       // Fails with a write that has failed, and waits only while no other one may start.
-      await Promise.race(writes.size < WRITES_AT_ONCE ? [...writes, undefined] : writes);
+      await Promise.race(writes.size < WRITES_AT_ONCE ? [...writes, Promise.resolve()] : writes);
       startWriting(paths, image);
       await nextTurn();
     }
