@@ -101,14 +101,20 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
 });
 
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
-  await openCanvas(makeDocument([makeRow({ templateWidth: 1290, templateHeight: 2796 })]));
+  const line = box("line", 0, 2600, { width: 3 * 1290 });
+  const size = { templateWidth: 1290, templateHeight: 2796 };
+  await openCanvas(makeDocument([makeRow({ ...size, shapes: [line] })]));
   await drawings();
+  const lineTops = new Set<number>();
   for (const canvas of document.querySelectorAll("canvas")) {
     const { width, height } = canvas;
     expect(canvas.getBoundingClientRect().width * devicePixelRatio).toBeCloseTo(width, 1);
     const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
     expect([...corner.data]).toEqual([255, 255, 255, 255]);
+    const { data } = canvas.getContext("2d")!.getImageData(5, 0, 1, height);
+    lineTops.add(new Uint32Array(data.buffer).findIndex((pixel) => pixel !== 0xffffffff));
   }
+  expect(lineTops.size).toBe(1);
 });
 
 test("of two edits that come while pictures load only the last is drawn", async () => {

@@ -43,9 +43,13 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
       const context = clearedContext(canvas, columns, lines);
       if (!context) return;
-      // A picture that ended inside the last pixels would leave a gap before the next screenshot.
-      const scale = Math.max(columns / row.templateWidth, lines / row.templateHeight);
+      // One scale for all screenshots, or what crosses their borders would be broken there.
+      const scale = lines / row.templateHeight;
       drawTemplate(context, input, loader, scale);
+      // A last column covered in part only would let the page shine through.
+      if (row.templateWidth * scale < columns) {
+        context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
+      }
       canvas.dataset["rendered"] = "";
     };
     draw().catch((error: unknown) =>
