@@ -75,7 +75,7 @@ export const plainSums: TemplateDesign = {
           {
             en: "Here’s what\nyou can\nspend.",
             de: "So viel\nkannst du\nausgeben.",
-            nl: "Dit kun je\nnog\nuitgeven.",
+            nl: "Dit kun\nje nog\nuitgeven.",
           },
           { ...line, x: MARGIN, size: 186, height: 700, fill: INK },
         ),
