@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow } from "../../../../../test/documents.ts";
 import { box, openCanvas } from "../../../../../test/editor/openCanvas.tsx";
 import { mouse } from "../../../../../test/editor/realInput.ts";
+import { CodableColor } from "../../../../domain/document/CodableColor.ts";
 import { EditorZoom } from "../../../app/editorZoom.ts";
 
 /** The screenshots drawn since the last look, each once, by their place in the page. */
@@ -101,20 +102,20 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
 });
 
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
-  const line = box("line", 0, 2600, { width: 3 * 1290 });
+  const line = box("line", 0, 2700, { width: 3 * 1290, colorData: CodableColor.black });
   const size = { templateWidth: 1290, templateHeight: 2796 };
   await openCanvas(makeDocument([makeRow({ ...size, shapes: [line] })]));
   await drawings();
-  const lineTops = new Set<number>();
+  const lineTops: number[] = [];
   for (const canvas of document.querySelectorAll("canvas")) {
     const { width, height } = canvas;
     expect(canvas.getBoundingClientRect().width * devicePixelRatio).toBeCloseTo(width, 1);
     const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
     expect([...corner.data]).toEqual([255, 255, 255, 255]);
     const { data } = canvas.getContext("2d")!.getImageData(5, 0, 1, height);
-    lineTops.add(new Uint32Array(data.buffer).findIndex((pixel) => pixel !== 0xffffffff));
+    lineTops.push(new Uint32Array(data.buffer).findIndex((pixel) => pixel !== 0xffffffff));
   }
-  expect(lineTops.size).toBe(1);
+  expect(lineTops).toEqual([482, 482, 482]);
 });
 
 test("of two edits that come while pictures load only the last is drawn", async () => {
