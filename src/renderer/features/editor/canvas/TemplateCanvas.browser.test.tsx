@@ -102,7 +102,7 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
 });
 
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
-  const line = box("line", 0, 2700, { width: 3 * 1290, colorData: CodableColor.black });
+  const line = box("line", 0, 2700, { width: 3 * 1290, height: 50, colorData: CodableColor.black });
   const size = { templateWidth: 1290, templateHeight: 2796 };
   await openCanvas(makeDocument([makeRow({ ...size, shapes: [line] })]));
   await drawings();
