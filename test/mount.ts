@@ -1,11 +1,17 @@
-import { spawn } from "node:child_process";
+import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
+import { mkdtempSync, rmdirSync } from "node:fs";
 import { mkdir } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import path from "node:path";
 import { onTestFinished } from "vitest";
 
 export const isRoot = process.getuid?.() === 0;
 
-/** Mounts as the command of that name does, for the rest of the test. Only root can. */
+/** Only root may mount, and even root not in every container. */
+export const canMount = isRoot && tryToMount();
+
+/** Mounts as the command of that name does, for the rest of the test. */
 export async function mount(...options: string[]): Promise<void> {
   await run("mount", ...options);
   onTestFinished(() => run("umount", options.at(-1)!));
@@ -15,6 +21,14 @@ export async function mount(...options: string[]): Promise<void> {
 export async function mountSmallDisk(folder: string, kilobytes: number): Promise<void> {
   await mkdir(folder, { recursive: true });
   await mount("-t", "tmpfs", "-o", `size=${kilobytes}k`, "tmpfs", folder);
+}
+
+function tryToMount(): boolean {
+  const folder = mkdtempSync(path.join(tmpdir(), "zentarro-mount-"));
+  const isMounted = spawnSync("mount", ["-t", "tmpfs", "tmpfs", folder]).status === 0;
+  if (isMounted) spawnSync("umount", [folder]);
+  rmdirSync(folder);
+  return isMounted;
 }
 
 async function run(command: string, ...values: string[]): Promise<void> {

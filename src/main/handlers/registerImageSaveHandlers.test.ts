@@ -2,7 +2,7 @@ import { randomBytes } from "node:crypto";
 import { readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, expect, test, vi } from "vitest";
-import { isRoot, mountSmallDisk } from "../../../test/mount.ts";
+import { canMount, mountSmallDisk } from "../../../test/mount.ts";
 import { ScriptedShell, type ScriptedWindow } from "../../../test/ScriptedShell.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import type { Host } from "../../shared/Host.ts";
@@ -38,7 +38,7 @@ test("a picture is saved where the user says, once", async () => {
 test("a picture that the disk has no room for leaves the one it should replace", async ({
   skip,
 }) => {
-  skip(!isRoot, "only root can mount a small disk");
+  skip(!canMount, "a small disk can't be mounted here");
   const disk = path.join(folder, "disk");
   await mountSmallDisk(disk, 64);
   const target = path.join(disk, "hero.png");

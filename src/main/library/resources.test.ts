@@ -1,7 +1,7 @@
 import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { isRoot, mountSmallDisk } from "../../../test/mount.ts";
+import { canMount, mountSmallDisk } from "../../../test/mount.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import {
@@ -48,7 +48,7 @@ test("a resource is written or replaced, and copied where its source exists", as
 });
 
 test("on a full disk no picture is lost to the one that should replace it", async ({ skip }) => {
-  skip(!isRoot, "only root can mount a small disk");
+  skip(!canMount, "a small disk can't be mounted here");
   vi.spyOn(console, "warn").mockImplementation(() => undefined);
   await mountSmallDisk(folder, 256);
   await fill("old.png");

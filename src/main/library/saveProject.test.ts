@@ -4,7 +4,7 @@ import path from "node:path";
 import { createInterface } from "node:readline";
 import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeLocaleState, makeRow } from "../../../test/documents.ts";
-import { isRoot, mount, mountSmallDisk } from "../../../test/mount.ts";
+import { canMount, isRoot, mount, mountSmallDisk } from "../../../test/mount.ts";
 import { temporaryFolder } from "../../../test/temporaryFolder.ts";
 import { DocumentEncoder } from "../../domain/document/DocumentEncoder.ts";
 import type { ProjectData } from "../../domain/document/ProjectData.ts";
@@ -102,7 +102,7 @@ describe("a disk that refuses", () => {
   }
 
   test("being full", async ({ skip }) => {
-    skip(!isRoot, "only root can mount a small disk");
+    skip(!canMount, "a small disk can't be mounted here");
     const disk = path.join(root, "disk");
     await mountSmallDisk(disk, 256);
     const { id } = await createProject(disk, "App", old);
@@ -111,7 +111,7 @@ describe("a disk that refuses", () => {
   });
 
   test("holding the document locked", async ({ skip }) => {
-    skip(!isRoot, "only root can hold a file as a lock does");
+    skip(!canMount, "a file can't be held as a lock does here");
     const { id } = await createProject(root, "App", old);
     await saveProject(root, id, old);
     const file = projectDataPath(root, id);
