@@ -9,5 +9,8 @@ await page.getByText("Export…").waitFor();
 // The device frames and fonts load after the screen stands.
 await page.waitForLoadState("networkidle");
 await page.waitForTimeout(1000);
+// Away from what lights up under it.
+await page.mouse.move(0, 0);
+await page.waitForTimeout(300);
 await page.screenshot({ path: "docs/zentarro.png" });
 await application.dispose();
