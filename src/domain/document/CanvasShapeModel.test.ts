@@ -18,10 +18,10 @@ test("boxes hold the turned frame, and the shadow where it shows", () => {
   expect([minX, minY, maxX, maxY].map(Math.round)).toEqual([25, -25, 75, 75]);
   const upright = makeShape({ shadow: { enabled: true } });
   expect(CanvasShapeModel.visualAABB(upright)).toEqual({
-    minX: -150,
-    minY: -150,
-    maxX: 250,
-    maxY: 250,
+    minX: -70,
+    minY: -70,
+    maxX: 170,
+    maxY: 170,
   });
   expect(CanvasShapeModel.visualAABB({ ...upright, shadow: { radius: 40 } }).minX).toBe(0);
 });

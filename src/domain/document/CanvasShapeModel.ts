@@ -24,8 +24,6 @@ export const CanvasShapeModel = {
   /** The smallest side that a resize leaves. */
   DEVICE_MIN_SIZE,
   SHAPE_MIN_SIZE,
-  /** What the buttons and the shadow of a device take outside its frame, of its longer side. */
-  DEVICE_OVERHANG: 0.05,
   defaultDeviceBodyColor: CodableColor.black,
   defaultOutlineColor: CodableColor.black,
 
@@ -166,7 +164,9 @@ function visualAABB(shape: CanvasShapeModel): Bounds {
   const box = aabb(shape);
   const { shadow } = shape;
   if (!ShadowConfig.isActive(shadow)) return box;
-  const reach = ShadowConfig.reach(shadow);
+  const reach =
+    ShadowConfig.resolvedRadius(shadow) +
+    Math.hypot(ShadowConfig.resolvedOffsetX(shadow), ShadowConfig.resolvedOffsetY(shadow));
   return {
     minX: box.minX - reach,
     minY: box.minY - reach,

@@ -170,13 +170,17 @@ function visibleShapes(row: ScreenshotRow, index: number): CanvasShapeModel[] {
   const right = left + row.templateWidth;
   return activeShapes(row).filter((shape) => {
     if (shape.clipToTemplate === true) return owningTemplateIndex(row, shape) === index;
-    const { minX, maxX } = CanvasShapeModel.visualAABB(withOverhang(shape));
+    const { minX, maxX } = CanvasShapeModel.visualAABB(withTextOverhang(shape));
     return maxX > left && minX < right;
   });
 }
 
-function withOverhang(shape: CanvasShapeModel): CanvasShapeModel {
-  const overhang = overhangOf(shape);
+/** A text's plate and the outline of its letters are drawn beyond the frame. */
+function withTextOverhang(shape: CanvasShapeModel): CanvasShapeModel {
+  if (shape.type !== "text") return shape;
+  const plate = shape.textBackgroundColorData ? (shape.textBackgroundPadding ?? 0) : 0;
+  const outline = shape.outlineColorData ? (shape.outlineWidth ?? 0) : 0;
+  const overhang = Math.max(plate, outline);
   if (overhang <= 0) return shape;
   return {
     ...shape,
@@ -185,17 +189,6 @@ function withOverhang(shape: CanvasShapeModel): CanvasShapeModel {
     width: shape.width + 2 * overhang,
     height: shape.height + 2 * overhang,
   };
-}
-
-/** A device, a text's plate and the outline of its letters are drawn beyond the frame. */
-function overhangOf(shape: CanvasShapeModel): number {
-  if (shape.type === "device") {
-    return CanvasShapeModel.DEVICE_OVERHANG * Math.max(shape.width, shape.height);
-  }
-  if (shape.type !== "text") return 0;
-  const plate = shape.textBackgroundColorData ? (shape.textBackgroundPadding ?? 0) : 0;
-  const outline = shape.outlineColorData ? (shape.outlineWidth ?? 0) : 0;
-  return Math.max(plate, outline);
 }
 
 function backgroundFill(row: ScreenshotRow, index: number): BackgroundFill {

@@ -33,7 +33,6 @@ export const ShadowConfig = {
   resolvedOffsetX,
   resolvedOffsetY,
   resolvedOpacity,
-  reach,
   withPreset,
   matchingPreset,
 };
@@ -72,12 +71,6 @@ function resolvedOffsetY(shadow: ShadowConfig): number {
 
 function resolvedOpacity(shadow: ShadowConfig): number {
   return shadow.opacity ?? DEFAULT_OPACITY;
-}
-
-/** How far from its shape a shadow shows: three deviations hold all that the eye can see of it. */
-function reach(shadow: ShadowConfig): number {
-  const offset = Math.hypot(resolvedOffsetX(shadow), resolvedOffsetY(shadow));
-  return 3 * resolvedRadius(shadow) + offset;
 }
 
 /** The shadow switched on with the preset's values, in its own colour. */

@@ -1,10 +1,13 @@
 import type { Rect } from "../../domain/core/geometry.ts";
-import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
 import { RichText } from "../../domain/text/RichText.ts";
 import { inset } from "../paint/rects.ts";
 import { contentHeight, MIN_SHRINK_SCALE } from "../text/fitText.ts";
 import { runFontSize } from "../text/textStyle.ts";
 import { platePadding } from "./drawText.ts";
+
+/** The buttons and the shadow of a device body, as a share of its longer side. */
+const DEVICE_OVERHANG = 0.05;
 
 /**
  * The part of a shape's own axes that its drawing may touch, shadow and rotation aside. Rather too
@@ -14,7 +17,7 @@ export function shapeReach(context: CanvasRenderingContext2D, shape: CanvasShape
   const box = { x: 0, y: 0, width: shape.width, height: shape.height };
   if (shape.type === "text") return textReach(context, shape, box);
   if (shape.type !== "device") return box;
-  return inset(box, -CanvasShapeModel.DEVICE_OVERHANG * Math.max(shape.width, shape.height));
+  return inset(box, -DEVICE_OVERHANG * Math.max(shape.width, shape.height));
 }
 
 /** A text that is too tall runs on below its box, and glyphs lean out of their lines. */

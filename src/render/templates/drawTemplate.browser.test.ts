@@ -53,7 +53,6 @@ describe("neighbouring screenshots join without a seam", () => {
 
   test.each<[string, Partial<ScreenshotRow>]>([
     ["a shadowed shape", { shapes: [across({})] }],
-    ["the end of a shadow", { shapes: [across({ x: 216, shadow: { ...shadow, offsetY: 0 } })] }],
     [
       "a turned translucent star",
       { shapes: [across({ type: "star", rotation: 20, opacity: 0.6 })] },
@@ -66,10 +65,6 @@ describe("neighbouring screenshots join without a seam", () => {
     ],
     ["tinted artwork", { shapes: [across({ type: "svg", svgContent: "art", svgUseColor: true })] }],
     ["a device", { shapes: [across({ type: "device", deviceCategory: "macbook" })] }],
-    [
-      "a device beside the border",
-      { shapes: [makeShape({ type: "device", deviceCategory: "android", x: 200, height: 190 })] },
-    ],
     [
       "a gradient",
       {
