@@ -26,7 +26,8 @@ beforeEach(async () => {
 const png = { format: "png", width: 1, height: 1, rgba: new Uint8Array([1, 2, 3, 255]) } as const;
 
 test("a picture is saved where the user says, once", async () => {
-  const target = path.join(folder, "hero.png");
+  // As long as file systems allow.
+  const target = path.join(folder, `${"図".repeat(83)}.png`);
   shell.answers.push(target);
   const saveId = (await host.beginImageSave("a/b"))!;
   expect(shell.deeds[0]?.[1]).toMatchObject({ title: "Save as PNG…", fileName: "a_b.png" });
