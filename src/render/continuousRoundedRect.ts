@@ -113,42 +113,34 @@ function appendCorner(
   let start: CornerPoint = { u: -curve.p, v: 0 };
   path.lineTo(toX(start), toY(start));
   for (const segment of curve.segments) {
-    for (const [control, end] of quadraticPieces(start, segment)) {
-      path.quadraticCurveTo(toX(control), toY(control), toX(end), toY(end));
+    for (const [first, second, end] of pieces(start, segment, HALVINGS)) {
+      path.bezierCurveTo(toX(first), toY(first), toX(second), toY(second), toX(end), toY(end));
     }
     start = segment[2];
   }
 }
 
-const PIECES = 4;
+const HALVINGS = 2;
 
 /**
- * The control points and ends of quadratic curves that run as the cubic one does. Without a
- * graphics card, browsers fill flat cubic curves with dents, which show in the thin rims of devices.
+ * The same curve in pieces. Without a graphics card, browsers fill long flat curves with dents,
+ * which show in the thin rims of devices.
  */
-function quadraticPieces(
-  start: CornerPoint,
-  segment: CurveSegment,
-): (readonly [CornerPoint, CornerPoint])[] {
-  return Array.from({ length: PIECES }, (_, i) => {
-    const [from, middle, to] = [i, i + 0.5, i + 1].map((at) =>
-      pointAt(start, segment, at / PIECES),
-    ) as [CornerPoint, CornerPoint, CornerPoint];
-    const control = {
-      u: 2 * middle.u - (from.u + to.u) / 2,
-      v: 2 * middle.v - (from.v + to.v) / 2,
-    };
-    return [control, to];
-  });
+function pieces(start: CornerPoint, segment: CurveSegment, halvings: number): CurveSegment[] {
+  if (halvings === 0) return [segment];
+  const [first, second, end] = segment;
+  const middle = midpoint(first, second);
+  const [afterStart, beforeEnd] = [midpoint(start, first), midpoint(second, end)];
+  const [before, after] = [midpoint(afterStart, middle), midpoint(middle, beforeEnd)];
+  const half = midpoint(before, after);
+  return [
+    ...pieces(start, [afterStart, before, half], halvings - 1),
+    ...pieces(half, [after, beforeEnd, end], halvings - 1),
+  ];
 }
 
-function pointAt(start: CornerPoint, [first, second, end]: CurveSegment, t: number): CornerPoint {
-  const along = (axis: "u" | "v") =>
-    (1 - t) ** 3 * start[axis] +
-    3 * (1 - t) ** 2 * t * first[axis] +
-    3 * (1 - t) * t ** 2 * second[axis] +
-    t ** 3 * end[axis];
-  return { u: along("u"), v: along("v") };
+function midpoint(one: CornerPoint, other: CornerPoint): CornerPoint {
+  return { u: (one.u + other.u) / 2, v: (one.v + other.v) / 2 };
 }
 
 function cornerRadii(radii: CornerRadii): RectangleCornerRadii {
