@@ -80,10 +80,14 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   };
 }
 
-/** The same browser, which lets the test in beside the application. */
+/**
+ * The same browser, which lets the test in beside the application. It does without its sandbox, as
+ * in all tests: many containers have none.
+ */
 async function openedBrowser(folder: string): Promise<string> {
   const file = path.join(folder, "browser.sh");
-  await writeFile(file, `#!/bin/sh\nexec "${findBrowser()}" --remote-debugging-port=0 "$@"\n`);
+  const switches = "--remote-debugging-port=0 --no-sandbox --test-type";
+  await writeFile(file, `#!/bin/sh\nexec "${findBrowser()}" ${switches} "$@"\n`);
   await chmod(file, 0o755);
   return file;
 }
