@@ -55,15 +55,20 @@ type MakeItem = (
 
 const SEPARATOR: MenuItem = { kind: "separator" };
 
-/** Whether the page has these dialogs yet. */
-const HAS_SETTINGS_AND_HELP = false;
+/** Commands whose dialogs and panels the page doesn't have yet. */
+const COMING_COMMANDS: ReadonlySet<string> = new Set(["settings", "toggleInspector", "help"]);
 
 function menus(
   shell: DesktopShell,
   actions: AppMenuActions,
   languages: LanguageMenuState | null,
 ): readonly Menu[] {
-  const item: MakeItem = (label, command, accelerator, isEnabled = true) => ({
+  const item: MakeItem = (
+    label,
+    command,
+    accelerator,
+    isEnabled = !COMING_COMMANDS.has(command),
+  ) => ({
     kind: "command",
     label: t(label),
     accelerator,
@@ -92,7 +97,7 @@ function menus(
   return [
     menu("File", [
       registered("New Project…", "newProject", "Ctrl+N"),
-      registered("Settings…", "settings", "Ctrl+,", HAS_SETTINGS_AND_HELP),
+      registered("Settings…", "settings", "Ctrl+,"),
       action("Show Projects Folder", actions.revealDataDirectory),
       SEPARATOR,
       standard("Exit", "quit"),
@@ -132,7 +137,7 @@ function menus(
     ]),
     menu("Language", languageMenu(item, languages)),
     menu("Help", [
-      registered("Zentarro Help", "help", "F1", HAS_SETTINGS_AND_HELP),
+      registered("Zentarro Help", "help", "F1"),
       SEPARATOR,
       ...(actions.checkForUpdates ? [action("Check for Updates…", actions.checkForUpdates)] : []),
       standard("About Zentarro", "about"),
