@@ -15,7 +15,9 @@ test("with the keyboard alone, projects are made, opened, renamed, starred, copi
   const cards = async (): Promise<readonly string[]> =>
     (await page.locator("main button").allInnerTexts()).map(nameIn);
   const focused = async (): Promise<string> => nameIn(await page.locator(":focus").innerText());
-  const name = page.getByRole("textbox", { name: "Project name" });
+  // Keys pressed before a dialog has the focus would miss it.
+  const name = page.getByRole("textbox", { name: "Project name" }).and(page.locator(":focus"));
+  const question = page.locator("[role=alertdialog]:focus-within");
   const create = async (text: string, ...choices: readonly string[]): Promise<void> => {
     await press("Control+n");
     await name.waitFor();
@@ -30,7 +32,7 @@ test("with the keyboard alone, projects are made, opened, renamed, starred, copi
   /** Picks an entry of the focused card's menu by its first letters. */
   const pick = async (letters: string): Promise<void> => {
     await press("Shift+F10");
-    await page.getByRole("menu", { name: / actions$/ }).waitFor();
+    await page.locator("[role=menu][aria-label$=actions]:focus-within").waitFor();
     await press(...letters, "Enter");
   };
 
@@ -52,12 +54,12 @@ test("with the keyboard alone, projects are made, opened, renamed, starred, copi
   await expect.poll(cards).toEqual(["Trips 2 ★", "Trips", "Trips 2 copy"]);
 
   await pick("de");
-  await page.getByRole("alertdialog").waitFor();
+  await question.waitFor();
   // It opens on "Cancel".
   await press("Enter");
   await page.getByRole("alertdialog").waitFor({ state: "detached" });
   await pick("de");
-  await page.getByRole("alertdialog").waitFor();
+  await question.waitFor();
   await press("Tab", "Enter");
   await expect.poll(cards).toEqual(["Trips", "Trips 2 copy"]);
   expect(await focused()).toBe("Trips");
