@@ -236,6 +236,7 @@ export class BrowserWindow implements ShellWindow {
 
   /** The browser would stay for the sake of a notification that still shows. */
   #endBrowser(): void {
+    this.#isClosing = true;
     this.#tell("Browser.close");
     setTimeout(this.#browser.kill, BROWSER_END_MS).unref();
   }
