@@ -9,6 +9,7 @@ import { layout } from "../../../../render/text/layout.ts";
 import { layoutRich } from "../../../../render/text/layoutRich.ts";
 import { measurer } from "../../../../render/text/measureText.ts";
 import { displayText, textStyle } from "../../../../render/text/textStyle.ts";
+import { EditorZoom } from "../../../app/editorZoom.ts";
 
 const { keyboard } = userEvent;
 const field = page.getByRole("textbox", { name: "Text", exact: true });
@@ -248,6 +249,26 @@ test("a paragraph reads in the direction of its letters, as it is drawn", async 
     return range.getBoundingClientRect().left;
   };
   expect(placeOf(4)).toBeLessThan(placeOf(3));
+});
+
+test("the caret is as wide at every zoom, and stays on the line that it was sent along", async () => {
+  EditorZoom.set(0.25);
+  await openText("\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3072\u3068\u3064\u306E\u5834\u6240\u3067", {
+    width: 200,
+    textVerticalAlign: "top",
+  });
+  const caret = () => document.querySelector("[class*=caret]")!.getBoundingClientRect();
+  await keyboard("{Control>}{Home}{/Control}");
+  const { x, y, width } = caret();
+  expect(width).toBeCloseTo(2);
+  await keyboard("{End}");
+  await expect.poll(() => caret().x).toBeGreaterThan(x + 20);
+  expect(caret().y).toBeCloseTo(y);
+  await keyboard("{Home}");
+  await expect.poll(() => caret().x).toBeCloseTo(x);
+  await keyboard("{Enter}{Enter}{ArrowUp}");
+  await expect.poll(() => caret().y).toBeGreaterThan(y + 5);
+  EditorZoom.reset();
 });
 
 /** The lines that the field shows, without the blanks that end them. */

@@ -16,8 +16,10 @@ import { textEditorStyle } from "../../../../render/text/measureText.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
+import { moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
+import { TextCaret } from "./TextCaret.tsx";
 
 /** A text too tall for its box begins at the top, as in the drawing. */
 const VERTICAL_ALIGN: Readonly<Record<TextVerticalAlign, string>> = {
@@ -61,6 +63,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
 
   if (!measured) return null;
   const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
+  const scale = displayScale * fontScale;
   return (
     <>
       <div
@@ -70,7 +73,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           top: shape.y * displayScale,
           width: shape.width / fontScale,
           height: shape.height / fontScale,
-          scale: displayScale * fontScale,
+          scale,
           justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
         }}
         onPointerDown={stopPropagation}
@@ -97,6 +100,9 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           onKeyDown={(event) => onKeyDown(event, session.current, store)}
           onPaste={(event) => onPaste(event, session.current)}
         />
+        {selection && field && (
+          <TextCaret field={field} scale={scale} color={selection.style.color ?? shape.colorData} />
+        )}
       </div>
       {selection && field && (
         <RichTextFormatBar
@@ -138,7 +144,7 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
 }
 
 function onKeyDown(
-  event: KeyboardEvent,
+  event: KeyboardEvent<HTMLElement>,
   session: TextSession | undefined,
   store: EditorStore,
 ): void {
@@ -152,6 +158,9 @@ function onKeyDown(
   } else if (key === "Enter") {
     event.preventDefault();
     session.insert("\n");
+  } else if (key === "End" && !ctrlKey && !altKey) {
+    event.preventDefault();
+    moveToLineEnd(event.currentTarget, shiftKey);
   } else if (ctrlKey && !altKey && (letter === "z" || letter === "y")) {
     event.preventDefault();
     event.stopPropagation();

@@ -94,6 +94,22 @@ export function selectionIn(field: HTMLElement): TextRange | undefined {
   };
 }
 
+/** Where the caret is in the window: twice where a line wraps, at its end and below. */
+export function caretRects(field: HTMLElement): readonly DOMRect[] {
+  const range = selectionIn(field);
+  if (!range || range.end > range.start) return [];
+  const caret = document.getSelection()!.getRangeAt(0);
+  const lineEnd = document.createRange();
+  const { node, offset } = pointAt(field, range.start);
+  lineEnd.setStart(node, offset);
+  const rects = [lineEnd, caret].flatMap((place) => [...place.getClientRects()]);
+  if (rects.length > 0) return rects;
+  // On an empty line only the break that follows has a place.
+  const rest = caret.cloneRange();
+  rest.setEnd(field, field.childNodes.length);
+  return [...rest.getClientRects()].slice(0, 1);
+}
+
 function offsetOf(field: HTMLElement, container: Node, offset: number): number {
   const before = document.createRange();
   before.setStart(field, 0);
@@ -104,6 +120,17 @@ function offsetOf(field: HTMLElement, container: Node, offset: number): number {
 export function placeSelection(field: HTMLElement, { start, end }: TextRange): void {
   const [from, to] = [pointAt(field, start), pointAt(field, end)];
   document.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
+}
+
+/** Where a word is broken over two lines, the page itself would go on to the second one. */
+export function moveToLineEnd(field: HTMLElement, extendsSelection: boolean): void {
+  const selection = document.getSelection();
+  selection?.modify(extendsSelection ? "extend" : "move", "forward", "lineboundary");
+  const focusNode = selection?.focusNode;
+  if (!(focusNode instanceof Text) || selection!.focusOffset > 0) return;
+  const { node, offset } = pointAt(field, offsetOf(field, focusNode, 0));
+  if (extendsSelection) selection!.extend(node, offset);
+  else selection!.collapse(node, offset);
 }
 
 /** On the border of two texts, the end of the earlier one. */
