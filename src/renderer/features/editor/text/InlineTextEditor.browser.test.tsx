@@ -34,6 +34,11 @@ async function openText(
   return { ...canvas, text: () => canvas.shape("text") };
 }
 
+const paste = (clipboardData: DataTransfer) =>
+  field
+    .element()
+    .dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+
 const runsOf = ({ richText = "" }: CanvasShapeModel) =>
   RichText.decode(richText)?.map(({ text, bold, italic, underline }) => {
     const marks = [bold && "bold", italic && "italic", underline && "underline"];
@@ -42,6 +47,8 @@ const runsOf = ({ richText = "" }: CanvasShapeModel) =>
 
 test("typing replaces the whole text, and Escape makes it one step", async () => {
   const { text, steps, selected, store } = await openText("Old");
+  paste(new DataTransfer());
+  expect(field.element().textContent).toBe("Old");
   await keyboard("New text");
   await keyboard("{Enter}line");
   expect(store.getState().textEdit?.draft).toBe("New text\nline");
@@ -164,8 +171,7 @@ test("undo takes back what was typed together; breaks and pastes are steps of th
   const clipboardData = new DataTransfer();
   clipboardData.setData("text/plain", "x\r\ny\rz");
   clipboardData.setData("text/html", "<b>x</b>");
-  const paste = new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true });
-  field.element().dispatchEvent(paste);
+  paste(clipboardData);
   expect(draft()).toBe("abcd\nx\ny\nz");
 
   const drafts: unknown[] = [];

@@ -169,10 +169,11 @@ function onKeyDown(
   }
 }
 
-/** Only the characters, never their formatting. */
+/** Only the characters, never their formatting. A picture has none, and replaces nothing. */
 function onPaste(event: ClipboardEvent, session: TextSession | undefined): void {
   event.preventDefault();
-  session?.insert(event.clipboardData.getData("text/plain").replace(/\r\n?/g, "\n"));
+  const text = event.clipboardData.getData("text/plain").replace(/\r\n?/g, "\n");
+  if (text !== "") session?.insert(text);
 }
 
 function stopPropagation(event: SyntheticEvent): void {
