@@ -68,11 +68,13 @@ test("an edit that changes nothing is no step; a press beside the text ends it",
   expect(steps()).toEqual([]);
   store.getState().beginTextEdit("row", "text");
   await expect.element(field).toHaveFocus();
-  await keyboard("{End}!");
-  await mouse.click(...at(100, 300));
-  expect(store.getState().textEdit?.draft).toBe("Same!");
+  await mouse.click(...at(100, 390));
+  await keyboard("!");
+  await mouse.click(...at(100, 210));
+  await keyboard("The ");
+  expect(store.getState().textEdit?.draft).toBe("The Same!");
   await mouse.click(...at(450, 450));
-  expect(text().text).toBe("Same!");
+  expect(text().text).toBe("The Same!");
 });
 
 test("formatting takes the selected characters, and at a caret what is typed next", async () => {

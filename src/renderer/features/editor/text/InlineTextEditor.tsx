@@ -1,6 +1,7 @@
 import {
   type ClipboardEvent,
   type KeyboardEvent,
+  type MouseEvent,
   type ReactElement,
   type SyntheticEvent,
   useLayoutEffect,
@@ -16,7 +17,7 @@ import { textEditorStyle } from "../../../../render/text/measureText.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
-import { moveToLineEnd } from "./fieldText.ts";
+import { moveToLineEnd, placeSelection } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
 import { TextCaret } from "./TextCaret.tsx";
@@ -78,6 +79,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
         }}
         onPointerDown={stopPropagation}
         onDoubleClick={stopPropagation}
+        onMouseDown={(event) => onBoxPress(event, field)}
       >
         <div
           ref={setField}
@@ -141,6 +143,16 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
   };
   field.addEventListener("beforeinput", restore, { signal });
   return () => listening.abort();
+}
+
+/** Above the text the caret goes to its start, below it to its end. */
+function onBoxPress(event: MouseEvent, field: HTMLElement | null): void {
+  if (!field || event.target !== event.currentTarget) return;
+  event.preventDefault();
+  const isAbove = event.clientY < field.getBoundingClientRect().top;
+  const caret = isAbove ? 0 : field.textContent.length;
+  field.focus({ preventScroll: true });
+  placeSelection(field, { start: caret, end: caret });
 }
 
 function onKeyDown(
