@@ -61,16 +61,12 @@ function RotateKnob({ shape, pixel }: Omit<ShapeHandlesProps, "isCropping">): Re
   const centerY = shape.y + shape.height / 2;
   const offset = RotateGeometry.knobLocal(shape, KNOB_STEM * pixel);
   const knob = { x: centerX + offset.x, y: centerY + offset.y };
+  const top = shape.y - (HANDLE_DIAMETER / 2) * pixel;
+  const stem = { x1: centerX, y1: top, x2: knob.x, y2: knob.y };
   return (
     <>
-      <line
-        className={styles.selected}
-        x1={centerX}
-        y1={shape.y - (HANDLE_DIAMETER / 2) * pixel}
-        x2={knob.x}
-        y2={knob.y}
-        strokeWidth={pixel}
-      />
+      <line {...stem} className={styles.halo} strokeWidth={3 * pixel} />
+      <line {...stem} className={styles.selected} strokeWidth={pixel} />
       <Dot at={knob} diameter={ROTATE_KNOB} pixel={pixel} />
       <HitBox name="rotate" at={knob} side={ROTATE_HIT * pixel} cursor="grab" />
     </>

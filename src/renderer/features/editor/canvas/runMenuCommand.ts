@@ -9,7 +9,7 @@ import type { EditorState, EditorStore } from "../store/EditorStore.ts";
 const COMMANDS = {
   previousLanguage: (state) => state.cycleLocale(false),
   nextLanguage: (state) => state.cycleLocale(true),
-  baseLanguage: showBaseLanguage,
+  baseLanguage: switchToBaseLanguage,
   focusOnSelection: (state) => state.focusOnSelection(),
   undo: (state) => state.undo(),
   redo: (state) => state.redo(),
@@ -42,6 +42,6 @@ function isMenuCommand(command: string): command is MenuCommand {
   return Object.hasOwn(COMMANDS, command);
 }
 
-function showBaseLanguage({ document, setActiveLocale }: EditorState): void {
+function switchToBaseLanguage({ document, setActiveLocale }: EditorState): void {
   setActiveLocale(LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(document)));
 }
