@@ -122,10 +122,12 @@ test("sizes and colours come from the bar, whose menu and picker leave the selec
   await expect
     .element(page.getByRole("button", { name: "Font size", exact: true }))
     .toHaveTextContent("25");
+  const { height } = field.element().getBoundingClientRect();
   await press("Increase font size");
   await press("Font size");
   await page.getByText("48 pt").click();
   await expect.element(field).toHaveFocus();
+  expect(field.element().getBoundingClientRect().height / height).toBeCloseTo(48 / 24.5, 1);
   expect(document.getSelection()?.toString()).toBe("Big");
   await press("Text color");
   const square = page.getByRole("slider", { name: "Saturation and brightness" }).element();

@@ -9,7 +9,7 @@ import {
   useState,
 } from "react";
 import { useStore } from "zustand";
-import type { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "../../../../domain/document/CodableColor.ts";
 import type { TextVerticalAlign } from "../../../../domain/document/records.ts";
 import { RichText } from "../../../../domain/text/RichText.ts";
@@ -92,7 +92,8 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           className={styles.field}
           style={{
             font,
-            lineHeight: `${lineHeight}px`,
+            // As a factor, it grows with the size of a run.
+            lineHeight: lineHeight / CanvasShapeModel.resolvedFontSize(shape),
             letterSpacing,
             textAlign,
             marginBlock: leading,
