@@ -8,7 +8,7 @@ import { newId } from "../core/newId.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { writeOverrides } from "../localization/overrideWrites.ts";
+import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { fillImageFileName, localeFileStem } from "./pictureEdits.ts";
 
@@ -91,21 +91,17 @@ function copyShapeOverrides(
   planned: readonly DuplicateEntry[],
   copied: ReadonlySet<string>,
 ): LocaleState {
-  return Object.keys(state.overrides).reduce(
-    (copy, localeCode) =>
-      writeOverrides(copy, localeCode, (entries) => {
-        for (const { source, id, files } of planned) {
-          const own = entries.entry(source.id);
-          if (!own) continue;
-          const picture = written(files.locales.get(localeCode), copied);
-          entries.replace(id, {
-            ...own,
-            overrideImageFileName: picture ?? own.overrideImageFileName,
-          });
-        }
-      }),
-    state,
-  );
+  return writeAllOverrides(state, (entries, localeCode) => {
+    for (const { source, id, files } of planned) {
+      const own = entries.entry(source.id);
+      if (!own) continue;
+      const picture = written(files.locales.get(localeCode), copied);
+      entries.replace(id, {
+        ...own,
+        overrideImageFileName: picture ?? own.overrideImageFileName,
+      });
+    }
+  });
 }
 
 /** The copies on top of the row's stack, each where `place` puts it. */

@@ -6,7 +6,7 @@ import type { ShapeLocaleOverride } from "../document/records.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { LocaleOverrideField } from "../localization/LocaleOverrideField.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
-import { writeOverrides } from "../localization/overrideWrites.ts";
+import { writeAllOverrides, writeOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState } from "./editRow.ts";
 
 /** The document without the overrides that nothing uses once those shapes are gone. */
@@ -34,13 +34,9 @@ function cleanupOrphanedTranslationOverrides(
   );
   const stillShown = [...removed].filter((id) => textKeys.has(id));
   if (stillShown.length === 0) return swept;
-  return Object.keys(swept.overrides).reduce(
-    (kept, localeCode) =>
-      writeOverrides(kept, localeCode, (entries) => {
-        for (const id of stillShown) entries.replace(id, textsOf(entries.entry(id)));
-      }),
-    swept,
-  );
+  return writeAllOverrides(swept, (entries) => {
+    for (const id of stillShown) entries.replace(id, textsOf(entries.entry(id)));
+  });
 }
 
 function isText(shape: CanvasShapeModel): boolean {

@@ -4,7 +4,7 @@ import type { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
 import { ScreenshotRow } from "../document/ScreenshotRow.ts";
-import { writeOverrides } from "../localization/overrideWrites.ts";
+import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 
 interface Scale {
@@ -59,16 +59,12 @@ function sizeScale(shape: CanvasShapeModel, scale: Scale): Scale {
 }
 
 function withScaledOverrides(state: LocaleState, scales: ReadonlyMap<string, Scale>): LocaleState {
-  return Object.keys(state.overrides).reduce(
-    (scaled, localeCode) =>
-      writeOverrides(scaled, localeCode, (entries) => {
-        for (const [shapeId, scale] of scales) {
-          const override = entries.entry(shapeId);
-          if (override) entries.replace(shapeId, scaledOverride(override, scale));
-        }
-      }),
-    state,
-  );
+  return writeAllOverrides(state, (entries) => {
+    for (const [shapeId, scale] of scales) {
+      const override = entries.entry(shapeId);
+      if (override) entries.replace(shapeId, scaledOverride(override, scale));
+    }
+  });
 }
 
 function scaledOverride(override: ShapeLocaleOverride, scale: Scale): ShapeLocaleOverride {

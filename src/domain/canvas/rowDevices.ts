@@ -4,7 +4,7 @@ import { CodableColor } from "../document/CodableColor.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { DeviceCategory } from "../document/records.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
-import { writeOverrides } from "../localization/overrideWrites.ts";
+import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { type CenterAxis, ShapeArrange } from "./ShapeArrange.ts";
 
@@ -42,16 +42,12 @@ export function clearAllDeviceImages(data: ProjectData, rowId: string): ProjectD
   if (devices.length === 0) return data;
 
   const before = ProjectData.resolvedLocaleState(data);
-  const state = Object.keys(before.overrides).reduce(
-    (cleared, localeCode) =>
-      writeOverrides(cleared, localeCode, (entries) => {
-        for (const { id } of devices) {
-          const override = entries.entry(id);
-          if (override) entries.replace(id, { ...override, overrideImageFileName: undefined });
-        }
-      }),
-    before,
-  );
+  const state = writeAllOverrides(before, (entries) => {
+    for (const { id } of devices) {
+      const override = entries.entry(id);
+      if (override) entries.replace(id, { ...override, overrideImageFileName: undefined });
+    }
+  });
   const cleared = changeAllDevices(data, rowId, (device) =>
     CanvasShapeModel.withDisplayImageFileName(device, undefined),
   );

@@ -21,6 +21,7 @@ import {
   setShapeOverride,
   setTextOverride,
   stripTextOverrides,
+  writeAllOverrides,
   writeOverrides,
   writeSplitOverride,
 } from "./overrideWrites.ts";
@@ -215,23 +216,20 @@ function holdOverriddenGeometry(
   const changes = before.flatMap((shape, index) => geometryChange(shape, after[index]) ?? []);
   if (changes.length === 0) return state;
 
-  const baseCode = LocaleState.baseLocaleCode(state);
-  return Object.keys(state.overrides).reduce((held, localeCode) => {
-    if (localeCode === baseCode) return held;
-    return writeOverrides(held, localeCode, (entries) => {
-      for (const { id, dx, dy, dWidth, dHeight } of changes) {
-        const entry = entries.entry(id);
-        if (!entry) continue;
-        entries.replace(id, {
-          ...entry,
-          offsetX: heldOffset(entry.offsetX, dx),
-          offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
-          offsetWidth: heldOffset(entry.offsetWidth, dWidth),
-          offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
-        });
-      }
-    });
-  }, state);
+  return writeAllOverrides(state, (entries, localeCode) => {
+    if (LocaleState.isBaseLocale(state, localeCode)) return;
+    for (const { id, dx, dy, dWidth, dHeight } of changes) {
+      const entry = entries.entry(id);
+      if (!entry) continue;
+      entries.replace(id, {
+        ...entry,
+        offsetX: heldOffset(entry.offsetX, dx),
+        offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
+        offsetWidth: heldOffset(entry.offsetWidth, dWidth),
+        offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
+      });
+    }
+  });
 }
 
 function geometryChange(before: CanvasShapeModel, after = before) {

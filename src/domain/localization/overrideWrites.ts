@@ -10,12 +10,12 @@ import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { isEmptyOverride, withoutUnsetFields, withTextContent } from "./overrideEntry.ts";
 
 /** One language's entries while they are written to, copied at the first change. */
-export class OverrideWriter {
+class OverrideWriter {
   #entries: Record<string, ShapeLocaleOverride>;
   #isChanged = false;
 
   constructor(entries: LocaleOverrides | undefined) {
-    this.#entries = entries ?? StringMap.from([]);
+    this.#entries = entries ?? StringMap.empty();
   }
 
   /** The entries if any were changed. */
@@ -63,7 +63,7 @@ export class OverrideWriter {
   }
 
   #changeable(): Record<string, ShapeLocaleOverride> {
-    if (!this.#isChanged) this.#entries = Object.assign(Object.create(null), this.#entries);
+    if (!this.#isChanged) this.#entries = Object.assign(StringMap.empty(), this.#entries);
     this.#isChanged = true;
     return this.#entries;
   }
@@ -84,6 +84,18 @@ export function writeOverrides(
       ? StringMap.without(state.overrides, localeCode)
       : StringMap.with(state.overrides, localeCode, entries);
   return { ...state, overrides };
+}
+
+/** Applies the writes to the entries of each language that has any. */
+export function writeAllOverrides(
+  state: LocaleState,
+  write: (entries: OverrideWriter, localeCode: string) => void,
+): LocaleState {
+  return Object.keys(state.overrides).reduce(
+    (written, localeCode) =>
+      writeOverrides(written, localeCode, (entries) => write(entries, localeCode)),
+    state,
+  );
 }
 
 /** Replaces the entry under the shape's id; none, or an empty one, removes it. */
@@ -137,14 +149,12 @@ export function copyTextOverrides(
   toKey: string,
   removesSource = false,
 ): LocaleState {
-  return Object.keys(state.overrides).reduce((copied, localeCode) => {
-    return writeOverrides(copied, localeCode, (entries) => {
-      const source = entries.entry(fromKey);
-      if (!source || !LocaleOverrideField.isSet("text", source)) return;
-      entries.set(toKey, withTextContent(entries.entry(toKey) ?? {}, source));
-      if (removesSource) entries.set(fromKey, withTextContent(source, {}));
-    });
-  }, state);
+  return writeAllOverrides(state, (entries) => {
+    const source = entries.entry(fromKey);
+    if (!source || !LocaleOverrideField.isSet("text", source)) return;
+    entries.set(toKey, withTextContent(entries.entry(toKey) ?? {}, source));
+    if (removesSource) entries.set(fromKey, withTextContent(source, {}));
+  });
 }
 
 export function moveTextOverrides(state: LocaleState, fromKey: string, toKey: string): LocaleState {
