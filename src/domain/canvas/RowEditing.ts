@@ -1,5 +1,6 @@
 /** Edits of whole rows. Each gives back the very same document when there is nothing to edit. */
 import { newId } from "../core/newId.ts";
+import { prefix } from "../core/prefix.ts";
 import { presetLabel } from "../document/DisplayCategory.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import { SHAPE_TYPES, type ShapeType } from "../document/records.ts";
@@ -131,7 +132,7 @@ function duplicateRow(
 
 /** A blank name brings back the automatic one. */
 function setLabel(data: ProjectData, rowId: string, text: string): ProjectData {
-  const name = [...text.trim()].slice(0, MAX_LABEL_LENGTH).join("");
+  const name = prefix(text.trim(), MAX_LABEL_LENGTH);
   return updateRow(data, rowId, (row) => ({
     ...row,
     label: name || presetLabel(row.templateWidth, row.templateHeight),

@@ -3,6 +3,7 @@ import type { JsonRecord, JsonValue, Stored } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { JsonWriter } from "../core/JsonWriter.ts";
 import { newId } from "../core/newId.ts";
+import { prefix } from "../core/prefix.ts";
 import { ReferenceDate } from "../core/ReferenceDate.ts";
 
 /** An entry of the project library. A deleted project stays as a tombstone. */
@@ -82,9 +83,4 @@ function sortedByName(projects: readonly Project[]): Project[] {
 
 export function sameId(a: string, b: string): boolean {
   return a.toUpperCase() === b.toUpperCase();
-}
-
-/** The first code points of the text: no character is cut in half. */
-export function prefix(text: string, length: number): string {
-  return text.length <= length ? text : [...text].slice(0, length).join("");
 }

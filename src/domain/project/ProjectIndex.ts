@@ -2,8 +2,9 @@ import type { JsonValue, Stored } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { jsonText } from "../core/jsonText.ts";
 import { JsonWriter } from "../core/JsonWriter.ts";
+import { prefix } from "../core/prefix.ts";
 import { ReferenceDate } from "../core/ReferenceDate.ts";
-import { MAX_NAME_LENGTH, prefix, Project, sameId } from "./Project.ts";
+import { MAX_NAME_LENGTH, Project, sameId } from "./Project.ts";
 
 /** The project library as "projects.json" lists it. */
 export interface ProjectIndex extends Stored {
