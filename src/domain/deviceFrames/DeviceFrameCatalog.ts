@@ -1,5 +1,5 @@
 import type { CanvasShapeModel, DeviceCategory, ScreenshotRow } from "../document/records.ts";
-import { parseSizeString, portraitSizeKey } from "../document/ScreenshotSize.ts";
+import { parseSizeString, portraitSizeKey, ScreenshotSize } from "../document/ScreenshotSize.ts";
 import { CATALOG_ENTRIES } from "./catalogEntries.ts";
 import { DeviceFrameFamily } from "./DeviceFrameFamily.ts";
 import { DeviceFrameGroup } from "./DeviceFrameGroup.ts";
@@ -151,8 +151,8 @@ function toggledOrientation(id: string): DeviceFrame | undefined {
 function suggestedSizePreset(frameId: string): string | undefined {
   const preset = groupOf(frameId)?.suggestedSizePreset;
   const size = preset === undefined ? undefined : parseSizeString(preset);
-  return size && frame(frameId)!.isLandscape && size.width < size.height
-    ? `${Math.trunc(size.height)}x${Math.trunc(size.width)}`
+  return size && frame(frameId)!.isLandscape
+    ? ScreenshotSize.tag(ScreenshotSize.oriented(size, true))
     : preset;
 }
 

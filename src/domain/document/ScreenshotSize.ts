@@ -1,9 +1,8 @@
+import type { Size } from "../core/geometry.ts";
 import { decimalValue } from "../core/typedNumbers.ts";
 
 /** In pixels. A square counts as portrait. */
-export interface ScreenshotSize {
-  readonly width: number;
-  readonly height: number;
+export interface ScreenshotSize extends Size {
   /** An English text that names the devices of that size. */
   readonly subtitle?: string;
 }
@@ -35,7 +34,7 @@ function oriented(size: ScreenshotSize, landscape: boolean): ScreenshotSize {
 }
 
 /** Reads "1242x2688". Fractions, zero and negative sides pass. */
-export function parseSizeString(text: string): { width: number; height: number } | undefined {
+export function parseSizeString(text: string): Size | undefined {
   const sides = text.split("x").map(decimalValue);
   const [width, height] = sides;
   return sides.length === 2 && width !== undefined && height !== undefined

@@ -1,4 +1,5 @@
 import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotSize } from "../document/ScreenshotSize.ts";
 import { ASCLanguageMatcher } from "../localization/ASCLanguageMatcher.ts";
 
 export type ExportFormat = "png" | "jpeg";
@@ -65,7 +66,7 @@ function rowComponent(row: ScreenshotRow): string {
 
 /** "Hero — 1242x2688" */
 function exportFolderName(row: ScreenshotRow): string {
-  const size = `${Math.trunc(row.templateWidth)}x${Math.trunc(row.templateHeight)}`;
+  const size = ScreenshotSize.tag({ width: row.templateWidth, height: row.templateHeight });
   return sanitizedFileName(`${ScreenshotRow.displayLabel(row)} — ${size}`) || "row";
 }
 
