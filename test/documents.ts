@@ -7,7 +7,7 @@ import { CodableColor } from "../src/domain/document/CodableColor.ts";
 import { GradientConfig } from "../src/domain/document/GradientConfig.ts";
 import type { LocaleState } from "../src/domain/document/LocaleState.ts";
 import type { ProjectData } from "../src/domain/document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../src/domain/document/records.ts";
+import type { LocaleOverrides } from "../src/domain/document/records.ts";
 import type { ScreenshotRow } from "../src/domain/document/ScreenshotRow.ts";
 import { ScreenshotTemplate } from "../src/domain/document/ScreenshotTemplate.ts";
 
@@ -66,7 +66,7 @@ export function makeDocument(
 /** Languages named by their codes, the first being the base and, unless told, the active one. */
 export function makeLocaleState(
   codes: readonly string[],
-  overrides: Readonly<Record<string, Readonly<Record<string, ShapeLocaleOverride>>>> = {},
+  overrides: Readonly<Record<string, LocaleOverrides>> = {},
   activeLocaleCode = codes[0] ?? "en",
 ): LocaleState {
   return {

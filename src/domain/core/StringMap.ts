@@ -11,7 +11,7 @@ export const StringMap = { empty, from, with: withEntry, without };
 const Bare = function () {} as unknown as new () => Record<string, never>;
 Bare.prototype = Object.create(null);
 
-/** A map to fill. */
+/** A map without entries, which may be filled. */
 function empty<T>(): Record<string, T> {
   return new Bare();
 }

@@ -28,7 +28,7 @@ const DEFAULT_IMAGE_CONFIG = make();
 
 function make(): BackgroundImageConfig {
   return {
-    localeImages: StringMap.from([]),
+    localeImages: StringMap.empty(),
     fillMode: "fill",
     opacity: 1,
     tileSpacingX: 0,
@@ -49,7 +49,7 @@ function decode(value: JsonValue): BackgroundImageConfig {
   return object.withUnknownKeys({
     fileName: object.optString("f"),
     svgContent: object.optString("sc"),
-    localeImages: object.optRecord("li", decodeSource) ?? StringMap.from([]),
+    localeImages: object.optRecord("li", decodeSource) ?? StringMap.empty(),
     fillMode: object.optEnum("fm", IMAGE_FILL_MODES) ?? "fill",
     opacity: object.optNumber("a") ?? 1,
     tileSpacingX: object.optNumber("tsx") ?? spacing,

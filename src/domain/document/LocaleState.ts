@@ -14,7 +14,7 @@ export type TextAutoFitContribution = records.TextAutoFitContribution;
 export const DEFAULT_LOCALE_STATE: LocaleState = {
   locales: [{ code: "en", label: "English" }],
   activeLocaleCode: "en",
-  overrides: StringMap.from([]),
+  overrides: StringMap.empty(),
 };
 
 /** Where a language code is absent, the active language is meant. */
@@ -31,7 +31,7 @@ function decode(value: JsonValue): LocaleState {
   return object.withUnknownKeys({
     locales: object.array("l", decodeDefinition),
     activeLocaleCode: object.string("alc"),
-    overrides: object.optRecord("o", decodeOverrides) ?? StringMap.from([]),
+    overrides: object.optRecord("o", decodeOverrides) ?? StringMap.empty(),
   });
 }
 

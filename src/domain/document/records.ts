@@ -7,6 +7,7 @@
  * An absent optional field means its default.
  */
 import type { Stored } from "../core/json.ts";
+import type { StringMap } from "../core/StringMap.ts";
 
 export const BACKGROUND_STYLES = ["color", "gradient", "image"] as const;
 export type BackgroundStyle = (typeof BACKGROUND_STYLES)[number];
@@ -85,7 +86,7 @@ export interface BackgroundImageConfig extends Stored {
   readonly fileName?: string;
   readonly svgContent?: string;
   /** By language code: the picture drawn there in place of the base one. */
-  readonly localeImages: Readonly<Record<string, BackgroundImageSource>>;
+  readonly localeImages: StringMap<BackgroundImageSource>;
   readonly fillMode: ImageFillMode;
   readonly opacity: number;
   readonly tileSpacingX: number;
@@ -269,14 +270,15 @@ export interface ShapeLocaleOverride extends Stored {
   readonly autoFit?: TextAutoFitContribution;
 }
 
-/** By shape id (looks) or text key (texts). Held without a prototype: any key may occur. */
-export type LocaleOverrides = Readonly<Record<string, ShapeLocaleOverride>>;
+/** By shape id (looks) or text key (texts). */
+export type LocaleOverrides = StringMap<ShapeLocaleOverride>;
 
 export interface LocaleState extends Stored {
   /** The first is the base language; the others store only what differs. */
   readonly locales: readonly LocaleDefinition[];
   readonly activeLocaleCode: string;
-  readonly overrides: Readonly<Record<string, LocaleOverrides>>;
+  /** By language code. */
+  readonly overrides: StringMap<LocaleOverrides>;
 }
 
 export interface ProjectData extends Stored {

@@ -2,7 +2,7 @@ import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
 import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { LocaleOverrides } from "../document/records.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
 import { LocaleService } from "./LocaleService.ts";
@@ -18,7 +18,7 @@ const germanPicture = BackgroundImageConfig.withSource(
 );
 
 function makeData(
-  overrides: Readonly<Record<string, Readonly<Record<string, ShapeLocaleOverride>>>> = {},
+  overrides: Readonly<Record<string, LocaleOverrides>> = {},
   active = "en",
 ): ProjectData {
   return makeDocument(
