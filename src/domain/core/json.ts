@@ -21,6 +21,6 @@ export function unknownKeysOf(record: Stored): JsonRecord | undefined {
   return record[UNKNOWN_KEYS];
 }
 
-export function isJsonRecord(value: JsonValue | undefined): value is JsonRecord {
+export function isJsonRecord(value: unknown): value is JsonRecord {
   return typeof value === "object" && value !== null && !Array.isArray(value);
 }

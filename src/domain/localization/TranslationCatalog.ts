@@ -1,3 +1,4 @@
+import { isJsonRecord } from "../core/json.ts";
 import { StringMap } from "../core/StringMap.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
@@ -126,30 +127,26 @@ function decode(text: string): TranslationCatalog | undefined {
 
 function isCatalog(value: unknown): value is TranslationCatalog {
   return (
-    isObject(value) &&
+    isJsonRecord(value) &&
     typeof value["sourceLanguage"] === "string" &&
     typeof value["version"] === "string" &&
-    isObject(value["strings"]) &&
+    isJsonRecord(value["strings"]) &&
     Object.values(value["strings"]).every(
       (entry) =>
-        isObject(entry) &&
-        isObject(entry["localizations"]) &&
+        isJsonRecord(entry) &&
+        isJsonRecord(entry["localizations"]) &&
         Object.values(entry["localizations"]).every(isLocalization),
     )
   );
 }
 
 function isLocalization(value: unknown): value is Localization {
-  const stringUnit = isObject(value) ? value["stringUnit"] : undefined;
+  const stringUnit = isJsonRecord(value) ? value["stringUnit"] : undefined;
   return (
-    isObject(stringUnit) &&
+    isJsonRecord(stringUnit) &&
     typeof stringUnit["state"] === "string" &&
     typeof stringUnit["value"] === "string"
   );
-}
-
-function isObject(value: unknown): value is Readonly<Record<string, unknown>> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }
 
 /** The keys that a catalog can translate. */
