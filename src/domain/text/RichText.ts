@@ -2,7 +2,7 @@ import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { parseRtf } from "./parseRtf.ts";
 import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
 import { replacing, styleAt, styling } from "./runRanges.ts";
-import { BOLD_WEIGHT, isBold, isItalic, sameColor, weight, withTrait } from "./runStyles.ts";
+import { BOLD_WEIGHT, isBold, isItalic, equalColors, weight, withTrait } from "./runStyles.ts";
 import { writeRtf } from "./writeRtf.ts";
 
 /**
@@ -108,7 +108,7 @@ function changedStyleProperties(
   after: CanvasShapeModel,
 ): readonly ShapeStyleProperty[] {
   const changed: ShapeStyleProperty[] = [];
-  if (!sameColor(before.colorData, after.colorData)) changed.push("color");
+  if (!equalColors(before.colorData, after.colorData)) changed.push("color");
   for (const property of ["fontName", "fontSize", "fontWeight", "italic"] as const) {
     if (before[property] !== after[property]) changed.push(property);
   }

@@ -62,10 +62,10 @@ export function sameStyle(a: RichTextStyle, b: RichTextStyle): boolean {
     Boolean(a.italic) === Boolean(b.italic) &&
     Boolean(a.underline) === Boolean(b.underline) &&
     Boolean(a.strikethrough) === Boolean(b.strikethrough) &&
-    sameColor(a.color, b.color)
+    equalColors(a.color, b.color)
   );
 }
 
-export function sameColor(a: CodableColor | undefined, b: CodableColor | undefined): boolean {
+export function equalColors(a: CodableColor | undefined, b: CodableColor | undefined): boolean {
   return a && b ? CodableColor.equals(a, b) : a === b;
 }
