@@ -167,10 +167,9 @@ function finish(
   measure: MeasureTextFit,
 ): TextAutoFitResult {
   const contribution = { offsetY, addedHeight };
-  if (method === undefined || scale >= 1) {
-    return { contribution, fontScale: 1, stillOverflows: !fits };
+  if (method !== "localeFontSize" || scale === 1) {
+    return { contribution, fontScale: scale, stillOverflows: !fits };
   }
-  if (method === "shrinkToFit") return { contribution, fontScale: scale, stillOverflows: !fits };
 
   const baseSize = CanvasShapeModel.resolvedFontSize(box);
   const grownBox = { ...box, height: box.height + addedHeight };
