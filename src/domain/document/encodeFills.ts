@@ -1,3 +1,4 @@
+/** The stored form of the small records that shapes, rows, screenshots and languages share. */
 import type { JsonRecord } from "../core/json.ts";
 import { JsonWriter, mapRecord } from "../core/JsonWriter.ts";
 import { CodableColor } from "./CodableColor.ts";
@@ -8,8 +9,6 @@ import type {
   GradientConfig,
   ImageCrop,
 } from "./records.ts";
-
-/** The stored form of the small records that shapes, rows, screenshots and languages share. */
 
 export function encodeGradient(gradient: GradientConfig): JsonRecord {
   const { angle, gradientType, centerX, centerY } = gradient;
