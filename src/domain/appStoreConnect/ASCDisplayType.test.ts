@@ -25,13 +25,16 @@ test.each([
   expect(accepts(type, width, height)).toBe(accepted);
 });
 
-test("types that share a slot, and what the picker offers a platform", () => {
+test("phones of 6.9 and 6.7 inches share a slot, and one creative asset fills two", () => {
   expect(ASCDisplayType.uploadSlotKeys("APP_IPHONE_69")).toEqual(
     ASCDisplayType.uploadSlotKeys("APP_IPHONE_67"),
   );
   expect(ASCDisplayType.apiValueLabel("CREATIVE_HEADER_AND_SEARCH")).toBe(
     "PRODUCT_PAGE_HEADER_ASSET, APP_STORE_SEARCH_RESULTS_ASSET",
   );
+});
+
+test("the picker offers a platform its own types, and one without any all", () => {
   expect(ASCDisplayType.userSelectableCases("MAC_OS")).toEqual(["APP_DESKTOP"]);
-  expect(ASCDisplayType.userSelectableCases("TV_OS")).toHaveLength(24);
+  expect(ASCDisplayType.userSelectableCases("TV_OS")).toEqual(ASCDisplayType.USER_SELECTABLE);
 });
