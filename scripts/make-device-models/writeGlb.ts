@@ -106,7 +106,7 @@ function joinedTriangles(surfaces: readonly Surface[]): number[] {
 class BinaryChunk {
   readonly views: object[] = [];
   readonly accessors: object[] = [];
-  private readonly parts: Buffer[] = [];
+  readonly #parts: Buffer[] = [];
   length = 0;
 
   addVectors(
@@ -144,13 +144,13 @@ class BinaryChunk {
   addView(bytes: Buffer, target?: number): number {
     const view = { buffer: 0, byteOffset: this.length, byteLength: bytes.length, target };
     const padded = paddedTo4(bytes, 0);
-    this.parts.push(padded);
+    this.#parts.push(padded);
     this.length += padded.length;
     return this.views.push(view) - 1;
   }
 
   bytes(): Buffer {
-    return Buffer.concat(this.parts);
+    return Buffer.concat(this.#parts);
   }
 }
 

@@ -32,49 +32,49 @@ const VIEWPORT_INSET = 0.9;
 
 /** A loaded model, shared by every device that shows it: posed, lit and tinted for each picture. */
 export class DeviceModel {
-  private readonly scene = new Scene();
+  readonly #scene = new Scene();
   /** Carries the pose, and what fits the posed device to the picture. */
-  private readonly presentation = new Group();
+  readonly #presentation = new Group();
   /** Carries the turn of the model itself, beneath any pose. */
-  private readonly orientation = new Group();
-  private readonly camera = new PerspectiveCamera(FIELD_OF_VIEW, 1, 0.1, 100);
-  private readonly ambient = new AmbientLight("white");
-  private readonly key = new PointLight("white", 1, 0, 0);
-  private readonly rim = new DirectionalLight("white");
+  readonly #orientation = new Group();
+  readonly #camera = new PerspectiveCamera(FIELD_OF_VIEW, 1, 0.1, 100);
+  readonly #ambient = new AmbientLight("white");
+  readonly #key = new PointLight("white", 1, 0, 0);
+  readonly #rim = new DirectionalLight("white");
   /** Read by every body material. */
-  private readonly tint = new Color("white");
-  private readonly body: readonly BodyPart[];
-  private readonly screen = new MeshBasicMaterial({
+  readonly #tint = new Color("white");
+  readonly #body: readonly BodyPart[];
+  /** The turn of the model itself, in radians. */
+  readonly #baseYaw: number;
+  readonly #screen = new MeshBasicMaterial({
     color: "white",
     side: DoubleSide,
     toneMapped: false,
   });
 
-  constructor(
-    content: Object3D,
-    private readonly spec: DeviceModelSpec,
-  ) {
+  constructor(content: Object3D, spec: DeviceModelSpec) {
+    this.#baseYaw = MathUtils.degToRad(spec.baseYawDegrees);
     content.name = "deviceModelContent";
-    this.body = styleBody(content, spec.screenMaterialName, this.tint);
+    this.#body = styleBody(content, spec.screenMaterialName, this.#tint);
     if (spec.screenRenderingMode === "replaceMaterial") {
-      replaceScreenMaterial(content, spec, this.screen);
+      replaceScreenMaterial(content, spec, this.#screen);
     } else {
-      addScreenOverlayPlane(content, spec.screenMaterialName, this.screen);
+      addScreenOverlayPlane(content, spec.screenMaterialName, this.#screen);
     }
     const { center, height } = worldBounds(content);
     const scale = height > 0 ? spec.targetBodyHeight / height : 1;
     content.scale.setScalar(scale);
     content.position.copy(center).multiplyScalar(-scale);
 
-    this.orientation.add(content);
-    this.presentation.add(this.orientation);
-    this.camera.position.z = spec.cameraDistance;
-    this.key.position.set(-1.8, 2.4, 4.6);
-    this.rim.position
+    this.#orientation.add(content);
+    this.#presentation.add(this.#orientation);
+    this.#camera.position.z = spec.cameraDistance;
+    this.#key.position.set(-1.8, 2.4, 4.6);
+    this.#rim.position
       .set(0, 0, 1)
       .applyAxisAngle({ x: 0, y: 1, z: 0 }, MathUtils.degToRad(35))
       .applyAxisAngle({ x: 1, y: 0, z: 0 }, MathUtils.degToRad(-15));
-    this.scene.add(this.presentation, this.ambient, this.key, this.rim, this.rim.target);
+    this.#scene.add(this.#presentation, this.#ambient, this.#key, this.#rim, this.#rim.target);
   }
 
   /** A new picture of the model. Without a texture its screen is white. */
@@ -84,16 +84,16 @@ export class DeviceModel {
     screenTexture: Texture | undefined,
   ): HTMLCanvasElement {
     const { pixelSize, pitch, yaw } = request;
-    this.showOnScreen(request, screenTexture);
-    this.paintBody(request);
-    this.light(request.lighting);
+    this.#showOnScreen(request, screenTexture);
+    this.#paintBody(request);
+    this.#light(request.lighting);
     const landscapeTurn = request.isLandscape ? Math.PI / 2 : 0;
-    this.orientation.rotation.set(0, MathUtils.degToRad(this.spec.baseYawDegrees), landscapeTurn);
-    this.presentation.rotation.set(MathUtils.degToRad(pitch), MathUtils.degToRad(yaw), 0);
-    this.fitToViewport(pixelSize.width / pixelSize.height);
+    this.#orientation.rotation.set(0, this.#baseYaw, landscapeTurn);
+    this.#presentation.rotation.set(MathUtils.degToRad(pitch), MathUtils.degToRad(yaw), 0);
+    this.#fitToViewport(pixelSize.width / pixelSize.height);
 
     renderer.setSize(pixelSize.width, pixelSize.height, false);
-    renderer.render(this.scene, this.camera);
+    renderer.render(this.#scene, this.#camera);
     const picture = renderCanvas();
     picture.width = pixelSize.width;
     picture.height = pixelSize.height;
@@ -101,13 +101,13 @@ export class DeviceModel {
     return picture;
   }
 
-  private showOnScreen(
+  #showOnScreen(
     { isLandscape, screenshot }: DeviceModelRequest,
     texture: Texture | undefined,
   ): void {
     // With a texture the material is another program.
-    if ((this.screen.map === null) !== (texture === undefined)) this.screen.needsUpdate = true;
-    this.screen.map = texture ?? null;
+    if ((this.#screen.map === null) !== (texture === undefined)) this.#screen.needsUpdate = true;
+    this.#screen.map = texture ?? null;
     if (!texture || !screenshot) return;
     // A wide picture stands upright on a device that lies on its side.
     const isWide = isLandscape && screenshot.width > screenshot.height;
@@ -115,35 +115,35 @@ export class DeviceModel {
     texture.rotation = isWide ? Math.PI / 2 : 0;
   }
 
-  private paintBody({ material, bodyColor }: DeviceModelRequest): void {
+  #paintBody({ material, bodyColor }: DeviceModelRequest): void {
     const finish = DeviceBodyMaterial.resolvedFinish(material);
-    for (const part of this.body) part.mesh.material = part[finish];
-    this.tint.setRGB(bodyColor.red, bodyColor.green, bodyColor.blue, SRGBColorSpace);
+    for (const part of this.#body) part.mesh.material = part[finish];
+    this.#tint.setRGB(bodyColor.red, bodyColor.green, bodyColor.blue, SRGBColorSpace);
   }
 
-  private light(lighting: DeviceLighting): void {
-    this.ambient.intensity = DeviceLighting.resolvedAmbientIntensity(lighting) * LIGHT_UNIT;
-    this.key.intensity = DeviceLighting.resolvedKeyIntensity(lighting) * LIGHT_UNIT;
-    this.rim.intensity = DeviceLighting.resolvedRimIntensity(lighting) * LIGHT_UNIT;
+  #light(lighting: DeviceLighting): void {
+    this.#ambient.intensity = DeviceLighting.resolvedAmbientIntensity(lighting) * LIGHT_UNIT;
+    this.#key.intensity = DeviceLighting.resolvedKeyIntensity(lighting) * LIGHT_UNIT;
+    this.#rim.intensity = DeviceLighting.resolvedRimIntensity(lighting) * LIGHT_UNIT;
   }
 
   /** Scales and moves the posed model so that its box fills the picture but for a margin. */
-  private fitToViewport(aspect: number): void {
-    this.camera.aspect = aspect;
-    this.camera.updateProjectionMatrix();
-    this.presentation.scale.setScalar(1);
-    this.presentation.position.set(0, 0, 0);
+  #fitToViewport(aspect: number): void {
+    this.#camera.aspect = aspect;
+    this.#camera.updateProjectionMatrix();
+    this.#presentation.scale.setScalar(1);
+    this.#presentation.position.set(0, 0, 0);
 
     const halfAngle = MathUtils.degToRad(FIELD_OF_VIEW / 2);
-    const available = VIEWPORT_INSET * 2 * this.camera.position.z * Math.tan(halfAngle);
-    const posed = worldBounds(this.presentation);
+    const available = VIEWPORT_INSET * 2 * this.#camera.position.z * Math.tan(halfAngle);
+    const posed = worldBounds(this.#presentation);
     if (posed.width <= 0.001 || posed.height <= 0.001) return;
     const factor = Math.min((available * aspect) / posed.width, available / posed.height);
     // A device that nearly fits keeps its size, so that small turns don't make it breathe.
     const fitted =
       Number.isFinite(factor) && factor > 0 && Math.abs(factor - 1) > 0.01 ? factor : 1;
-    const scale = Math.min(fitted, scaleInView(this.presentation, posed.center, this.camera));
-    this.presentation.scale.setScalar(scale);
-    this.presentation.position.set(-posed.center.x * scale, -posed.center.y * scale, 0);
+    const scale = Math.min(fitted, scaleInView(this.#presentation, posed.center, this.#camera));
+    this.#presentation.scale.setScalar(scale);
+    this.#presentation.position.set(-posed.center.x * scale, -posed.center.y * scale, 0);
   }
 }
