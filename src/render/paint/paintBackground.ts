@@ -7,8 +7,6 @@ import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { gradientStyle } from "./gradientStyle.ts";
 import { paintImage } from "./paintImage.ts";
 
-export type BackgroundFill = Omit<BackgroundFields, "backgroundBlur">;
-
 /** Only pictures are looked up. */
 export type PictureResources = Pick<RenderResources, "image" | "svg">;
 
@@ -18,7 +16,7 @@ export type PictureResources = Pick<RenderResources, "image" | "svg">;
  */
 export function paintBackground(
   context: CanvasRenderingContext2D,
-  fill: BackgroundFill,
+  fill: Omit<BackgroundFields, "backgroundBlur">,
   size: Size,
   resources: PictureResources,
   localeCode?: string,
