@@ -4,7 +4,7 @@
  */
 import type { Rect } from "../domain/core/geometry.ts";
 import { clamp } from "../domain/core/numbers.ts";
-import type { RectangleCornerRadii } from "../domain/deviceFrames/records.ts";
+import { RectangleCornerRadii } from "../domain/deviceFrames/RectangleCornerRadii.ts";
 
 /** One radius for all corners, or one for each. */
 export type CornerRadii = number | RectangleCornerRadii;
@@ -83,7 +83,8 @@ export function continuousRoundedRect(path: CanvasPath, rect: Rect, radii: Corne
   const w = Math.max(rect.width, 0);
   const h = Math.max(rect.height, 0);
   const budget = Math.min(w, h) / 2;
-  const { topLeading, topTrailing, bottomTrailing, bottomLeading } = cornerRadii(radii);
+  const { topLeading, topTrailing, bottomTrailing, bottomLeading } =
+    typeof radii === "number" ? RectangleCornerRadii.uniform(radii) : radii;
 
   const topLeadingCurve = cornerCurve(topLeading, budget);
   path.moveTo(x + (topLeadingCurve?.p ?? 0), y);
@@ -141,11 +142,6 @@ function pieces(start: CornerPoint, segment: CurveSegment, halvings: number): Cu
 
 function midpoint(one: CornerPoint, other: CornerPoint): CornerPoint {
   return { u: (one.u + other.u) / 2, v: (one.v + other.v) / 2 };
-}
-
-function cornerRadii(radii: CornerRadii): RectangleCornerRadii {
-  if (typeof radii !== "number") return radii;
-  return { topLeading: radii, topTrailing: radii, bottomTrailing: radii, bottomLeading: radii };
 }
 
 /** The radii of the outline inset by `amount` on every side, in the form in which they came. */
