@@ -24,7 +24,7 @@ describe("an RTF document", () => {
     const runs = [
       { text: "one\ttwo\n", fontName: "Inter", fontSize: 12.25, italic: true, color: halfRed },
       { text: "\u{1F600} \\{x}", fontName: "Inter", fontSize: 12, underline: true },
-      { text: "end", fontName: "Avenir Next", fontSize: 12, strikethrough: true },
+      { text: "end", fontName: "\u6E38\u30B4 {B}", fontSize: 12, strikethrough: true },
     ];
     expect(parseRtf(writeRtf(runs))).toEqual(runs);
     expect(parseRtf(writeRtf([]))).toEqual([]);

@@ -137,12 +137,13 @@ class RtfReader {
       }
     }
     const { destination } = this.#group;
-    if (typeof destination === "object") destination.word(name, parameter);
+    // These two count in the font table as well: names of fonts can hold any character.
+    if (name === "uc") this.#group = { ...this.#group, fallbackLength: parameter ?? 1 };
+    else if (name === "u") this.#giveUnicode(parameter ?? 0);
+    else if (typeof destination === "object") destination.word(name, parameter);
     else if (SKIPPED_DESTINATIONS.has(name)) this.#enter("skipped");
     else if (name === "fonttbl") this.#enter(this.#fonts);
     else if (name === "colortbl") this.#enter(this.#colors);
-    else if (name === "uc") this.#group = { ...this.#group, fallbackLength: parameter ?? 1 };
-    else if (name === "u") this.#giveUnicode(parameter ?? 0);
     else if (CHARACTER_WORDS.has(name)) this.#give(CHARACTER_WORDS.get(name)!);
     else if (destination === "text") this.#changeStyle(name, parameter);
   }
