@@ -33,22 +33,6 @@ test("a press selects; a drag begins after 10 pixels and then takes the whole tr
   expect(steps()).toHaveLength(2);
 });
 
-test("while an edit waits for files, a shape answers where it was dropped", async () => {
-  const { at, shape, store } = await openCanvas([box("a", 50, 50)]);
-  let finishWriting = () => {};
-  const writeFiles = () => new Promise<void>((resolve) => (finishWriting = resolve));
-  const slow = store
-    .getState()
-    .applyAgentEdit("Slow", (data) => ({ data, result: undefined, writeFiles }));
-  await mouse.drag([at(100, 100), at(300, 100)]);
-  await mouse.drag([at(330, 130), at(330, 230)]);
-  expect(places([shape("a")])).toEqual([[50, 50]]);
-  finishWriting();
-  await slow;
-  await store.getState().settled();
-  expect(places([shape("a")])).toEqual([[250, 150]]);
-});
-
 test("a locked shape is selected but neither moves nor lets a sweep begin", async () => {
   const { at, selected, steps, store } = await openCanvas([box("a", 50, 50, { isLocked: true })]);
   await mouse.down(...at(100, 100));
@@ -139,7 +123,7 @@ test("a pointer that is lost gives back what was there before the press", async 
   expect(store.getState().marquee).toBeUndefined();
 });
 
-test("the moved shape stays where it was dropped while its edit waits behind files", async () => {
+test("while its edit waits behind files, a moved shape stays and answers where it was dropped", async () => {
   const { at, shape, store } = await openCanvas([box("a", 50, 50)]);
   let finish = () => {};
   const written = new Promise<void>((resolve) => {
@@ -153,10 +137,11 @@ test("the moved shape stays where it was dropped while its edit waits behind fil
   await mouse.drag([at(100, 100), at(200, 200)]);
   expect(shape("a").x).toBe(50);
   expect(store.getState().gesture?.preview.get("a")?.x).toBe(150);
+  await mouse.drag([at(230, 230), at(230, 330)]);
   finish();
   await agent;
   await store.getState().settled();
-  expect(shape("a").x).toBe(150);
+  expect(places([shape("a")])).toEqual([[150, 250]]);
   expect(store.getState().gesture).toBeUndefined();
 });
 

@@ -106,13 +106,15 @@ test("an Alt-drag leaves copies behind as a step of its own, and the preview sta
   const state = store.getState();
   state.pressShape(ROW, "a");
   state.beginDrag(ROW, "a", true);
-  state.updateDrag({ dx: 300, dy: 0 }, THRESHOLD);
+  state.updateDrag({ dx: 452, dy: 0 }, THRESHOLD);
+  expect(store.getState().gesture?.guides).toHaveLength(1);
   state.endGesture();
-  expect(store.getState().gesture?.preview.get("a")?.x).toBe(300);
+  expect(store.getState().gesture?.preview.get("a")?.x).toBe(450);
+  expect(store.getState().gesture?.guides).toEqual([]);
   await state.settled();
   expect(store.getState().gesture).toBeUndefined();
   expect(undoSteps(store)).toEqual(["Duplicate Shape", "Edit Shape"]);
-  expect(shapesOf(store).map(({ x }) => x)).toEqual([300, 0]);
+  expect(shapesOf(store).map(({ x }) => x)).toEqual([450, 0]);
   expect([...store.getState().selection.shapeIds]).toEqual(["a"]);
 });
 
@@ -135,6 +137,9 @@ test("gestures that follow each other while files are written start from what is
   drag("b", 300);
   expect(shown()).toEqual([700, 800]);
   drag("a", 50);
+  state.beginDrag(ROW, "b");
+  state.updateDrag({ dx: 0, dy: 90 }, 0);
+  state.cancelGesture();
   expect(shown()).toEqual([750, 800]);
   state.beginDrag(ROW, "b");
   finish();

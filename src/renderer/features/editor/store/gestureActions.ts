@@ -83,9 +83,11 @@ export function createGestureActions(editing: Editing) {
     set({ gesture: { ...gesture, preview, guides } });
   }
 
+  /** Ended gestures whose edits still wait stay in view. */
   function drop(): void {
     active = undefined;
-    if (get().gesture) set({ gesture: undefined });
+    if (waiting.size > 0) showPreview([]);
+    else if (get().gesture) set({ gesture: undefined });
   }
 
   /** The size of an image shape's picture, once it is decoded. */
@@ -218,8 +220,10 @@ export function createGestureActions(editing: Editing) {
     commit(ended);
     editing.ordered(() => {
       if (waiting === shown) waiting = NOTHING_WAITING;
-      if (!active && waiting.size === 0) drop();
+      if (!active) drop();
     });
+    // While it waits for files, only the guides go.
+    if (waiting === shown) showPreview([]);
   }
 
   function commit(ended: ActiveGesture): void {
