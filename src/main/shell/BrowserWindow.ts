@@ -27,6 +27,10 @@ export interface BrowserWindowOptions extends WindowOptions {
 /** A browser that takes longer to end hangs. */
 const BROWSER_END_MS = 5000;
 
+/** How often the page is asked for a sign of life, and how many it may miss before it hangs. */
+const LIFE_CHECK_MS = 5000;
+const MISSED_CHECKS = 6;
+
 /** The application's window: a browser of its own, which shows one page and nothing else. */
 export class BrowserWindow implements ShellWindow {
   readonly id = randomUUID();
@@ -232,6 +236,32 @@ export class BrowserWindow implements ShellWindow {
       this.ask(resume.method),
     ]);
     attached();
+    // A developer may halt the page for as long as it takes.
+    if (!this.#options.mayReload) this.#endWhenHung();
+  }
+
+  /**
+   * A browser that is steered from outside waits forever for a page that hangs, also when the user
+   * closes the window. So such a page is made to crash, which lets the window close.
+   */
+  #endWhenHung(): void {
+    let missed = 0;
+    const check = setInterval(() => {
+      if (this.hasCrashed) missed = 0;
+      else if (missed === MISSED_CHECKS) this.#tell("Page.crash");
+      else {
+        missed += 1;
+        const answer = this.ask("Runtime.evaluate", { expression: "0" });
+        this.#inBackground(
+          answer.then(() => {
+            missed = 0;
+          }),
+        );
+      }
+    }, LIFE_CHECK_MS);
+    void this.#browser.ended.then(() => {
+      clearInterval(check);
+    });
   }
 
   /** The browser would stay for the sake of a notification that still shows. */
