@@ -6,6 +6,7 @@ import { DevTools, type DevToolsEvent } from "./DevTools.ts";
 import { type BrowserProcess, launchBrowser } from "./launchBrowser.ts";
 import { Listeners } from "./Listeners.ts";
 import type { PageLine } from "./PageLine.ts";
+import { watchForHang } from "./watchForHang.ts";
 import { WindowFrame } from "./WindowFrame.ts";
 import { SECRET_BINDING, SECRET_TAKER } from "./wire.ts";
 
@@ -26,10 +27,6 @@ export interface BrowserWindowOptions extends WindowOptions {
 
 /** A browser that takes longer to end hangs. */
 const BROWSER_END_MS = 5000;
-
-/** How often the page is asked for a sign of life, and how many it may miss before it hangs. */
-const LIFE_CHECK_MS = 5000;
-const MISSED_CHECKS = 6;
 
 /** The application's window: a browser of its own, which shows one page and nothing else. */
 export class BrowserWindow implements ShellWindow {
@@ -245,23 +242,13 @@ export class BrowserWindow implements ShellWindow {
    * closes the window. So such a page is made to crash, which lets the window close.
    */
   #endWhenHung(): void {
-    let missed = 0;
-    const check = setInterval(() => {
-      if (this.hasCrashed) missed = 0;
-      else if (missed === MISSED_CHECKS) this.#tell("Page.crash");
-      else {
-        missed += 1;
-        const answer = this.ask("Runtime.evaluate", { expression: "0" });
-        this.#inBackground(
-          answer.then(() => {
-            missed = 0;
-          }),
-        );
-      }
-    }, LIFE_CHECK_MS);
-    void this.#browser.ended.then(() => {
-      clearInterval(check);
-    });
+    const stop = watchForHang(
+      () => this.ask("Runtime.evaluate", { expression: "0" }),
+      () => {
+        if (!this.hasCrashed) this.#tell("Page.crash");
+      },
+    );
+    void this.#browser.ended.then(stop);
   }
 
   /** The browser would stay for the sake of a notification that still shows. */
