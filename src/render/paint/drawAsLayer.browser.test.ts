@@ -60,3 +60,13 @@ test("a failed drawing leaves nothing behind for the next one", () => {
   drawAsLayer(context, BOX, (layer) => layer.fillRect(0, 0, 5, 5));
   expect(inkBounds(context)).toEqual({ left: 0, top: 0, right: 5, bottom: 5 });
 });
+
+test("a small layer doesn't get the surface of a far larger one, all of which it would cost", () => {
+  const sizes: number[] = [];
+  const draw = (size: number) =>
+    drawAsLayer(surface(size, size), { ...BOX, width: size, height: size }, ({ canvas }) =>
+      sizes.push(canvas.width),
+    );
+  [900, 500, 30].forEach(draw);
+  expect(sizes).toEqual([900, 900, 30]);
+});

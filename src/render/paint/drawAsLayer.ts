@@ -5,6 +5,9 @@ import { scratchCanvas } from "./scratchCanvas.ts";
 /** The surfaces at rest. Open layers have taken theirs out, so there is one for each depth. */
 const layerPool: CanvasRenderingContext2D[] = [];
 
+/** How many times more pixels a surface may have than the layer that it is reused for. */
+const MAX_SPARE = 4;
+
 /**
  * Draws through a surface of its own, so that the opacity, the shadow and the compositing set on
  * `context` act once, on the joined pixels. `reach` is the part of the current coordinates that
@@ -59,11 +62,13 @@ function clearedLayer(width: number, height: number): CanvasRenderingContext2D {
   const layer = layerPool.pop();
   if (!layer) return scratchCanvas(width, height);
   const { canvas } = layer;
-  if (canvas.width < width || canvas.height < height) {
-    canvas.width = Math.max(canvas.width, width);
-    canvas.height = Math.max(canvas.height, height);
-  } else {
+  const fits = canvas.width >= width && canvas.height >= height;
+  // Every layer costs the whole surface, so that of an export would slow down the editor's.
+  if (fits && canvas.width * canvas.height <= MAX_SPARE * width * height) {
     layer.clearRect(0, 0, width, height);
+  } else {
+    canvas.width = width;
+    canvas.height = height;
   }
   return layer;
 }

@@ -99,6 +99,11 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
   expect(await drawings()).toEqual([5, 6, 7]);
   expect(marked()).toEqual([5, 6, 7]);
   expect(store.getState().rowViewport("row")?.visibleCenterX()).toBeGreaterThan(3000);
+  // Of those that come back only the one that was edited meanwhile is drawn anew.
+  store.getState().insertShape("rectangle", { rowId: "row", center: { x: 750, y: 250 } });
+  canvases[0]!.scrollIntoView();
+  expect(await drawings()).toEqual([1]);
+  expect(marked()).toEqual([0, 1, 2, 3]);
 });
 
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {

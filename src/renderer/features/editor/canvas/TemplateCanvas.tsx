@@ -31,28 +31,37 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const width = row.templateWidth * displayScale * devicePixelRatio;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
 
+  /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
+  const holdsPicture = useRef(false);
+  useLayoutEffect(() => {
+    holdsPicture.current = false;
+  }, [row, index, localeCode, displayScale, columns, loader]);
+
   // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
   useLayoutEffect(() => {
     const canvas = surface.current;
     if (!canvas || !isNear) return undefined;
     let isCurrent = true;
-    const draw = async () => {
-      const input = { row, index, localeCode };
-      await loader.load(collectTemplateResources(input));
-      if (!isCurrent) return;
-      const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
-      const context = clearedContext(canvas, columns, lines);
-      if (!context) return;
-      // One scale for all screenshots, or what crosses their borders would be broken there.
-      const scale = lines / row.templateHeight;
-      drawTemplate(context, input, loader, scale);
-      // A last column covered in part only would let the page shine through.
-      if (row.templateWidth * scale < columns) {
-        context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
+    const show = async () => {
+      if (!holdsPicture.current) {
+        const input = { row, index, localeCode };
+        await loader.load(collectTemplateResources(input));
+        if (!isCurrent) return;
+        const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
+        const context = clearedContext(canvas, columns, lines);
+        if (!context) return;
+        // One scale for all screenshots, or what crosses their borders would be broken there.
+        const scale = lines / row.templateHeight;
+        drawTemplate(context, input, loader, scale);
+        // A last column covered in part only would let the page shine through.
+        if (row.templateWidth * scale < columns) {
+          context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
+        }
+        holdsPicture.current = true;
       }
       canvas.dataset["rendered"] = "";
     };
-    draw().catch((error: unknown) =>
+    show().catch((error: unknown) =>
       console.error(`Template ${index + 1} of row "${row.label}" could not be drawn`, error),
     );
     return () => {
