@@ -19,8 +19,10 @@ process.env["PATH"] = `${path.resolve("node_modules/.bin")}${path.delimiter}${pr
  * @param {...string} values
  */
 export function run(command, ...values) {
+  // Only its shell finds npm's commands there; it would end a program's path at the first blank.
   const isWindows = process.platform === "win32";
-  return spawnSync(command, values, { stdio: "inherit", shell: isWindows }).status ?? 1;
+  const program = isWindows ? `"${command}"` : command;
+  return spawnSync(program, values, { stdio: "inherit", shell: isWindows }).status ?? 1;
 }
 
 /** Installs the locked packages unless they are there, and sees to a browser. */
