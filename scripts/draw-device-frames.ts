@@ -6,7 +6,7 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { inflateSync } from "node:zlib";
 import { DeviceFrameCatalog } from "../src/domain/deviceFrames/DeviceFrameCatalog.ts";
-import { encodePng } from "./draw-device-frames/encodePng.ts";
+import { encodePng } from "./encodePng.ts";
 import { openBrowser } from "./openBrowser.ts";
 
 const PAGES = 3;

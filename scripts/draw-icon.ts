@@ -5,7 +5,7 @@
 import { writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { inflateSync } from "node:zlib";
-import { encodePng } from "./draw-device-frames/encodePng.ts";
+import { encodePng } from "./encodePng.ts";
 import { openBrowser } from "./openBrowser.ts";
 
 const SIZES = [16, 20, 24, 32, 40, 48, 64, 128, 256, 512, 1024];
@@ -54,7 +54,7 @@ function ico(pictures: readonly (readonly [size: number, png: Buffer])[]): Buffe
 
 const browser = await openBrowser();
 const page = await browser.openPage();
-await page.evaluate(`import("/scripts/templates/page.ts")`);
+await page.evaluate(`import("/scripts/pagePixels.ts")`);
 const pictures: (readonly [number, Buffer])[] = [];
 for (const size of SIZES) {
   const address = `data:image/svg+xml;base64,${Buffer.from(icon(size)).toString("base64")}`;

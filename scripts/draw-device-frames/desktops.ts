@@ -1,11 +1,13 @@
 import type { Rect } from "../../src/domain/core/geometry.ts";
 import { RectangleCornerRadii } from "../../src/domain/deviceFrames/RectangleCornerRadii.ts";
 import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { drawFrontCamera } from "./lenses.ts";
 import { paintRim } from "./metal.ts";
-import { css, fillRounded, gradient, inset, mix, scaled } from "./paint.ts";
+import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 
 /** From the edge of the housing to the screen. */
@@ -52,10 +54,10 @@ function drawHousing(
       [1, css(scaled(color, 0.95))],
     ],
   );
-  fillRounded(surface, inset(housing, 7), radius - 7, chin);
+  fillShape(surface, inset(housing, 7), radius - 7, chin);
   const pale = mix(color, [1, 1, 1], 0.72);
   const border = { ...inset(glass, 7), height: glass.height - 7 };
-  fillRounded(surface, border, RectangleCornerRadii.top(radius - 7), css(pale));
+  fillShape(surface, border, RectangleCornerRadii.top(radius - 7), css(pale));
   surface.fillStyle = css(scaled(color, 0.82));
   surface.fillRect(border.x, border.y + border.height, border.width, 3);
 }
@@ -77,7 +79,7 @@ function drawStand(surface: CanvasRenderingContext2D, stand: Rect, color: Rgb): 
     [1, css(mix(color, [1, 1, 1], 0.12))],
   ]);
   const front = { x: x - spread, y: y + height - edge, width: width + 2 * spread, height: edge };
-  fillRounded(surface, front, 7, css(scaled(color, 0.6)));
+  fillShape(surface, front, 7, css(scaled(color, 0.6)));
   const bend = footTop - height * 0.1;
   const tip = front.y + 4;
   surface.beginPath();

@@ -2,6 +2,7 @@
 import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameColorGroup } from "../../src/domain/deviceFrames/DeviceFrameColorGroup.ts";
 import type { DeviceFrame, DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
 import { desktop } from "./desktops.ts";
 import { drawSmoothly } from "./drawSmoothly.ts";
 import type { Rows } from "./drawSmoothly.ts";
@@ -10,7 +11,6 @@ import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { laptop } from "./laptops.ts";
 import type { LaptopBuild } from "./laptops.ts";
-import { fillRounded } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 import { phone } from "./phones.ts";
 import type { PhoneBuild } from "./phones.ts";
@@ -72,7 +72,7 @@ export function drawDeviceFrame(
   return drawSmoothly(spec.frameWidth, rows, (surface) => {
     art.drawBody(surface);
     surface.globalCompositeOperation = "destination-out";
-    fillRounded(surface, screenOf(spec), spec.screenCornerRadii, "#000");
+    fillShape(surface, screenOf(spec), spec.screenCornerRadii, "#000");
     surface.globalCompositeOperation = "source-over";
     art.drawOverScreen?.(surface);
   });

@@ -2,14 +2,16 @@ import type { Rect } from "../../src/domain/core/geometry.ts";
 import { RectangleCornerRadii } from "../../src/domain/deviceFrames/RectangleCornerRadii.ts";
 import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
 import { insetRadii } from "../../src/render/continuousRoundedRect.ts";
+import { black, fillCircle, fillShape, withShadow } from "../../src/render/devices/primitives.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { drawFrontCamera, drawRearCamera } from "./lenses.ts";
 import { bentMetal, paintRim } from "./metal.ts";
 import type { Metal } from "./metal.ts";
-import { castShadow, css, fillCircle, fillRounded, gradient, inset, mix, scaled } from "./paint.ts";
+import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
-import { MILLIMETER } from "./phones.ts";
+import { BUTTON_DEPTH, MILLIMETER } from "./phones.ts";
 import { drawAntennaBreaks, drawButton, drawFrame, drawGlass, drawSlab } from "./slab.ts";
 import type { Slab } from "./slab.ts";
 
@@ -17,7 +19,6 @@ import type { Slab } from "./slab.ts";
 const COVER_BORDER = 56;
 const INNER_BORDER = 92;
 const RIM = 18;
-const BUTTON_DEPTH = 0.42 * MILLIMETER;
 const WAKE_BUTTON = 17 * MILLIMETER;
 const VOLUME_BUTTON = 10 * MILLIMETER;
 
@@ -118,8 +119,8 @@ function drawCoverCamera(surface: CanvasRenderingContext2D, spec: DeviceFrameIma
 
 /** A barrel, lit along its length. */
 function drawSpine(surface: CanvasRenderingContext2D, spine: Rect, metal: Metal): void {
-  fillRounded(surface, spine, 12, css(scaled(metal.color, 0.25)));
-  fillRounded(surface, inset(spine, 1), 11, bentMetal(surface, spine, "across", metal, [-1, 1]));
+  fillShape(surface, spine, 12, css(scaled(metal.color, 0.25)));
+  fillShape(surface, inset(spine, 1), 11, bentMetal(surface, spine, "across", metal, [-1, 1]));
 }
 
 function drawBackPanel(
@@ -128,14 +129,14 @@ function drawBackPanel(
   radii: RectangleCornerRadii,
   color: Rgb,
 ): void {
-  fillRounded(surface, panel, radii, css(scaled(color, 0.3)));
+  fillShape(surface, panel, radii, css(scaled(color, 0.3)));
   const light = mix(color, [1, 1, 1], 0.12);
   const satin = gradient(surface, panel, "down", [
     [0, css(light)],
     [0.55, css(color)],
     [1, css(scaled(color, 0.86))],
   ]);
-  fillRounded(surface, inset(panel, 2), insetRadii(radii, 2), satin);
+  fillShape(surface, inset(panel, 2), insetRadii(radii, 2), satin);
 }
 
 /** Two cameras side by side on a raised island, with a flash and a microphone at its end. */
@@ -146,15 +147,15 @@ function drawCameraPlateau(
 ): void {
   const height = 356;
   const plateau = { x, y, width: 930, height };
-  castShadow(surface, { blur: 60, offsetY: 24, opacity: 0.35 }, () =>
-    fillRounded(surface, plateau, height / 2, css(metal.color)),
+  withShadow(surface, black(0.35), 30, 24, () =>
+    fillShape(surface, plateau, height / 2, css(metal.color)),
   );
   paintRim(surface, plateau, height / 2, 16, metal);
   const top = gradient(surface, plateau, "down", [
     [0, css(mix(metal.color, [1, 1, 1], 0.1))],
     [1, css(scaled(metal.color, 0.9))],
   ]);
-  fillRounded(surface, inset(plateau, 15), height / 2 - 15, top);
+  fillShape(surface, inset(plateau, 15), height / 2 - 15, top);
 
   const middle = y + height / 2;
   drawRearCamera(surface, x + height / 2, middle, 142, metal);

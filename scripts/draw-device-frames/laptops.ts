@@ -2,11 +2,13 @@ import type { Rect } from "../../src/domain/core/geometry.ts";
 import { RectangleCornerRadii } from "../../src/domain/deviceFrames/RectangleCornerRadii.ts";
 import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
 import { insetRadii } from "../../src/render/continuousRoundedRect.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { drawFrontCamera } from "./lenses.ts";
 import { paintRim } from "./metal.ts";
-import { css, fillRounded, gradient, inset, mix, scaled } from "./paint.ts";
+import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 
 export interface LaptopBuild {
@@ -44,8 +46,8 @@ export function laptop(spec: DeviceFrameImageSpec, color: Rgb, build: LaptopBuil
     drawBody(surface) {
       drawHinge(surface, lid, color);
       paintRim(surface, lid, radii, LID_EDGE, { color, polish: 0.3 });
-      fillRounded(surface, inset(lid, LID_EDGE - 1), insetRadii(radii, LID_EDGE - 1), "#000");
-      fillRounded(surface, inset(lid, LID_EDGE + 2), insetRadii(radii, LID_EDGE + 2), "#08080a");
+      fillShape(surface, inset(lid, LID_EDGE - 1), insetRadii(radii, LID_EDGE - 1), "#000");
+      fillShape(surface, inset(lid, LID_EDGE + 2), insetRadii(radii, LID_EDGE + 2), "#08080a");
       drawBase(surface, base, color, build.baseRadius);
     },
     drawOverScreen: (surface) => drawNotch(surface, screen, build.notch),
@@ -72,10 +74,10 @@ function drawBase(surface: CanvasRenderingContext2D, base: Rect, color: Rgb, rad
   const feet = { ...base, y: base.y + base.height - 4, height: 14 };
   for (const x of [base.x + base.width * 0.09, base.x + base.width * 0.82]) {
     const foot = { ...feet, x, width: base.width * 0.09 };
-    fillRounded(surface, foot, RectangleCornerRadii.make(0, 6, 6, 0), "#0c0c0e");
+    fillShape(surface, foot, RectangleCornerRadii.make(0, 6, 6, 0), "#0c0c0e");
   }
   const radii = RectangleCornerRadii.make(5, radius, radius, 5);
-  fillRounded(surface, base, radii, css(scaled(color, 0.4)));
+  fillShape(surface, base, radii, css(scaled(color, 0.4)));
   const front = gradient(surface, base, "down", [
     [0, css(mix(color, [1, 1, 1], 0.55))],
     [0.05, css(mix(color, [1, 1, 1], 0.3))],
@@ -84,7 +86,7 @@ function drawBase(surface: CanvasRenderingContext2D, base: Rect, color: Rgb, rad
     [0.8, css(scaled(color, 0.68))],
     [1, css(scaled(color, 0.42))],
   ]);
-  fillRounded(surface, inset(base, 1.2), insetRadii(radii, 1.2), front);
+  fillShape(surface, inset(base, 1.2), insetRadii(radii, 1.2), front);
   const ends = gradient(surface, base, "across", [
     [0, "rgba(0, 0, 0, 0.42)"],
     [0.008, "rgba(0, 0, 0, 0.12)"],
@@ -93,7 +95,7 @@ function drawBase(surface: CanvasRenderingContext2D, base: Rect, color: Rgb, rad
     [0.992, "rgba(0, 0, 0, 0.12)"],
     [1, "rgba(0, 0, 0, 0.42)"],
   ]);
-  fillRounded(surface, base, radii, ends);
+  fillShape(surface, base, radii, ends);
   drawRecess(surface, base, color);
 }
 
@@ -109,8 +111,8 @@ function drawRecess(surface: CanvasRenderingContext2D, base: Rect, color: Rgb): 
     [0.93, css(scaled(color, 0.7))],
     [1, css(scaled(color, 0.42))],
   ]);
-  fillRounded(surface, recess, radii, css(mix(color, [1, 1, 1], 0.45)));
-  fillRounded(surface, { ...recess, height: height - 2.5 }, radii, hollow);
+  fillShape(surface, recess, radii, css(mix(color, [1, 1, 1], 0.45)));
+  fillShape(surface, { ...recess, height: height - 2.5 }, radii, hollow);
 }
 
 /** The part of the border that reaches into the screen for the camera. */
@@ -126,6 +128,6 @@ function drawNotch(
     width,
     height: height + 1,
   };
-  fillRounded(surface, notch, RectangleCornerRadii.make(0, 20, 20, 0), "#08080a");
+  fillShape(surface, notch, RectangleCornerRadii.make(0, 20, 20, 0), "#08080a");
   drawFrontCamera(surface, notch.x + width / 2, notch.y + height / 2, height * 0.2);
 }

@@ -1,6 +1,6 @@
+import { fillCircle } from "../../src/render/devices/primitives.ts";
 import { paintRim } from "./metal.ts";
 import type { Metal } from "./metal.ts";
-import { fillCircle } from "./paint.ts";
 
 /** A small dark lens behind glass: its coating glimmers blue. */
 export function drawFrontCamera(

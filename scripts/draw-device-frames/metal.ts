@@ -2,8 +2,9 @@
 import type { Rect } from "../../src/domain/core/geometry.ts";
 import { continuousRoundedRect, insetRadii } from "../../src/render/continuousRoundedRect.ts";
 import type { CornerRadii } from "../../src/render/continuousRoundedRect.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { outlinePoints } from "./outline.ts";
-import { css, gradient, inset, mix, scaled } from "./paint.ts";
+import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 
 export interface Metal {

@@ -1,8 +1,9 @@
 import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { drawFrontCamera } from "./lenses.ts";
-import { fillRounded, inset } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 import { drawAntennaBreaks, drawButton, drawSlab } from "./slab.ts";
 import type { Slab } from "./slab.ts";
@@ -11,7 +12,7 @@ import type { Slab } from "./slab.ts";
 export const MILLIMETER = 18.1;
 /** From the edge of the body to the screen. */
 const BORDER = 46;
-const BUTTON_DEPTH = 0.42 * MILLIMETER;
+export const BUTTON_DEPTH = 0.42 * MILLIMETER;
 
 export interface PhoneBuild {
   readonly rimWidth: number;
@@ -72,6 +73,6 @@ function drawIsland(
     width,
     height,
   };
-  fillRounded(surface, island, height / 2, "#000");
+  fillShape(surface, island, height / 2, "#000");
   drawFrontCamera(surface, island.x + width - height / 2, island.y + height / 2, 30);
 }

@@ -2,9 +2,11 @@
 import type { Rect } from "../../src/domain/core/geometry.ts";
 import { insetRadii } from "../../src/render/continuousRoundedRect.ts";
 import type { CornerRadii } from "../../src/render/continuousRoundedRect.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { bentMetal, paintRim } from "./metal.ts";
 import type { Metal } from "./metal.ts";
-import { css, fillRounded, inset, mix, scaled } from "./paint.ts";
+import { css, mix, scaled } from "./paint.ts";
 
 export interface Slab {
   readonly body: Rect;
@@ -13,7 +15,7 @@ export interface Slab {
   readonly metal: Metal;
 }
 
-export type Side = "left" | "right" | "top";
+type Side = "left" | "right" | "top";
 
 const GLASS_EDGE: Metal = { color: [0.1, 0.1, 0.11], polish: 0.9 };
 
@@ -29,7 +31,7 @@ export function drawFrame(
   { body, radii, rimWidth, metal }: Slab,
 ): void {
   const under = rimWidth / 2;
-  fillRounded(surface, inset(body, under), insetRadii(radii, under), "#08080a");
+  fillShape(surface, inset(body, under), insetRadii(radii, under), "#08080a");
   paintRim(surface, body, radii, rimWidth, metal);
 }
 
@@ -39,9 +41,9 @@ export function drawGlass(
   sheet: Rect,
   radii: CornerRadii,
 ): void {
-  fillRounded(surface, sheet, radii, "#000");
+  fillShape(surface, sheet, radii, "#000");
   paintRim(surface, inset(sheet, 1.5), insetRadii(radii, 1.5), 5, GLASS_EDGE);
-  fillRounded(surface, inset(sheet, 6), insetRadii(radii, 6), "#060607");
+  fillShape(surface, inset(sheet, 6), insetRadii(radii, 6), "#060607");
 }
 
 /** A button that stands `depth` out of the body; `from` and `length` run along its side. */
@@ -66,8 +68,8 @@ export function drawButton(
     right: bentMetal(surface, rect, "across", metal, [0.2, 1]),
     top: bentMetal(surface, rect, "down", metal, [-1, -0.2]),
   }[side];
-  fillRounded(surface, rect, 5, css(scaled(metal.color, 0.35)));
-  fillRounded(surface, inset(rect, 0.9), 4, paint);
+  fillShape(surface, rect, 5, css(scaled(metal.color, 0.35)));
+  fillShape(surface, inset(rect, 0.9), 4, paint);
 }
 
 /** The joints that part a metal rim for the antennas, as bands across the whole picture. */

@@ -1,8 +1,8 @@
 import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { drawFrontCamera } from "./lenses.ts";
-import { inset } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 import { drawButton, drawSlab } from "./slab.ts";
 import type { Slab } from "./slab.ts";

@@ -1,7 +1,8 @@
 /** The straps of a watch, above and below its case, as they bend away from the viewer. */
 import type { Rect } from "../../src/domain/core/geometry.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
 import type { Metal } from "./metal.ts";
-import { css, fillRounded, mix, scaled } from "./paint.ts";
+import { css, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 
 /** One strap in its own coordinates: from the case outward, measured along the bent strap. */
@@ -129,12 +130,12 @@ function drawAlpineLoop(
   eachRow(strap, 34, (top, height, light) => {
     const loop = { x: -width / 2, y: top + height * 0.12, width, height: height * 0.78 };
     const shadow = { ...loop, y: loop.y + height * 0.1 };
-    fillRounded(surface, shadow, height * 0.3, "rgba(0, 0, 0, 0.45)");
+    fillShape(surface, shadow, height * 0.3, "rgba(0, 0, 0, 0.45)");
     const roundness = surface.createLinearGradient(0, loop.y, 0, loop.y + loop.height);
     roundness.addColorStop(0, css(scaled(accent, light * 0.72)));
     roundness.addColorStop(0.35, css(scaled(accent, light * 1.06)));
     roundness.addColorStop(1, css(scaled(accent, light * 0.6)));
-    fillRounded(surface, loop, height * 0.3, roundness);
+    fillShape(surface, loop, height * 0.3, roundness);
     surface.fillStyle = "rgba(0, 0, 0, 0.16)";
     for (let x = loop.x + 5; x < loop.x + width - 4; x += 6) {
       surface.fillRect(x, loop.y, 1.6, loop.height);
@@ -190,12 +191,12 @@ function drawOceanBand(
     roundness.addColorStop(0.3, css(scaled(accent, light)));
     roundness.addColorStop(0.6, css(scaled(base, light)));
     roundness.addColorStop(1, css(scaled(base, light * 0.5)));
-    fillRounded(surface, tube, height * 0.2, roundness);
+    fillShape(surface, tube, height * 0.2, roundness);
   });
   eachRow(strap, 46, (top, height) => {
     for (const x of [-74, 10]) {
       const opening = { x, y: top - height * 0.15, width: 64, height: height * 0.3 };
-      fillRounded(surface, opening, height * 0.15, css(scaled(base, 0.16)));
+      fillShape(surface, opening, height * 0.15, css(scaled(base, 0.16)));
     }
   });
 }
@@ -213,7 +214,7 @@ function drawTrailLoop(
         const x = side * (strap.width / 2 - 34 - column * 9) - 4;
         const shade = (row + column) % 2 === 0 ? 1.05 : 0.78;
         const stitch = { x, y: top + height * 0.08, width: 8, height: height * 0.84 };
-        fillRounded(surface, stitch, 3, css(scaled(accent, light * shade)));
+        fillShape(surface, stitch, 3, css(scaled(accent, light * shade)));
       }
     });
   }

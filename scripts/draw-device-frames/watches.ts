@@ -1,11 +1,13 @@
 import type { Rect } from "../../src/domain/core/geometry.ts";
 import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
 import { WatchVariant } from "../../src/domain/deviceFrames/WatchVariant.ts";
+import { fillShape } from "../../src/render/devices/primitives.ts";
+import { inset } from "../../src/render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { bentMetal, litMetal, paintRim } from "./metal.ts";
 import type { Metal } from "./metal.ts";
-import { css, fillRounded, inset, scaled } from "./paint.ts";
+import { css, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 import { drawButton, drawGlass } from "./slab.ts";
 import { drawStraps } from "./watchBands.ts";
@@ -38,7 +40,7 @@ export function watch(spec: DeviceFrameImageSpec, colorName: string): FrameArt {
 
       paintRim(surface, body, radius, 15, metal);
       const flat = litMetal(metal, { x: 0, y: 0, z: 1 });
-      fillRounded(surface, inset(body, 14.5), radius - 14.5, css(flat));
+      fillShape(surface, inset(body, 14.5), radius - 14.5, css(flat));
       // The metal rises once more around the crystal.
       paintRim(surface, inset(body, 18), radius - 18, 5, metal);
       drawGlass(surface, inset(body, 23), radius - 23);
@@ -54,7 +56,7 @@ function drawCrown(surface: CanvasRenderingContext2D, guard: Rect, metal: Metal)
     width: 25,
     height: 116,
   };
-  fillRounded(surface, crown, 7, css(scaled(metal.color, 0.5)));
+  fillShape(surface, crown, 7, css(scaled(metal.color, 0.5)));
   for (let y = crown.y + 5; y < crown.y + crown.height - 7; y += 6) {
     // The ribs turn away from the viewer toward both ends.
     const turned = (2 * (y - crown.y)) / crown.height - 1;
@@ -63,6 +65,6 @@ function drawCrown(surface: CanvasRenderingContext2D, guard: Rect, metal: Metal)
     surface.fillStyle = css(rib);
     surface.fillRect(crown.x, y, crown.width - 1.5, 4);
   }
-  fillRounded(surface, guard, 18, css(scaled(metal.color, 0.4)));
-  fillRounded(surface, inset(guard, 1), 17, bentMetal(surface, guard, "across", metal, [0, 1]));
+  fillShape(surface, guard, 18, css(scaled(metal.color, 0.4)));
+  fillShape(surface, inset(guard, 1), 17, bentMetal(surface, guard, "across", metal, [0, 1]));
 }

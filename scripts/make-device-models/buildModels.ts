@@ -2,7 +2,7 @@
 import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/DeviceFrameImageSpec.ts";
 import type { DeviceFrame } from "../../src/domain/deviceFrames/records.ts";
-import { encodePng } from "../draw-device-frames/encodePng.ts";
+import { encodePng } from "../encodePng.ts";
 import { island, phoneParts } from "./phoneModel.ts";
 import type { PhoneShape } from "./phoneModel.ts";
 import { coveredScreen, wornScreen } from "./screens.ts";

@@ -2,14 +2,14 @@ import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { inflateSync } from "node:zlib";
-import { encodePng } from "../draw-device-frames/encodePng.ts";
+import { encodePng } from "../encodePng.ts";
 import type { ModuleBrowser } from "../openBrowser.ts";
 import { fontRules, FONTS_FOLDER } from "./kit/fonts.ts";
 import type { Picture } from "./kit/screens.ts";
 import { translateTo } from "./kit/words.ts";
 import type { PreviewDesign } from "./TemplateDesign.ts";
 
-export interface Studio {
+interface Studio {
   /** The PNG file of a mock-up. */
   drawPicture(picture: Picture, language: string): Promise<Buffer>;
   openTemplate(
@@ -19,7 +19,7 @@ export interface Studio {
   ): Promise<ShownTemplate>;
 }
 
-export interface ShownTemplate {
+interface ShownTemplate {
   textProblems(): Promise<string[]>;
   /** A JPEG file. */
   screenshot(row: number, index: number, language: string, scale: number): Promise<Uint8Array>;
@@ -28,7 +28,6 @@ export interface ShownTemplate {
 }
 
 const STYLE = readFileSync(new URL("./pictures.css", import.meta.url), "utf8");
-const MODELS = fileURLToPath(new URL("../../resources/device-models/", import.meta.url));
 
 /** Finding the smallest file takes longest, so that unchanged mock-ups are taken from here. */
 const CACHE = fileURLToPath(
@@ -45,9 +44,6 @@ export async function createStudio(browser: ModuleBrowser, templates: string): P
     const folder = file.endsWith(".ttf") ? FONTS_FOLDER : `${templates}${name}/resources/`;
     return route.fulfill({ path: folder + decodeURIComponent(file) });
   });
-  await renderer.route("**/zt-model/model/*", (route) =>
-    route.fulfill({ path: MODELS + route.request().url().split("/").pop()! }),
-  );
   await renderer.evaluate(`import("/scripts/templates/page.ts")`);
 
   return {

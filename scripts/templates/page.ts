@@ -1,4 +1,4 @@
-/** The side of the script that runs in the browser: our own renderer, and pixels of pictures. */
+/** The side of the script that runs in the browser: the application's own renderer. */
 import type { CanvasShapeModel } from "../../src/domain/document/CanvasShapeModel.ts";
 import { ProjectData } from "../../src/domain/document/ProjectData.ts";
 import { LocaleService } from "../../src/domain/localization/LocaleService.ts";
@@ -7,6 +7,7 @@ import { drawTemplate } from "../../src/render/templates/drawTemplate.ts";
 import { loadEveryLanguage } from "../../src/render/templates/loadEveryLanguage.ts";
 import { loadTemplate } from "../../src/render/templates/renderTemplate.ts";
 import { textContentHeight, textOverflows } from "../../src/render/text/measureText.ts";
+import { deflated } from "../pagePixels.ts";
 import type { PreviewDesign } from "./TemplateDesign.ts";
 
 interface OpenTemplate {
@@ -25,8 +26,6 @@ declare global {
     resourceNames: readonly string[],
   ) => Promise<void>;
   var template: OpenTemplate;
-  /** The RGBA pixels of the picture at an address, deflated. */
-  var pixelsOf: (address: string) => Promise<Uint8Array>;
 }
 
 const WIDE = 1e6;
@@ -118,20 +117,4 @@ function problemOf(shape: CanvasShapeModel): string | undefined {
   return textOverflows(shape)
     ? `${JSON.stringify(text)} is ${heightAt(shape.width)} high, not ${shape.height}`
     : undefined;
-}
-
-globalThis.pixelsOf = async (address) => {
-  const image = new Image();
-  image.src = address;
-  await image.decode();
-  const context = new OffscreenCanvas(image.width, image.height).getContext("2d")!;
-  context.drawImage(image, 0, 0);
-  return deflated(context.getImageData(0, 0, image.width, image.height));
-};
-
-async function deflated({ data }: ImageData): Promise<Uint8Array> {
-  const stream = new Blob([data as BlobPart])
-    .stream()
-    .pipeThrough(new CompressionStream("deflate"));
-  return new Uint8Array(await new Response(stream).arrayBuffer());
 }
