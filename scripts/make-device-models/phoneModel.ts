@@ -15,7 +15,7 @@ export interface PhoneShape {
   readonly thickness: number;
 }
 
-export interface PhonePart {
+interface PhonePart {
   readonly material: Material;
   readonly surfaces: readonly Surface[];
 }

@@ -1,7 +1,7 @@
 import { at, curve, type XY } from "./paths.ts";
 import { seededRandom } from "./random.ts";
 
-export interface MapColors {
+interface MapColors {
   readonly land: string;
   readonly street: string;
   readonly avenue: string;

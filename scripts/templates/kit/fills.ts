@@ -18,7 +18,7 @@ interface SvgPaint {
   readonly svg: string;
 }
 
-export interface PaintFields {
+interface PaintFields {
   readonly style: BackgroundStyle;
   readonly color: CodableColor;
   readonly gradient?: GradientConfig;

@@ -6,15 +6,16 @@ import { CodableColor } from "../../../src/domain/document/CodableColor.ts";
 import type {
   CanvasShapeModel,
   DeviceLighting,
+  GradientConfig,
   ShadowConfig,
   ShapeLocaleOverride,
   ShapeType,
   TextAlign,
   TextVerticalAlign,
 } from "../../../src/domain/document/records.ts";
+import { RichText } from "../../../src/domain/text/RichText.ts";
 import { color, drawing, paintFields, type Hex, type Paint } from "./fills.ts";
 import { fontSelection } from "./fonts.ts";
-import { RichText } from "../../../src/domain/text/RichText.ts";
 import { wordsIn, type Words } from "./words.ts";
 
 /** A shape without its id, which follows from its place in the document. */
@@ -198,7 +199,7 @@ interface TextPlace extends Place, Outline {
   /** The name that the font control shows. */
   readonly font: string;
   readonly size: number;
-  readonly fill: Hex | Exclude<Paint, Hex>;
+  readonly fill: Hex | GradientConfig;
   readonly align?: TextAlign;
   readonly vertical?: TextVerticalAlign;
   /** The height of a line as a multiple of the font's own. */

@@ -8,7 +8,7 @@ const NIGHT = { background: "#1B2136", ink: "#F2EDE2", font: "Instrument Sans Me
 const serif = "font-family:'Instrument Serif Regular';font-weight:400";
 const italic = "font-family:'Instrument Serif Italic';font-weight:400";
 
-export const DAWN: Landscape = {
+const DAWN: Landscape = {
   sky: ["#F6D9C2", "#FBEBD6"],
   ridges: ["#EDBE9E", "#DE9C7B", "#B9705A"],
   sun: { x: 0.7, y: 0.34, size: 0.07, color: "#FFF6E4" },

@@ -5,7 +5,7 @@ export const CREAM = "#F8EBD3";
 export const PINE = "#123A31";
 export const RED = "#DB4A2B";
 export const SEA = "#2F7C86";
-export const MUSTARD = "#E8A735";
+const MUSTARD = "#E8A735";
 
 const CARRIAGE = 900;
 const HEIGHT = 380;

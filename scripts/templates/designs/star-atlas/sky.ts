@@ -5,7 +5,7 @@ import { seededRandom } from "../../kit/random.ts";
 export const GOLD = "#E9CB8F";
 
 /** Stars in a box of 100 by 100, and which of them are joined. */
-export const FIGURES = {
+const FIGURES = {
   kettle: {
     stars: [
       [12, 62],
