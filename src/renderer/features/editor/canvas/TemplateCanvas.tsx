@@ -1,5 +1,6 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import type { ScreenshotRow } from "../../../../domain/document/records.ts";
+import { nextTurn } from "../../../../render/exports/nextTurn.ts";
 import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
 import { collectTemplateResources } from "../../../../render/templates/collectTemplateResources.ts";
 import { drawTemplate } from "../../../../render/templates/drawTemplate.ts";
@@ -36,6 +37,14 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   useLayoutEffect(() => {
     holdsPicture.current = false;
   }, [row, index, localeCode, displayScale, columns, loader]);
+  /**
+   * Whether it has shown a picture since it came into view at this size. The first one waits for
+   * its turn: drawn all at once, the screenshots that come into view would halt the page.
+   */
+  const keepsUp = useRef(false);
+  useLayoutEffect(() => {
+    keepsUp.current = false;
+  }, [isNear, displayScale]);
 
   // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
   useLayoutEffect(() => {
@@ -44,6 +53,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     let isCurrent = true;
     const show = async () => {
       if (!holdsPicture.current) {
+        if (!keepsUp.current) await nextTurn();
         const input = { row, index, localeCode };
         await loader.load(collectTemplateResources(input));
         if (!isCurrent) return;
@@ -59,6 +69,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         }
         holdsPicture.current = true;
       }
+      keepsUp.current = true;
       canvas.dataset["rendered"] = "";
     };
     show().catch((error: unknown) =>
