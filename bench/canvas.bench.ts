@@ -1,6 +1,7 @@
 /** Dragging on the editor's canvas and saving a large project, in Chromium. */
 import type { CanvasTimes } from "./pages/canvas.tsx";
 import { runInBrowser } from "./support/runInBrowser.ts";
+import { ms } from "./support/times.ts";
 
 const FRAME = 1000 / 60;
 
@@ -14,7 +15,3 @@ console.log(
 console.log(`  screenshots drawn by one move                 ${times.drawnPerMove} (at most 2)`);
 console.log(`  autosave of 1,000 shapes in 10 languages      ${ms(times.autosave)} (at most 100)`);
 process.exitCode = times.move > FRAME || times.drawnPerMove > 2 || times.autosave > 100 ? 1 : 0;
-
-function ms(time: number): string {
-  return `${time.toFixed(1)} ms`;
-}

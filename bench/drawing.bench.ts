@@ -1,6 +1,7 @@
 /** Drawing and fitting text in Chromium. */
 import type { DrawingTimes } from "./pages/drawing.ts";
 import { runInBrowser } from "./support/runInBrowser.ts";
+import { ms } from "./support/times.ts";
 
 const times = await runInBrowser<DrawingTimes>("bench/pages/drawing.ts");
 const shadowRatio = times.shadowOnLargeSurface / times.shadowOnSmallSurface;
@@ -13,7 +14,3 @@ console.log(
     `${shadowRatio.toFixed(2)} times one on a surface of its size (at most 1.5)`,
 );
 process.exitCode = times.plainScreenshot > 8 || times.shrinkToFit > 16 || shadowRatio > 1.5 ? 1 : 0;
-
-function ms(time: number): string {
-  return `${time.toFixed(1)} ms`;
-}

@@ -9,6 +9,7 @@ import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
 import type { ScreenshotRow } from "../src/domain/document/records.ts";
 import { makeDocument, makeRow, makeShape } from "../test/documents.ts";
 import { startApplication } from "../test/scenarios/startApplication.ts";
+import { median } from "./support/times.ts";
 
 const SIZE = { width: 1290, height: 2796 };
 const SCREENSHOTS = 20;
@@ -190,8 +191,4 @@ async function writeBare(work: { picture: string; count: number }): Promise<numb
   await Promise.all(writes);
   await host.finishExport(session.exportId, true, false);
   return performance.now() - start;
-}
-
-function median(times: readonly number[]): number {
-  return times.toSorted((a, b) => a - b)[times.length >> 1]!;
 }

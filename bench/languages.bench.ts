@@ -6,6 +6,7 @@
 import { LocaleService } from "../src/domain/localization/LocaleService.ts";
 import { applyOverride } from "../src/domain/localization/overrideEntry.ts";
 import { makeLocaleState, makeRow, makeShape } from "../test/documents.ts";
+import { meanTime } from "./support/times.ts";
 
 const LIMIT_MS = 1;
 const SHAPES = 1000;
@@ -20,19 +21,12 @@ const german = Object.fromEntries(
 );
 const state = makeLocaleState(["en", "de"], { de: german });
 
-function msPerRound(round: () => unknown): number {
-  for (let index = 0; index < ROUNDS; index++) round();
-  const start = performance.now();
-  for (let index = 0; index < ROUNDS; index++) round();
-  return (performance.now() - start) / ROUNDS;
-}
-
 const shown = LocaleService.resolveRow(row, "de", state).shapes;
 const again = LocaleService.resolveRow(row, "de", state).shapes;
 const areSame = again.every((shape, index) => shape === shown[index] && shape !== shapes[index]);
 
-const resolving = msPerRound(() => LocaleService.resolveRow(row, "de", state));
-const applying = msPerRound(() =>
+const resolving = meanTime(ROUNDS, () => LocaleService.resolveRow(row, "de", state));
+const applying = meanTime(ROUNDS, () =>
   shapes.map((shape) => applyOverride(shape, german[shape.id]!, german[shape.id]!)),
 );
 

@@ -6,6 +6,7 @@ import { Project } from "../src/domain/project/Project.ts";
 import { ProjectIndex } from "../src/domain/project/ProjectIndex.ts";
 import { projectIndexPath } from "../src/main/library/dataFolder.ts";
 import { readProjectIndexFile } from "../src/main/library/projectIndexFile.ts";
+import { timed } from "./support/times.ts";
 
 const PROJECTS = 1000;
 
@@ -27,9 +28,3 @@ console.log(`A library of ${PROJECTS} projects:`);
 console.log(`  read and parse alone  ${reading.toFixed(1)} ms`);
 console.log(`  listed and sorted     ${listing.toFixed(1)} ms (below 100)`);
 process.exitCode = listing < 100 ? 0 : 1;
-
-async function timed(work: () => Promise<unknown>): Promise<number> {
-  const start = performance.now();
-  await work();
-  return performance.now() - start;
-}

@@ -7,6 +7,7 @@ import { promisify } from "node:util";
 import { deflate, inflateSync } from "node:zlib";
 import { encodeRgbPng } from "../src/main/exports/encodeRgbPng.ts";
 import { beginExport, finishExport, writeExportFile } from "../src/main/exports/exportSessions.ts";
+import { median, timed } from "./support/times.ts";
 
 const WIDTH = 1290;
 const HEIGHT = 2796;
@@ -73,16 +74,6 @@ async function medians(
     ownTimes.push(await timed(own));
   }
   return [median(yardstickTimes), median(ownTimes)];
-}
-
-async function timed(work: () => Promise<unknown>): Promise<number> {
-  const start = performance.now();
-  await work();
-  return performance.now() - start;
-}
-
-function median(times: readonly number[]): number {
-  return times.toSorted((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
 }
 
 /** A gradient with lines of text above, and a photograph below. */

@@ -4,6 +4,7 @@
  */
 import { AlignmentService } from "../src/domain/canvas/AlignmentService.ts";
 import { makeShape } from "../test/documents.ts";
+import { meanTime } from "./support/times.ts";
 
 const LIMIT_MS = 0.3;
 const MOVES = 2000;
@@ -15,17 +16,10 @@ const others = Array.from({ length: 500 }, (_, index) =>
 const dragged = makeShape({ x: 1800, y: 1300, width: 300, height: 200 });
 const boxes = AlignmentService.makeSnapTargets(others);
 
-function msPerMove(move: (index: number) => unknown): number {
-  for (let index = 0; index < MOVES; index++) move(index);
-  const start = performance.now();
-  for (let index = 0; index < MOVES; index++) move(index);
-  return (performance.now() - start) / MOVES;
-}
-
-const snapping = msPerMove((index) =>
+const snapping = meanTime(MOVES, (index) =>
   AlignmentService.computeSnap(dragged, { dx: index / 10, dy: index / 20 }, boxes, row),
 );
-const boxing = msPerMove(() => AlignmentService.makeSnapTargets(others));
+const boxing = meanTime(MOVES, () => AlignmentService.makeSnapTargets(others));
 
 console.log(`computeSnap against 500 shapes: ${snapping.toFixed(4)} ms (limit ${LIMIT_MS} ms)`);
 console.log(`yardstick, the boxes of 500 shapes: ${boxing.toFixed(4)} ms`);

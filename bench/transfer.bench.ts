@@ -4,6 +4,7 @@ import type { AddressInfo } from "node:net";
 import { chromium, type Page } from "playwright";
 import { findBrowser } from "../src/main/shell/findBrowser.js";
 import { startApplication } from "../test/scenarios/startApplication.ts";
+import { median } from "./support/times.ts";
 
 const ROUNDS = 15;
 const LIMIT = 2;
@@ -65,8 +66,4 @@ async function smallCall(page: Page): Promise<number> {
     for (let round = 0; round < 200; round += 1) await host.appVersion();
     return (performance.now() - start) / 200;
   });
-}
-
-function median(values: readonly number[]): number {
-  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 }

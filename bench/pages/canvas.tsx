@@ -6,6 +6,7 @@ import type { CanvasShapeModel, ShapeType } from "../../src/domain/document/reco
 import "../../src/renderer/ui/base.css";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../test/documents.ts";
 import { openEditor } from "../../test/editor/openEditor.tsx";
+import { median } from "../support/times.ts";
 
 export interface CanvasTimes {
   /** Of 100 moves of a dragged shape, 95 take no longer. */
@@ -117,7 +118,7 @@ async function autosave(): Promise<number> {
     times.push(performance.now() - start);
     if (!isSaved || saves.length !== count + 1) throw new Error("The document wasn't saved");
   }
-  return times.slice(-15).sort((a, b) => a - b)[7]!;
+  return median(times.slice(-15));
 }
 
 const TYPES: readonly ShapeType[] = ["rectangle", "circle", "star", "text", "rectangle", "text"];

@@ -2,11 +2,12 @@
 import { CodableColor } from "../../src/domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ShapeType } from "../../src/domain/document/records.ts";
 import { renderCanvas } from "../../src/render/fonts/renderCanvas.ts";
-import type { RenderResources } from "../../src/render/RenderResources.ts";
 import { drawPlacedShape } from "../../src/render/shapes/drawShape.ts";
 import { drawTemplate } from "../../src/render/templates/drawTemplate.ts";
 import { shrinkToFitScale } from "../../src/render/text/fitText.ts";
 import { makeRow, makeShape } from "../../test/documents.ts";
+import { loaded } from "../../test/drawing/resources.ts";
+import { median } from "../support/times.ts";
 
 export interface DrawingTimes {
   readonly plainScreenshot: number;
@@ -18,13 +19,7 @@ export interface DrawingTimes {
 const SCREENSHOT = { width: 1290, height: 2796 };
 const ROUNDS = 15;
 
-const NOTHING: RenderResources = {
-  image: () => undefined,
-  svg: () => undefined,
-  deviceFrame: () => undefined,
-  deviceModel: () => undefined,
-  load: () => Promise.resolve(),
-};
+const NOTHING = loaded();
 
 export function measure(): DrawingTimes {
   return {
@@ -60,7 +55,7 @@ function plainScreenshot(): number {
   });
   const scale = (2 * 500) / SCREENSHOT.height;
   const context = surface(SCREENSHOT.width * scale, SCREENSHOT.height * scale);
-  return median(() => {
+  return medianTime(() => {
     drawTemplate(context, { row, index: 0, localeCode: "en" }, NOTHING, scale);
     finish(context);
   });
@@ -69,7 +64,7 @@ function plainScreenshot(): number {
 /** A new text of 1,000 characters each time, since the page remembers the words it has measured. */
 function shrinkToFit(): number {
   const context = surface(1, 1);
-  return median((round) => {
+  return medianTime((round) => {
     const words = Array.from({ length: 200 }, (_, i) => (1e9 + i * 7919 + round).toString(36));
     const text = words.map((word, i) => word.slice(-2 - (i % 6))).join(" ");
     const shape = makeShape({
@@ -95,7 +90,7 @@ function shadowedShape(size: { readonly width: number; readonly height: number }
   });
   const environment = { res: NOTHING, defaultDeviceBodyColor: CodableColor.black, isExport: false };
   const draws = 20;
-  const total = median(() => {
+  const total = medianTime(() => {
     for (let i = 0; i < draws; i++) drawPlacedShape(context, shape, environment);
     finish(context);
   });
@@ -114,11 +109,12 @@ function finish(context: CanvasRenderingContext2D): void {
   context.getImageData(0, 0, 1, 1);
 }
 
-function median(work: (round: number) => void): number {
-  const times = Array.from({ length: ROUNDS }, (_, round) => {
-    const start = performance.now();
-    work(round);
-    return performance.now() - start;
-  });
-  return times.sort((a, b) => a - b)[Math.floor(ROUNDS / 2)]!;
+function medianTime(work: (round: number) => void): number {
+  return median(
+    Array.from({ length: ROUNDS }, (_, round) => {
+      const start = performance.now();
+      work(round);
+      return performance.now() - start;
+    }),
+  );
 }
