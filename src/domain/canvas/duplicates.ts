@@ -12,6 +12,7 @@ import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { fillImageFileName, localeFileStem } from "./pictureEdits.ts";
 
+/** Of a file among the project's resources, by names. */
 export interface FileCopy {
   readonly from: string;
   readonly to: string;

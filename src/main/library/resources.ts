@@ -1,9 +1,9 @@
 /** The files in a project's "resources" folder, which the document names by plain file name. */
 import { mkdir, readdir, rm } from "node:fs/promises";
 import { join } from "node:path";
+import type { FileCopy } from "../../domain/canvas/duplicates.ts";
 import { ImageResources } from "../../domain/document/ImageResources.ts";
 import { ExportFileNaming } from "../../domain/export/ExportFileNaming.ts";
-import type { ResourceCopy } from "../../shared/services/projectServices.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { readJson } from "../files/readJson.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
@@ -52,7 +52,7 @@ export async function copyProjectResources(
   copies: unknown,
 ): Promise<string[]> {
   if (!Array.isArray(copies)) throw new Error("Invalid resource copies");
-  if (!copies.every(isResourceCopy)) throw new Error("Invalid resource name");
+  if (!copies.every(isFileCopy)) throw new Error("Invalid resource name");
   const folder = projectResourcesDirectory(root, projectId);
   const written = await serially(() =>
     Promise.all(
@@ -75,7 +75,7 @@ function isWritableName(name: unknown): name is string {
   return isPlainFileName(name) && ExportFileNaming.isSafePathComponent(name);
 }
 
-function isResourceCopy(copy: unknown): copy is ResourceCopy {
+function isFileCopy(copy: unknown): copy is FileCopy {
   return (
     typeof copy === "object" &&
     copy !== null &&

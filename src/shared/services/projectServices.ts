@@ -1,3 +1,4 @@
+import type { FileCopy } from "../../domain/canvas/duplicates.ts";
 import type { JsonValue } from "../../domain/core/json.ts";
 import type { Project } from "../../domain/project/Project.ts";
 import type { ProjectTemplate } from "../../domain/project/ProjectTemplate.ts";
@@ -36,7 +37,7 @@ export const projectServices = {
   writeProjectResource: request<(projectId: string, fileName: string, data: Uint8Array) => void>(3),
   /** The names written; a copy that fails is left out. */
   copyProjectResources:
-    request<(projectId: string, copies: readonly ResourceCopy[]) => readonly string[]>(2),
+    request<(projectId: string, copies: readonly FileCopy[]) => readonly string[]>(2),
   /** The names removed: candidates that are not retained. */
   pruneProjectImages:
     request<
@@ -64,8 +65,3 @@ export const projectServices = {
   writeProjectThumbnail:
     request<(projectId: string, modifiedAt: number, png: Uint8Array) => void>(3),
 };
-
-export interface ResourceCopy {
-  readonly from: string;
-  readonly to: string;
-}

@@ -1,13 +1,13 @@
+import type { FileCopy } from "../../../../domain/canvas/duplicates.ts";
 import type { Size } from "../../../../domain/core/geometry.ts";
 import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
 import type { CopiedTextStyle } from "../../../../domain/text/TextProperties.ts";
-import type { ResourceCopy } from "../../../../shared/services/projectServices.ts";
 
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
   readonly saveProject: (projectJson: string) => Promise<void>;
   /** The names written; a copy that fails is left out. */
-  readonly copyResources: (copies: readonly ResourceCopy[]) => Promise<readonly string[]>;
+  readonly copyResources: (copies: readonly FileCopy[]) => Promise<readonly string[]>;
   readonly writeResource: (fileName: string, png: Uint8Array) => Promise<void>;
   readonly listResources?: () => Promise<readonly string[]>;
   /** Deletes candidates that nothing names; the names removed. */
