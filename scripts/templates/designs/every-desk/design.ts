@@ -1,4 +1,4 @@
-import { gradient, type Hex } from "../../kit/fills.ts";
+import { gradient } from "../../kit/fills.ts";
 import { DESKTOP, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { device, groundShadow, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
@@ -23,9 +23,6 @@ function contact(x: number, y: number, width: number): ShapeDesign {
   });
 }
 
-const table = (width: number, from: number, height: number, fill: Hex): ShapeDesign =>
-  rect({ x: 0, y: from, width, height: height - from, fill });
-
 const D = DESKTOP.width;
 const desktop: RowDesign = {
   ...DESKTOP,
@@ -34,7 +31,8 @@ const desktop: RowDesign = {
   grounds: { 2: gradient(180, ["#E57152", BLUSH]) },
   frame: LAPTOP,
   shapes: [
-    table(2 * D, 1450, DESKTOP.height, "#DDB698"),
+    // The table.
+    rect({ x: 0, y: 1450, width: 2 * D, height: DESKTOP.height - 1450, fill: "#DDB698" }),
     text("One page. Every desk.", {
       ...serif,
       x: 140,

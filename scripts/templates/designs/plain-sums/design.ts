@@ -21,7 +21,7 @@ const line = {
   height: 400,
 } as const;
 
-/** Small print at the head of every screenshot, above a rule that runs through. */
+/** The screenshot's number, in its upper right corner. */
 function number(index: number, ink: Hex): ShapeDesign {
   return text(`${index + 1}`, {
     x: index * W + W - 196,

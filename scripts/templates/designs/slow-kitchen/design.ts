@@ -1,4 +1,4 @@
-import { drawing } from "../../kit/fills.ts";
+import { drawing, type Hex } from "../../kit/fills.ts";
 import { PHONE } from "../../kit/rows.ts";
 import { artwork, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { Words } from "../../kit/words.ts";
@@ -19,7 +19,7 @@ function plate(name: Dish, x: number, y: number, size: number, rotation = 0): Sh
 }
 
 /** The line at the top of a magazine's page. */
-function folio(index: number, words: Words, ink: `#${string}`): ShapeDesign[] {
+function folio(index: number, words: Words, ink: Hex): ShapeDesign[] {
   const at = { y: 110, height: 60, font: SLANTED, size: 44, fill: ink } as const;
   return [
     text(words, { ...at, x: index * W + 90, width: 900 }),
