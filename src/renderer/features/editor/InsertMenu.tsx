@@ -22,22 +22,28 @@ export function InsertMenu({ store }: { readonly store: EditorStore }): ReactEle
     store,
     ({ selection: { rowId }, previewingRows }) => rowId !== undefined && !previewingRows.has(rowId),
   );
+  const tip = t("Insert a shape into the selected row");
   return (
-    <Menu
-      label={t("Insert")}
-      width={160}
-      disabled={!canInsert}
-      trigger={
-        <Tip label={t("Insert a shape into the selected row")}>
-          <Button size="large" disabled={!canInsert} className={styles.insert}>
-            {t("Insert")}
-            <Chevron />
-          </Button>
-        </Tip>
-      }
-    >
-      <InsertShapeItems onPick={(type) => store.getState().insertShape(type)} />
-    </Menu>
+    // A disabled button has no tooltip of its own, yet there it says what is missing.
+    <Tip label={canInsert ? undefined : tip}>
+      <span className={styles.group}>
+        <Menu
+          label={t("Insert")}
+          width={160}
+          disabled={!canInsert}
+          trigger={
+            <Tip label={tip}>
+              <Button size="large" disabled={!canInsert} className={styles.insert}>
+                {t("Insert")}
+                <Chevron />
+              </Button>
+            </Tip>
+          }
+        >
+          <InsertShapeItems onPick={(type) => store.getState().insertShape(type)} />
+        </Menu>
+      </span>
+    </Tip>
   );
 }
 
