@@ -109,7 +109,7 @@ export class MenuBar implements KeyTaker {
       .flatMap(({ menu }) => menu.items)
       .find(
         ({ accelerator, isRegistered }) =>
-          isRegistered && accelerator && matchesAccelerator(event, accelerator, isMac),
+          isRegistered && accelerator && matchesAccelerator(event, accelerator),
       );
     const entry = event.altKey && !event.ctrlKey && !isMac && this.#entryFor(event);
     if (item) {

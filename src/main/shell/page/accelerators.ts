@@ -8,7 +8,6 @@ const MAC_SIGNS: Readonly<Record<string, string>> = {
   Escape: "⎋",
 };
 
-/** On macOS the Command key takes the place of Ctrl. */
 export function shownAccelerator(accelerator: string, isMac: boolean): string {
   const keys = accelerator.split("+");
   return isMac
@@ -16,18 +15,13 @@ export function shownAccelerator(accelerator: string, isMac: boolean): string {
     : keys.map((key) => (key === "Escape" ? "Esc" : key)).join("+");
 }
 
-export function matchesAccelerator(
-  event: KeyboardEvent,
-  accelerator: string,
-  isMac: boolean,
-): boolean {
+export function matchesAccelerator(event: KeyboardEvent, accelerator: string): boolean {
   const keys = accelerator.split("+");
   const key = keys.pop() ?? "";
-  const command = keys.includes("Ctrl");
   return (
     event.key.toLowerCase() === key.toLowerCase() &&
-    (isMac ? event.metaKey : event.ctrlKey) === command &&
-    !(isMac ? event.ctrlKey : event.metaKey) &&
+    event.ctrlKey === keys.includes("Ctrl") &&
+    !event.metaKey &&
     event.shiftKey === keys.includes("Shift") &&
     event.altKey === keys.includes("Alt")
   );

@@ -65,7 +65,7 @@ function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
   // Asks for a context menu, which the page may have.
   if (key === "f10" && event.shiftKey) return false;
   if (/^(f\d+|browser.*|launch.*)$/.test(key)) return true;
-  const hasCommand = isMac ? event.metaKey : event.ctrlKey || event.metaKey;
+  const hasCommand = event.ctrlKey || (event.metaKey && !isMac);
   const isTyped = event.key.length === 1 && event.getModifierState("AltGraph");
   if (isTyped || (!hasCommand && (isMac || !event.altKey))) return false;
   if (key === "c" && !event.shiftKey) return false;

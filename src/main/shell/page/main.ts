@@ -51,9 +51,9 @@ function secretAsker(): () => Promise<string> {
 }
 
 function start(line: HostLine): void {
-  // Before all that listens for keys.
-  nameShortcutKeys();
   const isMac = pageSettings.platform === "darwin";
+  // Before all that listens for keys.
+  nameShortcutKeys(isMac);
   const layer = new ShellLayer(isMac);
   const menuBar = new MenuBar({
     layer,

@@ -2,19 +2,33 @@
 const SIGNS: Readonly<Record<string, string>> = { Comma: ",", Equal: "=", Minus: "-" };
 
 /**
- * Shortcuts are written in Latin letters. On a keyboard that types another script, a key pressed
- * with Ctrl goes by the Latin letter of its place, as it does on macOS.
+ * The application writes its shortcuts as Ctrl and a Latin letter. So on macOS the Command key is
+ * told as Ctrl, and Ctrl as Meta; and on a keyboard that types another script, a key pressed with
+ * Ctrl goes by the Latin letter of its place.
  */
-export function nameShortcutKeys(): void {
+export function nameShortcutKeys(isMac: boolean): void {
+  const first = { capture: true };
+  if (isMac) {
+    for (const type of ["keydown", "pointerdown", "click", "dblclick"] as const) {
+      window.addEventListener(type, swapCommandKeys, first);
+    }
+  }
   window.addEventListener(
     "keydown",
     (event) => {
-      if (!event.ctrlKey || event.getModifierState("AltGraph")) return;
-      const key = latinKey(event);
-      if (key !== event.key) Object.defineProperty(event, "key", { value: key });
+      if (event.ctrlKey && !event.getModifierState("AltGraph"))
+        tell(event, { key: latinKey(event) });
     },
-    { capture: true },
+    first,
   );
+}
+
+function swapCommandKeys(event: KeyboardEvent | MouseEvent): void {
+  tell(event, { ctrlKey: event.metaKey, metaKey: event.ctrlKey });
+}
+
+function tell(event: Event, facts: Partial<KeyboardEvent>): void {
+  for (const [name, value] of Object.entries(facts)) Object.defineProperty(event, name, { value });
 }
 
 export function latinKey({ key, code }: KeyboardEvent): string {
