@@ -136,3 +136,20 @@ test("a lost line to the host fails what was under way, and is opened again", as
   expect(await waiting).toBe("Error: The connection to the host was lost");
   expect(await page.evaluate(() => host.appVersion())).toMatch(/^\d/);
 });
+
+test("a file dialog opens where the last file was put", async () => {
+  application = await startApplication();
+  const { page, userFolder } = application;
+  const dialog = page.getByRole("dialog");
+  const folder = dialog.getByRole("textbox", { name: "Folder" });
+  const saving = page.evaluate(() => host.beginImageSave("icon"));
+  await folder.fill(userFolder);
+  await folder.press("Enter");
+  await dialog.getByRole("option", { name: "Window" }).waitFor();
+  await dialog.getByRole("button", { name: "Save" }).click();
+  await saving;
+  const next = page.evaluate(() => host.beginImageSave("icon"));
+  await expect.poll(() => folder.inputValue()).toBe(userFolder);
+  await page.keyboard.press("Escape");
+  await next;
+});

@@ -1,3 +1,6 @@
+import { existsSync } from "node:fs";
+import { homedir } from "node:os";
+import path from "node:path";
 import type { BrowserWindow } from "./BrowserWindow.ts";
 import { chooseFiles } from "./chooseFiles.ts";
 import type { FilesDialog, FolderDialog, SaveDialog } from "./DesktopShell.ts";
@@ -16,6 +19,8 @@ export interface PathDialogsOptions {
 export class PathDialogs {
   readonly #questions: Questions;
   readonly #options: PathDialogsOptions;
+  /** That of the last choice, where the next one often lies. */
+  #folder = homedir();
 
   constructor(questions: Questions, options: PathDialogsOptions) {
     this.#questions = questions;
@@ -24,33 +29,55 @@ export class PathDialogs {
 
   async chooseFiles(window: BrowserWindow, dialog: FilesDialog): Promise<readonly string[]> {
     const { isHeadless, translate } = this.#options;
-    const choice = await this.#systemChoice(window, (system) => system.chooseFiles(dialog));
-    if (choice !== "none") return choice;
-    if (!isHeadless) return await chooseFiles(window, dialog);
-    return await this.#ask({ purpose: "open", button: translate("Open"), ...dialog });
+    return await this.#choose(
+      window,
+      (system, folder) => system.chooseFiles(dialog, folder),
+      async () =>
+        isHeadless
+          ? await this.#ask({ purpose: "open", button: translate("Open"), ...dialog })
+          : await chooseFiles(window, dialog),
+    );
   }
 
   async chooseFolder(window: BrowserWindow, dialog: FolderDialog): Promise<string | undefined> {
-    const choice = await this.#systemChoice(window, (system) => system.chooseFolder(dialog));
-    return (choice === "none" ? await this.#ask({ purpose: "folder", ...dialog }) : choice)[0];
+    const [folder] = await this.#choose(
+      window,
+      (system, startFolder) => system.chooseFolder(dialog, startFolder),
+      () => this.#ask({ purpose: "folder", ...dialog }),
+    );
+    return folder;
   }
 
   async chooseSavePath(window: BrowserWindow, dialog: SaveDialog): Promise<string | undefined> {
-    const choice = await this.#systemChoice(window, (system) => system.chooseSavePath(dialog));
-    if (choice !== "none") return choice[0];
-    const button = this.#options.translate("Save");
-    return (await this.#ask({ purpose: "save", button, ...dialog }))[0];
+    const [file] = await this.#choose(
+      window,
+      (system, folder) => system.chooseSavePath(dialog, folder),
+      () => this.#ask({ purpose: "save", button: this.#options.translate("Save"), ...dialog }),
+    );
+    return file;
+  }
+
+  async #choose(
+    window: BrowserWindow,
+    askSystem: (system: System, folder: string) => Promise<SystemChoice>,
+    askHere: () => Promise<readonly string[]>,
+  ): Promise<readonly string[]> {
+    if (!existsSync(this.#folder)) this.#folder = homedir();
+    const choice = await this.#systemChoice(window, askSystem);
+    const paths = choice === "none" ? await askHere() : choice;
+    if (paths[0] !== undefined) this.#folder = path.dirname(paths[0]);
+    return paths;
   }
 
   /** The window waits for the dialog, which the system shows beside it. */
   async #systemChoice(
     window: BrowserWindow,
-    choose: (system: System) => Promise<SystemChoice>,
+    ask: (system: System, folder: string) => Promise<SystemChoice>,
   ): Promise<SystemChoice> {
     if (this.#options.isHeadless) return "none";
     window.send(WAIT, true);
     try {
-      return await choose(this.#options.system);
+      return await ask(this.#options.system, this.#folder);
     } finally {
       window.send(WAIT, false);
     }
@@ -63,6 +90,7 @@ export class PathDialogs {
         kind: "path",
         filters: [],
         isMultiple: false,
+        folder: this.#folder,
         fileName: "",
         ...question,
         texts: {

@@ -50,6 +50,8 @@ export interface PathQuestion {
   readonly button: string;
   readonly filters: readonly FileFilter[];
   readonly isMultiple: boolean;
+  /** Where it opens. */
+  readonly folder: string;
   readonly fileName: string;
   readonly texts: PathTexts;
 }

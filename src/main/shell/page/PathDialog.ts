@@ -37,7 +37,7 @@ export class PathDialog {
 
   /** The chosen paths; none when it is cancelled. */
   async ask(): Promise<readonly string[]> {
-    const { purpose, title, button, texts } = this.#question;
+    const { purpose, title, button, folder, texts } = this.#question;
     const newFolder = this.#button(texts.newFolder, () => this.#makeFolder());
     const cancel = this.#button(texts.cancel, async () => this.#answer([]));
     const confirm = this.#button(button, () => this.#confirm());
@@ -66,7 +66,7 @@ export class PathDialog {
     this.#list.addEventListener("dblclick", () => {
       this.#run(() => this.#enter());
     });
-    this.#run(() => this.#show());
+    this.#run(() => this.#show(folder));
     const first = purpose === "save" ? this.#name : this.#list;
     return await showDialog<readonly string[]>(this.#layer, dialog, first, (answer) => {
       this.#answer = answer;

@@ -12,10 +12,11 @@ export interface System {
   showFile(file: string): Promise<void>;
   /** False where the system shows notifications for the browser only. */
   notify(title: string, body: string): Promise<boolean>;
-  chooseFiles(dialog: FilesDialog): Promise<SystemChoice>;
-  chooseFolder(dialog: FolderDialog): Promise<SystemChoice>;
+  /** Dialogs open in `folder` where the system doesn't remember the last one itself. */
+  chooseFiles(dialog: FilesDialog, folder: string): Promise<SystemChoice>;
+  chooseFolder(dialog: FolderDialog, folder: string): Promise<SystemChoice>;
   /** The user has agreed to replace a file that is there. */
-  chooseSavePath(dialog: SaveDialog): Promise<SystemChoice>;
+  chooseSavePath(dialog: SaveDialog, folder: string): Promise<SystemChoice>;
 }
 
 /** No paths when the user cancelled. "none": the system has no such dialog. */

@@ -21,13 +21,13 @@ export const linux: System = {
     ]);
     return exitCode === 0;
   },
-  chooseFiles: async ({ title, filters, isMultiple }) =>
+  chooseFiles: async ({ title, filters, isMultiple }, folder) =>
     await firstAnswer({
       zenity: [
         "--file-selection",
         ...(isMultiple ? ["--multiple", "--separator=\n"] : []),
         `--title=${title}`,
-        `--filename=${homedir()}/`,
+        `--filename=${path.join(folder, "/")}`,
         ...zenityFilters(filters),
       ],
       kdialog: [
@@ -35,17 +35,22 @@ export const linux: System = {
         title,
         ...(isMultiple ? ["--multiple", "--separate-output"] : []),
         "--getopenfilename",
-        homedir(),
+        folder,
         kdialogFilters(filters),
       ],
     }),
-  chooseFolder: async ({ title }) =>
+  chooseFolder: async ({ title }, folder) =>
     await firstAnswer({
-      zenity: ["--file-selection", "--directory", `--title=${title}`, `--filename=${homedir()}/`],
-      kdialog: ["--title", title, "--getexistingdirectory", homedir()],
+      zenity: [
+        "--file-selection",
+        "--directory",
+        `--title=${title}`,
+        `--filename=${path.join(folder, "/")}`,
+      ],
+      kdialog: ["--title", title, "--getexistingdirectory", folder],
     }),
-  chooseSavePath: async ({ title, fileName, filters }) => {
-    const proposed = path.join(homedir(), fileName);
+  chooseSavePath: async ({ title, fileName, filters }, folder) => {
+    const proposed = path.join(folder, fileName);
     return await firstAnswer({
       zenity: [
         "--file-selection",
