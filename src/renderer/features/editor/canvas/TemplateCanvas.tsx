@@ -44,7 +44,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const keepsUp = useRef(false);
   useLayoutEffect(() => {
     keepsUp.current = false;
-  }, [isNear, displayScale]);
+  }, [isNear, displayScale, localeCode]);
 
   // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
   useLayoutEffect(() => {
