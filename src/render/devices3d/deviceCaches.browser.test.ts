@@ -35,6 +35,16 @@ describe("snapshots", () => {
     expect(cachedSnapshot("huge")).toBeUndefined();
     expect(cachedSnapshot("small")).toBeDefined();
   });
+
+  test("go when the graphics driver loses their pixels", async () => {
+    const { cachedSnapshot, storeSnapshot } = await import("./snapshotCache.ts");
+    const lost = picture(1, 1);
+    storeSnapshot("lost", lost);
+    storeSnapshot("kept", picture(1, 1));
+    lost.dispatchEvent(new Event("contextlost"));
+    expect(cachedSnapshot("lost")).toBeUndefined();
+    expect(cachedSnapshot("kept")).toBeDefined();
+  });
 });
 
 test("the screen textures used last are kept, the seventeenth frees the oldest", async () => {

@@ -19,12 +19,19 @@ export function cachedSnapshot(key: string): HTMLCanvasElement | undefined {
 export function storeSnapshot(key: string, snapshot: HTMLCanvasElement): void {
   snapshots.set(key, snapshot);
   totalBytes += byteSize(snapshot);
+  // The graphics driver may lose its pixels, even while it is kept.
+  snapshot.addEventListener("contextlost", () => drop(key, snapshot));
   for (const [oldestKey, oldest] of snapshots) {
     const fits = snapshots.size <= SNAPSHOT_CACHE_COUNT && totalBytes <= SNAPSHOT_CACHE_BYTES;
     if (fits || oldestKey === key) return;
-    snapshots.delete(oldestKey);
-    totalBytes -= byteSize(oldest);
+    drop(oldestKey, oldest);
   }
+}
+
+function drop(key: string, snapshot: HTMLCanvasElement): void {
+  if (snapshots.get(key) !== snapshot) return;
+  snapshots.delete(key);
+  totalBytes -= byteSize(snapshot);
 }
 
 function byteSize({ width, height }: HTMLCanvasElement): number {

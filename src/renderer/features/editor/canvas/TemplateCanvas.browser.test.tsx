@@ -106,6 +106,13 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
   expect(marked()).toEqual([0, 1, 2, 3]);
 });
 
+test("a screenshot whose pixels the graphics driver lost is drawn anew", async () => {
+  await openCanvas([]);
+  await drawings();
+  document.querySelectorAll("canvas")[1]!.dispatchEvent(new Event("contextrestored"));
+  expect(await drawings()).toEqual([1]);
+});
+
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
   const line = box("line", 0, 2700, { width: 3 * 1290, height: 50, colorData: CodableColor.black });
   const size = { templateWidth: 1290, templateHeight: 2796 };

@@ -10,6 +10,9 @@ import { drawsTheSame } from "./drawsTheSame.ts";
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
 
+/** How long after a screenshot the last of its parts comes back from a lost graphics driver. */
+const RESTORATION_MS = 2000;
+
 export interface TemplateCanvasProps {
   /** Resolved for the language, with what a gesture shows. */
   readonly row: ScreenshotRow;
@@ -28,6 +31,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const { row, index, localeCode, displayScale, loader, cornerRadius } = props;
   const surface = useRef<HTMLCanvasElement>(null);
   const isNear = useNearness(surface);
+  const restorations = useRestorations(surface);
   // Between two whole pixels of the screen, where the neighbours begin and end too.
   const width = row.templateWidth * displayScale * devicePixelRatio;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
@@ -36,7 +40,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const holdsPicture = useRef(false);
   useLayoutEffect(() => {
     holdsPicture.current = false;
-  }, [row, index, localeCode, displayScale, columns, loader]);
+  }, [row, index, localeCode, displayScale, columns, loader, restorations]);
   /**
    * Whether it has shown a picture since it came into view at this size. The first one waits for
    * its turn: drawn all at once, the screenshots that come into view would halt the page.
@@ -79,7 +83,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       isCurrent = false;
       delete canvas.dataset["rendered"];
     };
-  }, [row, index, localeCode, displayScale, columns, loader, isNear]);
+  }, [row, index, localeCode, displayScale, columns, loader, restorations, isNear]);
 
   return (
     <canvas
@@ -122,4 +126,21 @@ function useNearness(element: RefObject<Element | null>): boolean {
     return () => observer.disconnect();
   }, [element]);
   return isNear;
+}
+
+/** How often there was reason to draw anew because the graphics driver had lost the pixels. */
+function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {
+  const [restorations, setRestorations] = useState(0);
+  useLayoutEffect(() => {
+    const canvas = surface.current;
+    const count = () => setRestorations((before) => before + 1);
+    const onRestored = () => {
+      count();
+      // What the drawing is made with, 3D devices above all, comes back a little later.
+      setTimeout(count, RESTORATION_MS);
+    };
+    canvas?.addEventListener("contextrestored", onRestored);
+    return () => canvas?.removeEventListener("contextrestored", onRestored);
+  }, [surface]);
+  return restorations;
 }
