@@ -60,7 +60,8 @@ function layerArea(context: CanvasRenderingContext2D, reach: Rect): Rect {
 
 function clearedLayer(width: number, height: number): CanvasRenderingContext2D {
   const layer = layerPool.pop();
-  if (!layer) return scratchCanvas(width, height);
+  // One that the graphics driver has lost would swallow what is drawn.
+  if (!layer || layer.isContextLost()) return scratchCanvas(width, height);
   const { canvas } = layer;
   const fits = canvas.width >= width && canvas.height >= height;
   // Every layer costs the whole surface, so that of an export would slow down the editor's.

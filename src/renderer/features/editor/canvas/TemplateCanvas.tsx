@@ -10,7 +10,7 @@ import { drawsTheSame } from "./drawsTheSame.ts";
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
 
-/** How long after a screenshot the last of its parts comes back from a lost graphics driver. */
+/** How long after the surfaces 3D drawing comes back when the graphics driver has restarted. */
 const RESTORATION_MS = 2000;
 
 export interface TemplateCanvasProps {
@@ -136,7 +136,7 @@ function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {
     const count = () => setRestorations((before) => before + 1);
     const onRestored = () => {
       count();
-      // What the drawing is made with, 3D devices above all, comes back a little later.
+      // Until 3D drawing is back, too, 3D devices are drawn flat.
       setTimeout(count, RESTORATION_MS);
     };
     canvas?.addEventListener("contextrestored", onRestored);
