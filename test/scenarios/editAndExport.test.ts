@@ -55,12 +55,15 @@ test("a headline, a dropped screenshot and a second language are in the exported
 test("the keyboard alone does the same", async () => {
   const { page } = application;
   const { keyboard } = page;
+  /** Fields are seen before they have the focus. */
+  const focusOn = (name: string): Promise<void> =>
+    page.getByRole("textbox", { name, exact: true }).and(page.locator(":focus")).waitFor();
   const file = await capture(page);
   // Asked for early: the browser opens its own dialog until the test's request has reached it.
   const chooser = page.waitForEvent("filechooser");
   await tabTo(page, "New Project");
   await keyboard.press("Enter");
-  await page.getByRole("textbox", { name: "Project name" }).waitFor();
+  await focusOn("Project name");
   await keyboard.type("Trips");
   await tabTo(page, "Blank");
   await keyboard.press("Enter");
@@ -79,15 +82,17 @@ test("the keyboard alone does the same", async () => {
   await keyboard.press("Enter");
   await tabTo(page, "iPhone 17");
   await keyboard.press("Enter");
-  await page.getByRole("textbox", { name: "Text" }).waitFor();
+  await focusOn("Text");
   await keyboard.press("Control+A");
   await keyboard.type("Every trip in one place");
   await keyboard.press("Escape");
 
   await tabTo(page, "Add Language…", "Shift+Tab");
   await keyboard.press("Enter");
+  await page.locator("[role=dialog]:focus-within").waitFor();
   await tabTo(page, "Add Language");
   await keyboard.press("Enter");
+  await focusOn("Search languages…");
   await keyboard.type("ger");
   await tabTo(page, "Add German");
   await keyboard.press("Enter");
@@ -103,7 +108,10 @@ test("the keyboard alone does the same", async () => {
 async function tabTo(page: Page, name: string, key = "Tab"): Promise<void> {
   for (let presses = 0; presses < 60; presses++) {
     await page.keyboard.press(key);
-    const focused = await page.evaluate(() => {
+    const focused = await page.evaluate(async () => {
+      // From a dialog's end the focus returns to its start only then.
+      await new Promise(requestAnimationFrame);
+      await new Promise(requestAnimationFrame);
       const element = document.activeElement;
       return element?.ariaLabel ?? element?.textContent ?? "";
     });
