@@ -60,7 +60,9 @@ test("a reversed gradient runs the other way", () => {
 
 test("the bar shows opaque blends between stops and the stops' own colours beyond them", () => {
   const bar = gradient(0.25, 0.75, 1);
-  expect(GradientConfig.interpolatedColor(bar, 0.1)).toBe(bar.stops[0]!.colorData);
+  for (const location of [0.1, 0.25]) {
+    expect(GradientConfig.interpolatedColor(bar, location)).toBe(bar.stops[0]!.colorData);
+  }
   expect(GradientConfig.interpolatedColor(bar, 0.5)).toEqual(CodableColor.make(0.5, 0.5, 0.5));
   expect(GradientConfig.interpolatedColor(gradient(), 0.3)).toBe(white);
 });

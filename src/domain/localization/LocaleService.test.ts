@@ -138,8 +138,8 @@ it.each([
   },
 ])("a base shape moves by 10, 5: $entry $why", ({ entry, kept }) => {
   const state = german({ headline: entry });
-  const moved = { ...headline, x: 10, y: 5 };
-  const split = LocaleService.splitUpdate(headline, moved, state, "en");
+  const base = { ...headline, x: 300, y: 400 };
+  const split = LocaleService.splitUpdate(base, { ...base, x: 310, y: 405 }, state, "en");
   expect(split.state.overrides["de"]?.["headline"]).toEqual(kept);
 });
 

@@ -69,6 +69,7 @@ describe("a translation that overflows its box", () => {
   it.each([
     { why: "a turned box can't grow", fields: { rotation: 10 }, others: [] },
     { why: "no room is left", fields: {}, others: [above(1000), below(1080.5)] },
+    { why: "the canvas ends", fields: { y: 1920 }, others: [above(1920)] },
   ])("overflows still where $why and it may not shrink", ({ fields, others }) => {
     const result = fit("x".repeat(20), fields, { fontSize: 80 }, others);
     expect(result).toMatchObject({ contribution: { addedHeight: 0 }, stillOverflows: true });

@@ -95,11 +95,12 @@ describe("editing a range", () => {
 
   it("restyles each run of the range from its own style", () => {
     const range = { start: 1, end: 4 };
-    const toggled = RichText.styling(hello, range, (run) => ({ underline: run.bold === true }));
-    expect(toggled.map((run) => [run.text, run.underline ?? false])).toEqual([
-      ["H", false],
-      ["el", true],
-      ["lo", false],
+    const resized = RichText.styling(hello, range, (run) => ({ fontSize: run.bold ? 60 : 20 }));
+    expect(resized.map((run) => [run.text, run.fontSize])).toEqual([
+      ["H", 40],
+      ["el", 60],
+      ["l", 20],
+      ["o", 40],
     ]);
   });
 
