@@ -7,7 +7,6 @@ import { ProjectData } from "../../../domain/document/ProjectData.ts";
 import type { LanguageMenuState } from "../../../shared/LanguageMenuState.ts";
 import { Project } from "../../../domain/project/Project.ts";
 import type { SaveProject } from "../../app/navigation.ts";
-import { projectResourceUrl } from "../../../shared/resourceUrls.ts";
 import { UiProvider } from "../../ui/UiProvider.tsx";
 import "../../ui/base.css";
 import { mcpApp } from "../mcp/mcpApp.ts";
@@ -192,34 +191,4 @@ test("the localization prompt is copied only when the catalog it names is saved"
   await expect
     .poll(() => host.copyText.mock.lastCall?.[0])
     .toContain("/data/translations.xcstrings");
-});
-
-test("a picture comes along when its shape is pasted into another project", async () => {
-  const phone = makeShape({ id: "phone", type: "device", screenshotFileName: "capture.png" });
-  const { screen, state } = await open(makeDocument([makeRow({ id: "a", shapes: [phone] })]));
-  state().selectShape("a", "phone");
-  state().copySelection();
-  await screen.unmount();
-
-  const host = projectHost(makeDocument(ROWS));
-  const writeProjectResource = vi.fn(async () => {});
-  const copyProjectResources = async () => [];
-  vi.stubGlobal("host", { ...host, writeProjectResource, copyProjectResources });
-  vi.spyOn(globalThis, "fetch").mockImplementation(async (address) =>
-    address === projectResourceUrl(PROJECT.id, "capture.png")
-      ? new Response("picture")
-      : new Response(null, { status: 404 }),
-  );
-  const other = Project.make("Other");
-  await render(
-    <ProjectScreen project={other} flushRef={{ current: undefined }} onBack={() => {}} />,
-  );
-  await expect.poll(() => mcpApp.open).toBeDefined();
-  const { store } = mcpApp.open!;
-  store.getState().selectRow("b");
-  store.getState().paste();
-  await expect.poll(() => store.getState().document.rows[1]!.shapes).toHaveLength(1);
-  const { screenshotFileName } = store.getState().document.rows[1]!.shapes[0]!;
-  const bytes = new TextEncoder().encode("picture");
-  expect(writeProjectResource).toHaveBeenCalledWith(other.id, screenshotFileName, bytes);
 });

@@ -1,9 +1,7 @@
-import type { FileCopy } from "../../../domain/canvas/duplicates.ts";
 import { ProjectData } from "../../../domain/document/ProjectData.ts";
 import { TranslationCatalog } from "../../../domain/localization/TranslationCatalog.ts";
 import type { ResourceLoader } from "../../../render/resources/ResourceLoader.ts";
 import { textContentHeight } from "../../../render/text/measureText.ts";
-import { projectResourceUrl } from "../../../shared/resourceUrls.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 
@@ -23,9 +21,8 @@ export async function openProject(
 
 function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
   return {
-    projectId,
     saveProject: (projectJson) => host.saveProject(projectId, projectJson),
-    copyResources: (copies) => copyResources(projectId, copies),
+    copyResources: (copies) => host.copyProjectResources(projectId, copies),
     writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
     listResources: () => host.listProjectResources(projectId),
     pruneImages: async (candidates, retained) => {
@@ -38,24 +35,4 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
     clipboard: appClipboard,
     textHeight: textContentHeight,
   };
-}
-
-/** What the project lacks is brought from the one that the shapes on the clipboard come from. */
-async function copyResources(
-  projectId: string,
-  copies: readonly FileCopy[],
-): Promise<readonly string[]> {
-  const written = await host.copyProjectResources(projectId, copies);
-  const origin = appClipboard.projectId;
-  if (origin === undefined || origin === projectId) return written;
-  const missing = copies.filter(({ to }) => !written.includes(to));
-  const brought = await Promise.all(
-    missing.map(async ({ from, to }) => {
-      const file = await fetch(projectResourceUrl(origin, from));
-      if (!file.ok) return [];
-      await host.writeProjectResource(projectId, to, new Uint8Array(await file.arrayBuffer()));
-      return [to];
-    }),
-  );
-  return [...written, ...brought.flat()];
 }

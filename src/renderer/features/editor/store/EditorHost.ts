@@ -5,7 +5,6 @@ import type { CopiedTextStyle } from "../../../../domain/text/TextProperties.ts"
 
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
-  readonly projectId?: string;
   readonly saveProject: (projectJson: string) => Promise<void>;
   /** The names written; a copy that fails is left out. */
   readonly copyResources: (copies: readonly FileCopy[]) => Promise<readonly string[]>;
@@ -32,8 +31,6 @@ export interface EditorHost {
 /** Copied shapes and a copied text style. Their pictures and fonts are kept for as long. */
 export interface ShapeClipboard {
   shapes: readonly CanvasShapeModel[];
-  /** The project that the shapes were copied in, which has their pictures. */
-  projectId?: string | undefined;
   textStyle: CopiedTextStyle | undefined;
 }
 

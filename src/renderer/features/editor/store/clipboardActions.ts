@@ -84,9 +84,7 @@ export function createClipboardActions(editing: Editing) {
 
   function copySelection(): void {
     const shapes = get().selectedShapes();
-    if (shapes.length === 0) return;
-    host.clipboard.shapes = shapes;
-    host.clipboard.projectId = host.projectId;
+    if (shapes.length > 0) host.clipboard.shapes = shapes;
   }
 
   function paste(): void {
