@@ -1,12 +1,4 @@
-import {
-  memo,
-  type MouseEvent,
-  type ReactElement,
-  useDeferredValue,
-  useMemo,
-  useRef,
-  useState,
-} from "react";
+import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { LocaleState, ScreenshotRow } from "../../../../domain/document/records.ts";
 import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
@@ -43,8 +35,6 @@ interface RowViewProps {
 export const RowView = memo(function RowView(props: RowViewProps): ReactElement {
   const { localeState, store, loader, parts } = props;
   const localeCode = localeState.activeLocaleCode;
-  // There can be a hundred bars, and they look alike in every language: they follow in time.
-  const barLocaleCode = useDeferredValue(localeCode);
   const zoom = useStore(editorZoom, ({ level }) => level);
   const isSelected = useStore(store, ({ selection }) => selection.rowId === props.row.id);
   const isPreviewing = useStore(store, ({ previewingRows }) => previewingRows.has(props.row.id));
@@ -154,8 +144,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
             {row.templates.map((template, index) => (
               <div key={template.id} dir={document.documentElement.dir}>
                 <parts.TemplateBar
-                  {...{ store, loader, template, index }}
-                  localeCode={barLocaleCode}
+                  {...{ store, loader, template, localeCode, index }}
                   rowId={row.id}
                   count={row.templates.length}
                   width={templateWidth}
