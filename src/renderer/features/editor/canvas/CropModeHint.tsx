@@ -23,15 +23,12 @@ export function CropModeHint(props: CropModeHintProps): ReactElement {
   const above = minY * displayScale - GAP;
   const below = maxY * displayScale + GAP;
   const center = (shape.x + shape.width / 2) * displayScale;
-  const left = Math.max(HALF_WIDTH, Math.min(center, width - HALF_WIDTH));
   return (
     <div
       dir="auto"
       className={styles.cropHint}
       style={{
-        left,
-        // Centred, unless a longer translation would leave the canvas.
-        translate: `max(${-left}px, min(-50%, ${width - left}px - 100%)) -50%`,
+        left: Math.max(HALF_WIDTH, Math.min(center, width - HALF_WIDTH)),
         top: above > GAP ? above : Math.min(below, height - HALF_HEIGHT),
       }}
     >
