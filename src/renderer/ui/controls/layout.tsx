@@ -35,7 +35,6 @@ export function Divider(): ReactElement {
 
 interface RowProps extends Children {
   readonly label: string;
-  /** Longer labels, as some languages have them, take the room that they need. */
   readonly labelWidth?: number;
   /** The controls stand at the trailing edge, as in a form. */
   readonly trailing?: boolean;
@@ -49,7 +48,7 @@ export function Row({
 }: RowProps): ReactElement {
   return (
     <div className={styles.row}>
-      <span className={styles.muted} style={trailing ? undefined : { minWidth: labelWidth }}>
+      <span className={styles.muted} style={trailing ? undefined : { width: labelWidth }}>
         {label}
       </span>
       <div className={classes(styles.rowControls, trailing && styles.trailing)}>{children}</div>
