@@ -280,7 +280,6 @@ export class BrowserWindow implements ShellWindow {
     }
     this.#tell("Fetch.failRequest", { requestId, errorReason: "Aborted" });
     this.#tell("Page.navigate", { url: this.#options.origin });
-    this.#options.openUrl(url);
   }
 
   /** The browser asks whether the page may go: because the window closes, or to load another. */
