@@ -22,22 +22,19 @@ export function InsertMenu({ store }: { readonly store: EditorStore }): ReactEle
     store,
     ({ selection: { rowId }, previewingRows }) => rowId !== undefined && !previewingRows.has(rowId),
   );
-  const tip = t("Insert a shape into the selected row");
   return (
-    // A disabled button has no tooltip of its own, yet there it says what is missing.
-    <Tip label={canInsert ? undefined : tip}>
+    // Around the button, as a disabled one has no tooltip, yet there it says what is missing.
+    <Tip label={t("Insert a shape into the selected row")}>
       <span className={styles.group}>
         <Menu
           label={t("Insert")}
           width={160}
           disabled={!canInsert}
           trigger={
-            <Tip label={tip}>
-              <Button size="large" disabled={!canInsert} className={styles.insert}>
-                {t("Insert")}
-                <Chevron />
-              </Button>
-            </Tip>
+            <Button size="large" disabled={!canInsert} className={styles.insert}>
+              {t("Insert")}
+              <Chevron />
+            </Button>
           }
         >
           <InsertShapeItems onPick={(type) => store.getState().insertShape(type)} />
