@@ -10,6 +10,7 @@ import { layoutRich } from "../../../../render/text/layoutRich.ts";
 import { measurer } from "../../../../render/text/measureText.ts";
 import { displayText, textStyle } from "../../../../render/text/textStyle.ts";
 import { EditorZoom } from "../../../app/editorZoom.ts";
+import { placeSelection } from "./fieldText.ts";
 
 const { keyboard } = userEvent;
 const field = page.getByRole("textbox", { name: "Text", exact: true });
@@ -259,6 +260,14 @@ test("a paragraph reads in the direction of its letters, as it is drawn", async 
     return range.getBoundingClientRect().left;
   };
   expect(placeOf(4)).toBeLessThan(placeOf(3));
+});
+
+test("typing over selected lines of right-to-left text replaces them whole", async () => {
+  const content = `\u05E9\u05DC${"long".repeat(12)}`;
+  const { store } = await openText(content, { width: 300, fontSize: 30 });
+  placeSelection(field.element() as HTMLElement, { start: 9, end: 40 });
+  await keyboard("x");
+  expect(store.getState().textEdit?.draft).toBe(`${content.slice(0, 9)}x${content.slice(40)}`);
 });
 
 test("the caret is as wide at every zoom, and stays on the line that it was sent along", async () => {

@@ -86,6 +86,8 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           role="textbox"
           aria-multiline
           aria-label={t("Text")}
+          // In a left-to-right field the browser loses letters typed over right-to-left lines.
+          dir="auto"
           contentEditable="plaintext-only"
           suppressContentEditableWarning
           spellCheck={false}
