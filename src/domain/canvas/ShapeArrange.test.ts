@@ -84,7 +84,7 @@ describe("center", () => {
 
 describe("match geometry", () => {
   const data = documentOf(
-    { x: 120, y: 70, width: 50, height: 60, isLocked: true },
+    { x: 1120, y: 70, width: 50, height: 60, isLocked: true },
     { x: 2500, y: 5 },
     { x: 1100, isLocked: true },
   );

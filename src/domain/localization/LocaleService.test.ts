@@ -85,12 +85,14 @@ describe("an edit made while a translation shows", () => {
   }
 
   it("keeps for the language what it can change, and for the base the rest", () => {
-    const { shape, state } = edit(member, german({}), { x: 10, text: "Hallo", rotation: 30 });
+    const own = { x: 10, width: 150, text: "Hallo" };
+    const { shape, state } = edit(member, german({}), { ...own, rotation: 30 });
     expect(shape).toEqual({ ...member, rotation: 30 });
     expect(state.overrides["de"]).toEqual({
       shared: { text: "Hallo" },
-      member: { offsetX: 10 },
+      member: { offsetX: 10, offsetWidth: 50 },
     });
+    expect(LocaleService.resolveShape(shape, "de", state)).toMatchObject(own);
   });
 
   it("leaves nothing behind when it is taken back", () => {

@@ -25,9 +25,10 @@ describe("the runs of a text shape", () => {
     { stored: "no base64!", why: "no Base64" },
     { stored: btoa("Hello"), why: "no RTF" },
   ])("are none, and stay as they are, where they are $why", ({ stored }) => {
-    const shape = textShape({ richText: stored });
+    const shape = textShape({ richText: stored, italic: true });
+    const own = { text: "Hello", fontSize: 72, italic: true };
     expect(RichText.displayRuns(shape)).toBeUndefined();
-    expect(RichText.editableRuns(shape)).toMatchObject([{ text: "Hello", fontSize: 72 }]);
+    expect(RichText.editableRuns(shape)).toMatchObject([own]);
     expect(RichText.syncShapeStyle(shape, "color")).toBe(shape);
   });
 
@@ -52,10 +53,11 @@ describe("the runs of a text shape", () => {
 describe("a style change of the whole shape", () => {
   it("reaches every run, and only what changed does", () => {
     const before = textShape({ fontSize: 40, fontWeight: 400 });
-    const after = { ...before, fontSize: 50, fontWeight: 700 };
+    const after = { ...before, fontSize: 50, fontWeight: 700, italic: true };
+    const style = { fontName: "Inter", fontSize: 50, bold: true, italic: true };
     expect(RichText.editableRuns(RichText.syncChangedStyle(before, after))).toEqual([
-      { fontName: "Inter", fontSize: 50, text: "Hel", bold: true, color: red },
-      { fontName: "Inter", fontSize: 50, text: "lo", bold: true },
+      { ...style, text: "Hel", color: red },
+      { ...style, text: "lo" },
     ]);
   });
 
