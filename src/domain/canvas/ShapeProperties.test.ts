@@ -21,16 +21,16 @@ describe("geometry fields", () => {
 });
 
 it.each([
-  [ShapeProperties.parseGeometry, "12,6", 13],
-  [ShapeProperties.parseGeometry, "-12.5", -13],
-  [ShapeProperties.parseGeometry, "12px", undefined],
-  [ShapeProperties.parseOpacity, "50", 0.5],
-  [ShapeProperties.parseOpacity, "150", 1],
-  [ShapeProperties.parseOpacity, "50%", undefined],
-  [ShapeProperties.parseRotation, "-90", 270],
-  [ShapeProperties.parseRotation, "12,5", 12.5],
-  [ShapeProperties.parseRotation, "", undefined],
-])("%o reads %j as %j", (parse, text, value) => {
+  ["a length", "12,6", 13, ShapeProperties.parseGeometry],
+  ["a length", "-12.5", -13, ShapeProperties.parseGeometry],
+  ["a length", "12px", undefined, ShapeProperties.parseGeometry],
+  ["an opacity", "50", 0.5, ShapeProperties.parseOpacity],
+  ["an opacity", "150", 1, ShapeProperties.parseOpacity],
+  ["an opacity", "50%", undefined, ShapeProperties.parseOpacity],
+  ["a rotation", "-90", 270, ShapeProperties.parseRotation],
+  ["a rotation", "12,5", 12.5, ShapeProperties.parseRotation],
+  ["a rotation", "", undefined, ShapeProperties.parseRotation],
+])("%s typed as %j is %j", (_, text, value, parse) => {
   expect(parse(text)).toBe(value);
 });
 

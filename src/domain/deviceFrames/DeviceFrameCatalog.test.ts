@@ -5,7 +5,8 @@ import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
 import { DeviceFrameColorGroup } from "./DeviceFrameColorGroup.ts";
 import { WatchVariant } from "./WatchVariant.ts";
 
-const { frame, variant } = DeviceFrameCatalog;
+const { frame, firstFrame, dedicatedFrame, preferredFrame, variant } = DeviceFrameCatalog;
+const toggled = DeviceFrameCatalog.toggledOrientation;
 
 test("the catalog lists 98 frames of 18 models, which show 50 pictures", () => {
   const { allFrames, groups, sections } = DeviceFrameCatalog;
@@ -46,42 +47,60 @@ test("a turned picture's screen turns with it", () => {
 });
 
 test.each([
-  [() => DeviceFrameCatalog.firstFrame("iphone", false), "iphone17-black-portrait"],
-  [() => DeviceFrameCatalog.firstFrame("macbook", false), undefined],
-  [() => DeviceFrameCatalog.firstFrame("macbook", true), "macbookair13-midnight-landscape"],
-  [() => DeviceFrameCatalog.firstFrame("android", false), undefined],
-  [() => DeviceFrameCatalog.dedicatedFrame(2853, 2007), "iphoneduo-nightsky-landscape"],
+  ["the first upright phone", () => firstFrame("iphone", false), "iphone17-black-portrait"],
+  ["no upright laptop", () => firstFrame("macbook", false), undefined],
+  ["the first laptop", () => firstFrame("macbook", true), "macbookair13-midnight-landscape"],
+  ["no frame where a category has none", () => firstFrame("android", false), undefined],
   [
-    () => DeviceFrameCatalog.dedicatedFrame(2853, 2007, "iphoneduoclosed-starwhite-portrait"),
+    "the only model with screenshots of a size",
+    () => dedicatedFrame(2853, 2007),
+    "iphoneduo-nightsky-landscape",
+  ],
+  [
+    "the model for that size in the colour of another",
+    () => dedicatedFrame(2853, 2007, "iphoneduoclosed-starwhite-portrait"),
     "iphoneduo-starwhite-landscape",
   ],
-  [() => DeviceFrameCatalog.dedicatedFrame(1206, 2622), undefined],
   [
+    "the model for a size given as text",
     () => DeviceFrameCatalog.dedicatedFrameForSizePreset("1398x2034"),
     "iphoneduoclosed-nightsky-portrait",
   ],
+  ["no single model for a size that several have", () => dedicatedFrame(1206, 2622), undefined],
   [
-    () => DeviceFrameCatalog.preferredFrame("ipadpro13", "iphone17pro-silver-landscape"),
+    "a model in the colour and the orientation of another",
+    () => preferredFrame("ipadpro13", "iphone17pro-silver-landscape"),
     "ipadpro13-silver-landscape",
   ],
   [
-    () => DeviceFrameCatalog.preferredFrame("ipadpro13", "iphone17-black-landscape"),
+    "a model in its first colour when it lacks the other's",
+    () => preferredFrame("ipadpro13", "iphone17-black-landscape"),
     "ipadpro13-silver-landscape",
   ],
   [
-    () => DeviceFrameCatalog.preferredFrame("imac24", "iphone17-black-portrait"),
+    "a model that only lies, for an upright one",
+    () => preferredFrame("imac24", "iphone17-black-portrait"),
     "imac24-silver-landscape",
   ],
-  [() => DeviceFrameCatalog.preferredFrame("nokia"), undefined],
-  [() => variant("iphone17-sage-portrait", "iphone17-white"), "iphone17-white-portrait"],
-  [() => variant("iphone17-sage-portrait", "ipadpro13-silver", true), "iphone17-sage-landscape"],
+  ["no frame of an unknown model", () => preferredFrame("nokia"), undefined],
   [
-    () => DeviceFrameCatalog.toggledOrientation("iphone17-sage-portrait"),
+    "another colour of a frame",
+    () => variant("iphone17-sage-portrait", "iphone17-white"),
+    "iphone17-white-portrait",
+  ],
+  [
+    "the frame's own colour for one that its model lacks",
+    () => variant("iphone17-sage-portrait", "ipadpro13-silver", true),
     "iphone17-sage-landscape",
   ],
-  [() => DeviceFrameCatalog.toggledOrientation("macbookpro14-silver-landscape"), undefined],
-  [() => DeviceFrameCatalog.toggledOrientation("nokia"), undefined],
-])("%s gives %s", (find, id) => {
+  ["a frame turned", () => toggled("iphone17-sage-portrait"), "iphone17-sage-landscape"],
+  [
+    "no turned frame of a model that only lies",
+    () => toggled("macbookpro14-silver-landscape"),
+    undefined,
+  ],
+  ["nothing to turn an unknown frame to", () => toggled("nokia"), undefined],
+])("finds %s", (_, find, id) => {
   expect(find()?.id).toBe(id);
 });
 
