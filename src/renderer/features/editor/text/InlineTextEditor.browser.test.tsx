@@ -270,6 +270,18 @@ test("typing over selected lines of right-to-left text replaces them whole", asy
   expect(store.getState().textEdit?.draft).toBe(`${content.slice(0, 9)}x${content.slice(40)}`);
 });
 
+test("words deleted between two writing directions are gone from the text, too", async () => {
+  const { store } = await openText(`\u05D0 ${"A-B ".repeat(12)}`, { width: 220, fontSize: 30 });
+  const element = field.element() as HTMLElement;
+  for (let start = 46; start > 2; start -= 4) {
+    const { length } = element.textContent;
+    placeSelection(element, { start, end: start });
+    await keyboard("{Control>}{Backspace}{/Control}");
+    expect(element.textContent.length).toBeLessThan(length);
+    expect(store.getState().textEdit?.draft).toBe(element.textContent);
+  }
+});
+
 test("the caret is as wide at every zoom, and stays on the line that it was sent along", async () => {
   EditorZoom.set(0.25);
   await openText("\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3072\u3068\u3064\u306E\u5834\u6240\u3067", {

@@ -134,7 +134,7 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
   const listening = new AbortController();
   const { signal } = listening;
   document.addEventListener("selectionchange", session.refresh, { signal });
-  field.addEventListener("input", session.applyInput, { signal });
+  field.addEventListener("input", session.followField, { signal });
   field.addEventListener("compositionstart", session.compositionStarted, { signal });
   field.addEventListener("compositionend", session.compositionEnded, { signal });
   // The application menu's Undo and Redo.
@@ -145,7 +145,13 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
     restores();
   };
   field.addEventListener("beforeinput", restore, { signal });
-  return () => listening.abort();
+  // The browser doesn't tell of every letter that it deletes between two writing directions.
+  const changes = new MutationObserver(session.followField);
+  changes.observe(field, { subtree: true, childList: true, characterData: true });
+  return () => {
+    listening.abort();
+    changes.disconnect();
+  };
 }
 
 /** Above the text the caret goes to its start, below it to its end. */

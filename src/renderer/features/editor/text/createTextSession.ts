@@ -121,6 +121,11 @@ export function createTextSession(options: TextSessionOptions) {
     show({ start: caret, end: caret });
   }
 
+  /** Hears of every change of the field, its own painting among them. */
+  function followField(): void {
+    if (field.textContent !== RichText.text(runs)) applyInput();
+  }
+
   function insert(text: string): void {
     const range = selectionIn(field);
     if (!range) return;
@@ -171,7 +176,7 @@ export function createTextSession(options: TextSessionOptions) {
   return {
     refresh,
     refocus,
-    applyInput,
+    followField,
     insert,
     format,
     undo: () => restore(undone, redone),
