@@ -134,7 +134,7 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
   const listening = new AbortController();
   const { signal } = listening;
   document.addEventListener("selectionchange", session.refresh, { signal });
-  field.addEventListener("input", session.followField, { signal });
+  field.addEventListener("input", session.applyInput, { signal });
   field.addEventListener("compositionstart", session.compositionStarted, { signal });
   field.addEventListener("compositionend", session.compositionEnded, { signal });
   // The application menu's Undo and Redo.
@@ -146,7 +146,7 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
   };
   field.addEventListener("beforeinput", restore, { signal });
   // The browser doesn't tell of every letter that it deletes between two writing directions.
-  const changes = new MutationObserver(session.followField);
+  const changes = new MutationObserver(session.catchUp);
   changes.observe(field, { subtree: true, childList: true, characterData: true });
   return () => {
     listening.abort();

@@ -121,8 +121,8 @@ export function createTextSession(options: TextSessionOptions) {
     show({ start: caret, end: caret });
   }
 
-  /** Hears of every change of the field, its own painting among them. */
-  function followField(): void {
+  /** Takes over a change that came without an input event. */
+  function catchUp(): void {
     if (field.textContent !== RichText.text(runs)) applyInput();
   }
 
@@ -176,7 +176,8 @@ export function createTextSession(options: TextSessionOptions) {
   return {
     refresh,
     refocus,
-    followField,
+    applyInput,
+    catchUp,
     insert,
     format,
     undo: () => restore(undone, redone),
