@@ -76,6 +76,11 @@ test.each<[string, Partial<CanvasShapeModel>, [number, number, string][]]>([
     ],
   ],
   [
+    "a damaged document's star ends, too",
+    { type: "star", starPointCount: 1e300 },
+    [[100, 80, "#0000FF"]],
+  ],
+  [
     "a picture fill shows the colour where the picture doesn't reach",
     {
       fillStyle: "image",

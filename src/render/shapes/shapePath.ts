@@ -5,6 +5,8 @@ import { roundedRectPath } from "../paint/roundedRectPath.ts";
 
 /** The inner radius of a star as a share of its outer one. */
 const STAR_INNER_RATIO = 0.382;
+/** Beyond what a picture can show; a damaged document may ask for any number. */
+const MOST_STAR_POINTS = 1000;
 
 /**
  * The outline of a rectangle, circle or star in a box, `inset` from its outer edge on every side;
@@ -29,7 +31,8 @@ export function shapePath(shape: CanvasShapeModel, size: Size, inset: number): P
 
 /** A regular star about the middle of the box, its first point straight up. */
 function addStar(path: Path2D, shape: CanvasShapeModel, size: Size, radius: number): void {
-  const points = Math.max(shape.starPointCount ?? CanvasShapeModel.DEFAULT_STAR_POINT_COUNT, 3);
+  const { starPointCount = CanvasShapeModel.DEFAULT_STAR_POINT_COUNT } = shape;
+  const points = clamp(starPointCount, 3, MOST_STAR_POINTS);
   for (let i = 0; i < 2 * points; i++) {
     const angle = -Math.PI / 2 + (i * Math.PI) / points;
     const distance = i % 2 === 0 ? radius : radius * STAR_INNER_RATIO;
