@@ -1,3 +1,4 @@
+import { failureText } from "../domain/core/failureText.ts";
 import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "./agentCalls.ts";
 import type { Host } from "./Host.ts";
 import { type bridgeServices, hostServices } from "./HostChannel.ts";
@@ -82,7 +83,7 @@ function agentReplies(line: HostLine): Host["setMcpHandler"] {
     try {
       reply(call, await runCall(call));
     } catch (error) {
-      reply(call, mcpErrorResult(error instanceof Error ? error.message : String(error)));
+      reply(call, mcpErrorResult(failureText(error)));
     }
   };
 

@@ -1,5 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
+import { failureText } from "../../domain/core/failureText.ts";
 import type { JsonValue } from "../../domain/core/json.ts";
 
 /** The file's parsed content. The failure names a file that isn't JSON, so that it can be found. */
@@ -8,7 +9,6 @@ export async function readJson(file: string): Promise<JsonValue> {
   try {
     return JSON.parse(text) as JsonValue;
   } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error);
-    throw new Error(`"${basename(file)}" is damaged: ${reason}`, { cause: error });
+    throw new Error(`"${basename(file)}" is damaged: ${failureText(error)}`, { cause: error });
   }
 }

@@ -1,5 +1,6 @@
 import { randomBytes } from "node:crypto";
 import type { WebSocket } from "ws";
+import { failureText } from "../../domain/core/failureText.ts";
 import {
   joinMessage,
   type PackedMessage,
@@ -79,7 +80,7 @@ export class PageLine {
     try {
       return packed([number, "answer", await this.#listener.answer(name, values)]);
     } catch (error) {
-      return packed([number, "failure", error instanceof Error ? error.message : String(error)]);
+      return packed([number, "failure", failureText(error)]);
     }
   }
 

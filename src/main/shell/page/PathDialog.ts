@@ -1,3 +1,4 @@
+import { failureText } from "../../../domain/core/failureText.ts";
 import type { HostLine } from "../../../shared/createBridge.ts";
 import {
   type FolderContent,
@@ -174,7 +175,7 @@ export class PathDialog {
   #run(act: () => Promise<void>): void {
     this.#problem.textContent = "";
     act().catch((error: unknown) => {
-      this.#problem.textContent = error instanceof Error ? error.message : String(error);
+      this.#problem.textContent = failureText(error);
     });
   }
 }

@@ -8,7 +8,7 @@ import { encodeRender } from "../../../render/exports/encodeRender.ts";
 import { nextTurn } from "../../../render/exports/nextTurn.ts";
 import type { RenderResources } from "../../../render/RenderResources.ts";
 import { renderContext, renderTemplate } from "../../../render/templates/renderTemplate.ts";
-import { failureText } from "../../lib/failureText.ts";
+import { failureText } from "../../../domain/core/failureText.ts";
 import { type RenderedImage, type RowImageJob, runExport } from "./exportSession.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 

@@ -4,7 +4,7 @@ import { ExportFileNaming, type ExportFormat } from "../../../domain/export/Expo
 import { planExport } from "../../../domain/export/ExportPlan.ts";
 import type { RenderResources } from "../../../render/RenderResources.ts";
 import { appSettings } from "../../app/appSettings.ts";
-import { failureText } from "../../lib/failureText.ts";
+import { failureText } from "../../../domain/core/failureText.ts";
 import {
   type ExportResult,
   type ExportRunOptions,

@@ -1,4 +1,5 @@
 import { type DragEvent, useState } from "react";
+import { failureText } from "../../../../domain/core/failureText.ts";
 import type { Point } from "../../../../domain/core/geometry.ts";
 import { fileDropHandlers } from "../../../lib/fileDropHandlers.ts";
 import { isDecodableImage } from "../../../lib/imageFiles.ts";
@@ -60,8 +61,7 @@ export function useRowDrop({ store, rowId, targets, onFolder }: RowDropOptions) 
         actions.insertSvg(markup, size, undefined, { rowId, center });
       } catch (error) {
         console.error("SVG drop failed", error);
-        const reason = error instanceof Error ? error.message : String(error);
-        actions.reportEditError(`Couldn't add the SVG: ${reason}`);
+        actions.reportEditError(`Couldn't add the SVG: ${failureText(error)}`);
       }
     }
   }

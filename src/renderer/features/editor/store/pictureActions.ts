@@ -1,5 +1,6 @@
 import { DocumentEditing } from "../../../../domain/canvas/DocumentEditing.ts";
 import type { StagedImport } from "../../../../domain/canvas/screenshotImport.ts";
+import { failureText } from "../../../../domain/core/failureText.ts";
 import type { Point, Size } from "../../../../domain/core/geometry.ts";
 import { newId } from "../../../../domain/core/newId.ts";
 import { BackgroundImageConfig } from "../../../../domain/document/BackgroundImageConfig.ts";
@@ -69,7 +70,7 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
           await host.writeResource(fileName, data);
         }
       } catch (error) {
-        fail(actionName, error instanceof Error ? error.message : String(error), error);
+        fail(actionName, failureText(error), error);
         return;
       }
       applyNow(actionName, () => staged.data);

@@ -1,4 +1,5 @@
 /** Saves the open document and reclaims the files that nothing names any more. */
+import { failureText } from "../../../../domain/core/failureText.ts";
 import { DocumentEncoder } from "../../../../domain/document/DocumentEncoder.ts";
 import { ImageResources } from "../../../../domain/document/ImageResources.ts";
 import { ProjectData } from "../../../../domain/document/ProjectData.ts";
@@ -51,8 +52,7 @@ export function createSaving({ store, host, lane, isMerging, ...options }: Savin
   function failed(error: unknown): void {
     dirty = true;
     console.error("Failed to save project", error);
-    const reason = error instanceof Error ? error.message : String(error);
-    set({ saveError: `Failed to save project: ${reason}` });
+    set({ saveError: `Failed to save project: ${failureText(error)}` });
   }
 
   /** Saves never overlap; each writes the document as it was when it began. */
