@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { createSerialQueue } from "../../domain/core/serialQueue.ts";
 import type { Project } from "../../domain/project/Project.ts";
 import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
 import { withProjectAccess } from "./withProjectAccess.ts";
@@ -22,7 +23,7 @@ interface Shown {
 export function createNavigation() {
   const shown = createStore<Shown>(() => ({ project: undefined, left: undefined }));
   const saveSlot: SaveSlot = { current: undefined };
-  let lastSwitch: Promise<unknown> = Promise.resolve();
+  const inTurn = createSerialQueue();
 
   const saveOpenProject: SaveProject = async () => (await saveSlot.current?.()) ?? true;
 
@@ -37,11 +38,7 @@ export function createNavigation() {
     });
   };
 
-  const navigate = (project: Project | undefined): Promise<void> => {
-    const current = lastSwitch.then(() => switchTo(project));
-    lastSwitch = current.catch(() => {});
-    return current;
-  };
+  const navigate = (project: Project | undefined): Promise<void> => inTurn(() => switchTo(project));
 
   return {
     shown,
@@ -60,5 +57,3 @@ export function createNavigation() {
     },
   };
 }
-
-export type Navigation = ReturnType<typeof createNavigation>;

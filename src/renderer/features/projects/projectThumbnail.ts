@@ -1,5 +1,6 @@
 /** Pictures of projects, drawn one at a time and kept in memory and by the host. */
 import type { JsonValue } from "../../../domain/core/json.ts";
+import { createSerialQueue } from "../../../domain/core/serialQueue.ts";
 import { ProjectData } from "../../../domain/document/ProjectData.ts";
 import { TranslationCatalog } from "../../../domain/localization/TranslationCatalog.ts";
 import type { Project } from "../../../domain/project/Project.ts";
@@ -11,16 +12,14 @@ type Png = Uint8Array<ArrayBuffer>;
 const KEPT = 32;
 /** By project id, the oldest first. Holds encoded pictures, never addresses. */
 const kept = new Map<string, { readonly modifiedAt: number; readonly png: Png }>();
-let lastJob: Promise<unknown> = Promise.resolve();
+const inTurn = createSerialQueue();
 
 /**
  * The PNG of a project as it was at its modification time; undefined when it has nothing to draw.
  * Jobs run one after another: a project's fonts are registered for its own drawing only.
  */
 export function projectThumbnail(project: Version, signal: AbortSignal): Promise<Png | undefined> {
-  const job = lastJob.then(() => thumbnailOf(project, signal));
-  lastJob = job.catch(() => {});
-  return job;
+  return inTurn(() => thumbnailOf(project, signal));
 }
 
 async function thumbnailOf(project: Version, signal: AbortSignal): Promise<Png | undefined> {
