@@ -48,7 +48,7 @@ async function start(shell: DesktopShell): Promise<void> {
   });
 
   handleProjectScheme(shell);
-  await registerHostHandlers(shell);
+  registerHostHandlers(shell);
   registerExportHandlers(shell);
   const updatesItself =
     process.platform === "win32" && build.isInstalled && !build.isMicrosoftStore;

@@ -1,4 +1,4 @@
-import { webcrypto } from "node:crypto";
+import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import { ProjectIndex } from "../../domain/project/ProjectIndex.ts";
@@ -44,10 +44,10 @@ import {
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 
 /** Serves the project library. Arguments are checked before anything touches the disk. */
-export async function registerProjectHandlers(shell: DesktopShell): Promise<void> {
+export function registerProjectHandlers(shell: DesktopShell): void {
   const root = (): string => dataDirectory(shell.userFolder);
   const templatesFolder = templatesDirectory(shell.build.resources);
-  const thumbnails = createProjectThumbnailCache(await thumbnailFolder(shell.userFolder));
+  const thumbnails = createProjectThumbnailCache(thumbnailFolder(shell.userFolder));
   let templates: Promise<readonly ProjectTemplate[]> | undefined;
 
   handleServices(shell, {
@@ -138,10 +138,10 @@ export async function registerProjectHandlers(shell: DesktopShell): Promise<void
 }
 
 /** One for each data folder, so that their thumbnails never mix. */
-async function thumbnailFolder(userFolder: string): Promise<string> {
-  const dataFolder = new TextEncoder().encode(resolve(dataDirectory(userFolder)));
-  const digest = Buffer.from(await webcrypto.subtle.digest("SHA-256", dataFolder));
-  return join(userFolder, "Cache", "project-thumbnails", digest.toString("hex").slice(0, 16));
+function thumbnailFolder(userFolder: string): string {
+  const dataFolder = resolve(dataDirectory(userFolder));
+  const key = createHash("sha256").update(dataFolder).digest("hex").slice(0, 16);
+  return join(userFolder, "Cache", "project-thumbnails", key);
 }
 
 function validProjectId(value: unknown): string {

@@ -23,7 +23,7 @@ beforeEach(async () => {
   vi.stubEnv("ZENTARRO_DATA_DIR", "");
   folder = await temporaryFolder();
   shell = new ScriptedShell(folder);
-  await registerHostHandlers(shell);
+  registerHostHandlers(shell);
   window = shell.openWindow();
   ({ host } = window);
   return () => vi.unstubAllEnvs();
@@ -84,7 +84,7 @@ test("font files are asked for and taken in", async () => {
 test("templates are read once", async () => {
   const resources = path.join(folder, "resources");
   const other = new ScriptedShell(folder, { resources });
-  await registerHostHandlers(other);
+  registerHostHandlers(other);
   const { host: page } = other.openWindow();
   await expect(page.listTemplates()).rejects.toThrow("ENOENT");
   await mkdir(path.join(resources, "templates"), { recursive: true });

@@ -1,4 +1,4 @@
-import { webcrypto } from "node:crypto";
+import { createHash } from "node:crypto";
 import { mkdir, readFile, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { createSerialQueue } from "../../domain/core/serialQueue.ts";
@@ -36,7 +36,7 @@ export function createProjectThumbnailCache(folder: string) {
             readFile(files.png),
             readFile(files.stamp, "utf8"),
           ]);
-          return stamp === (await stampText(time, png)) ? png : null;
+          return stamp === stampText(time, png) ? png : null;
         } catch {
           return null;
         }
@@ -57,7 +57,7 @@ export function createProjectThumbnailCache(folder: string) {
         if (!(await isCurrent())) return;
         await mkdir(folder, { recursive: true });
         await writeFileAtomic(files.png, png);
-        await writeFileAtomic(files.stamp, await stampText(time, png));
+        await writeFileAtomic(files.stamp, stampText(time, png));
       });
     },
 
@@ -85,7 +85,7 @@ function isPng(value: unknown): value is Uint8Array {
   );
 }
 
-async function stampText(modifiedAt: number, png: Uint8Array): Promise<string> {
-  const digest = Buffer.from(await webcrypto.subtle.digest("SHA-256", png)).toString("hex");
+function stampText(modifiedAt: number, png: Uint8Array): string {
+  const digest = createHash("sha256").update(png).digest("hex");
   return JSON.stringify({ version: VERSION, modifiedAt, digest });
 }
