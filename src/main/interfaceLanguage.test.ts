@@ -1,20 +1,19 @@
-import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { mkdir, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, expect, test } from "vitest";
 import { ScriptedShell } from "../../test/ScriptedShell.ts";
+import { temporaryFolder } from "../../test/temporaryFolder.ts";
 import { interfaceLocale, loadInterfaceLanguage, message, t } from "./interfaceLanguage.ts";
 
 let shell: ScriptedShell;
 beforeEach(async () => {
-  const resources = await mkdtemp(path.join(tmpdir(), "zentarro-locales-"));
+  const resources = await temporaryFolder();
   const folder = path.join(resources, "ui-locales");
   await mkdir(folder);
   await writeFile(path.join(folder, "de.json"), '{ "%@ saved": "%@ gesichert" }');
   await writeFile(path.join(folder, "fr.json"), "{ damaged");
   shell = new ScriptedShell("/nowhere", { resources });
   shell.preferredLanguages = ["de-AT"];
-  return () => rm(resources, { recursive: true });
 });
 
 test.each([

@@ -1,6 +1,6 @@
 /** The language of the host's own texts: the one that the page asked for at its start. */
-import { readFile } from "node:fs/promises";
 import path from "node:path";
+import { isJsonRecord } from "../domain/core/json.ts";
 import { AppLanguage } from "../shared/AppLanguage.ts";
 import type { InterfaceLanguage } from "../shared/services/shellServices.ts";
 import {
@@ -9,6 +9,7 @@ import {
   translate,
   type TranslationValue,
 } from "../shared/translate.ts";
+import { readJson } from "./files/readJson.ts";
 import type { DesktopShell } from "./shell/DesktopShell.ts";
 
 let locale = "en";
@@ -28,12 +29,8 @@ export async function loadInterfaceLanguage(
 
 /** A catalog that is missing or damaged leaves the texts in English. */
 async function readCatalog(file: string): Promise<InterfaceCatalog> {
-  try {
-    const content: unknown = JSON.parse(await readFile(file, "utf8"));
-    return typeof content === "object" && content !== null ? (content as InterfaceCatalog) : {};
-  } catch {
-    return {};
-  }
+  const content = await readJson(file).catch(() => null);
+  return isJsonRecord(content) ? content : {};
 }
 
 /** The text to show for an English source text, with its placeholders filled in. */
