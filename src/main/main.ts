@@ -19,17 +19,15 @@ const application = path.resolve(import.meta.dirname, "../..");
 /** Set in development runs: the address of a server that has the page. */
 const pageUrl = process.env["ZENTARRO_PAGE_URL"];
 
+const { version } = JSON.parse(readFileSync(path.join(application, "package.json"), "utf8")) as {
+  readonly version: string;
+};
 const build: BuildFacts = {
-  version: (JSON.parse(readFileSync(path.join(application, "package.json"), "utf8")) as Package)
-    .version,
+  version,
   isInstalled: pageUrl === undefined,
   isMicrosoftStore: process.platform === "win32" && application.includes("\\WindowsApps\\"),
   resources: path.join(application, "resources"),
 };
-
-interface Package {
-  readonly version: string;
-}
 
 const shell = await startDesktopShell({
   build,

@@ -101,7 +101,7 @@ async function copySharedFonts(
   for (const file of files) {
     const faces = fontFileNames(await readFile(join(folder, file)));
     const aliases = faces.flatMap((face) => [...fontAliases(face)]);
-    if (aliases.some((alias) => referenced.has(alias)))
-      await copyIfAbsent(join(folder, file), join(resources, file));
+    if (!aliases.some((alias) => referenced.has(alias))) continue;
+    await copyIfAbsent(join(folder, file), join(resources, file));
   }
 }

@@ -202,9 +202,9 @@ export class BrowserWindow implements ShellWindow {
   }
 
   async #attach({ sessionId, targetInfo }: Attachment, attached: () => void): Promise<void> {
-    const resume = { method: "Runtime.runIfWaitingForDebugger" };
+    const resume = "Runtime.runIfWaitingForDebugger";
     if (targetInfo.type !== "page" || this.#session !== "") {
-      await this.#devTools.ask(resume.method, {}, sessionId);
+      await this.#devTools.ask(resume, {}, sessionId);
       return;
     }
     this.#session = sessionId;
@@ -230,7 +230,7 @@ export class BrowserWindow implements ShellWindow {
           "clipboardSanitizedWrite",
         ],
       }),
-      this.ask(resume.method),
+      this.ask(resume),
     ]);
     attached();
     // A developer may halt the page for as long as it takes.

@@ -1,15 +1,15 @@
-import type { Question } from "./shellMessages.ts";
+import type { Question, ShownQuestion } from "./shellMessages.ts";
 
 /** Questions that the page shows to the user. One that the page forgets is answered for it. */
 export class Questions {
-  readonly #ask: (question: { readonly id: number } & Question) => void;
+  readonly #ask: (question: ShownQuestion) => void;
   readonly #open = new Map<
     number,
     { settle(answer: unknown): void; readonly forgotten: unknown }
   >();
   #lastId = 0;
 
-  constructor(ask: (question: { readonly id: number } & Question) => void) {
+  constructor(ask: (question: ShownQuestion) => void) {
     this.#ask = ask;
   }
 
