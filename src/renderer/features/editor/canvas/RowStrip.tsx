@@ -2,8 +2,7 @@ import { type MouseEvent, type ReactElement, type RefObject, useMemo } from "rea
 import { useStore } from "zustand";
 import { useShallow } from "zustand/react/shallow";
 import { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
-import type { ScreenshotRow } from "../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
 import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
 import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
 import { classes } from "../../../ui/classes.ts";
@@ -81,13 +80,13 @@ export function RowStrip(props: RowStripProps): ReactElement {
   const isEditing = editingId !== undefined;
   const onKeyDown = useCanvasKeys({ strip, store, row, selected, isEditing, onOpen: open });
 
-  const width = Row.width(row) * displayScale;
+  const width = ScreenshotRow.width(row) * displayScale;
   const height = row.templateHeight * displayScale;
   return (
     <div
       ref={strip}
       role="group"
-      aria-label={Row.displayLabel(row)}
+      aria-label={ScreenshotRow.displayLabel(row)}
       tabIndex={0}
       className={classes(styles.strip, selected.length === 0 && styles.unselected)}
       style={{ width, height, cursor: cursorFor(gesture?.kind, hovered, selectedIds) }}

@@ -1,7 +1,7 @@
 import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
 import { useStore } from "zustand";
-import type { LocaleState, ScreenshotRow } from "../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import type { LocaleState } from "../../../../domain/document/records.ts";
+import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
 import { LocaleService } from "../../../../domain/localization/LocaleService.ts";
 import type { ResourceLoader } from "../../../../render/resources/ResourceLoader.ts";
 import { editorZoom } from "../../../app/editorZoom.ts";
@@ -102,7 +102,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
 
   return (
     <section
-      aria-label={Row.displayLabel(row)}
+      aria-label={ScreenshotRow.displayLabel(row)}
       aria-current={isSelected}
       data-row-id={row.id}
       className={styles.row}

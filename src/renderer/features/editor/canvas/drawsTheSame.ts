@@ -1,5 +1,5 @@
-import type { CanvasShapeModel, ScreenshotRow } from "../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
+import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
 import type { TemplateCanvasProps } from "./TemplateCanvas.tsx";
 
 /**
@@ -38,5 +38,5 @@ const shownByRow = new WeakMap<ScreenshotRow, (readonly CanvasShapeModel[])[]>()
 function shownShapes(row: ScreenshotRow, index: number): readonly CanvasShapeModel[] {
   let shown = shownByRow.get(row);
   if (!shown) shownByRow.set(row, (shown = []));
-  return (shown[index] ??= Row.visibleShapes(row, index));
+  return (shown[index] ??= ScreenshotRow.visibleShapes(row, index));
 }

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
-import type { CanvasShapeModel, ScreenshotRow } from "../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
+import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
 interface CanvasKeysOptions {
@@ -63,6 +63,6 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
 
 /** From the first screenshot to the last. */
 function shapesInOrder(row: ScreenshotRow): CanvasShapeModel[] {
-  const place = (shape: CanvasShapeModel) => Row.owningTemplateIndex(row, shape);
-  return Row.activeShapes(row).toSorted((a, b) => place(a) - place(b));
+  const place = (shape: CanvasShapeModel) => ScreenshotRow.owningTemplateIndex(row, shape);
+  return ScreenshotRow.activeShapes(row).toSorted((a, b) => place(a) - place(b));
 }

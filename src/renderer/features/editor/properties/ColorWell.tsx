@@ -1,5 +1,4 @@
 import type { ReactElement } from "react";
-import type { CodableColor as Color } from "../../../../domain/document/records.ts";
 import { CodableColor } from "../../../../domain/document/CodableColor.ts";
 import { classes } from "../../../ui/classes.ts";
 import { Panel } from "../../../ui/menus/Panel.tsx";
@@ -9,9 +8,9 @@ import styles from "./colors.module.css";
 
 interface ColorWellProps {
   readonly label: string;
-  readonly color: Color;
+  readonly color: CodableColor;
   /** Called for every change, each move of a drag included. */
-  readonly onChange: (color: Color) => void;
+  readonly onChange: (color: CodableColor) => void;
   readonly supportsOpacity?: boolean;
   readonly disabled?: boolean;
   readonly title?: string;

@@ -1,6 +1,5 @@
 import { type KeyboardEvent, type ReactElement, useRef, useState } from "react";
-import type { ScreenshotRow } from "../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
 import { classes } from "../../../ui/classes.ts";
 import { Tip } from "../../../ui/Tip.tsx";
@@ -32,7 +31,7 @@ export function RowName({ store, row }: RowNameProps): ReactElement {
         className={classes(styles.name, !row.label && styles.unnamed)}
         onDoubleClick={() => setIsRenaming(true)}
       >
-        {Row.displayLabel(row)}
+        {ScreenshotRow.displayLabel(row)}
       </h2>
     </Tip>
   );

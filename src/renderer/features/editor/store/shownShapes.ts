@@ -1,7 +1,7 @@
 /** The shapes of a row as the canvas shows them, in the viewed language. */
 import { ProjectData } from "../../../../domain/document/ProjectData.ts";
-import type { CanvasShapeModel, ScreenshotRow } from "../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../domain/document/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../../../../domain/document/records.ts";
+import { ScreenshotRow } from "../../../../domain/document/ScreenshotRow.ts";
 import { LocaleService } from "../../../../domain/localization/LocaleService.ts";
 
 export interface ShownRow {
@@ -15,7 +15,7 @@ export function shownRow(document: ProjectData, rowId: string | undefined): Show
   if (!stored) return undefined;
   const state = ProjectData.resolvedLocaleState(document);
   const row = LocaleService.resolveRow(stored, state.activeLocaleCode, state);
-  return { row, shapes: Row.activeShapes(row) };
+  return { row, shapes: ScreenshotRow.activeShapes(row) };
 }
 
 /** The viewed language's code; undefined for the base, whose changes go into the shapes themselves. */

@@ -1,6 +1,5 @@
 import { type ReactElement, useLayoutEffect, useState } from "react";
-import type { CodableColor } from "../../../../domain/document/records.ts";
-import { CodableColor as Color } from "../../../../domain/document/CodableColor.ts";
+import { CodableColor } from "../../../../domain/document/CodableColor.ts";
 import { caretRects } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 
@@ -52,7 +51,7 @@ export function TextCaret({ field, scale, color }: TextCaretProps): ReactElement
         top: y / scale,
         width: width / scale,
         height: height / scale,
-        background: Color.css(color),
+        background: CodableColor.css(color),
       }}
     />
   );

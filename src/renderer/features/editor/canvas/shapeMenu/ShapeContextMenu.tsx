@@ -1,11 +1,7 @@
 import type { ReactElement } from "react";
 import type { Point } from "../../../../../domain/core/geometry.ts";
-import type {
-  CanvasShapeModel,
-  LocaleState,
-  ScreenshotRow,
-} from "../../../../../domain/document/records.ts";
-import { ScreenshotRow as Row } from "../../../../../domain/document/ScreenshotRow.ts";
+import type { CanvasShapeModel, LocaleState } from "../../../../../domain/document/records.ts";
+import { ScreenshotRow } from "../../../../../domain/document/ScreenshotRow.ts";
 import { t } from "../../../../lib/interfaceLanguage.ts";
 import { PointMenu } from "../../../../ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "../../../../ui/menus/MenuItems.tsx";
@@ -102,13 +98,13 @@ function OrderSection({ target }: SectionProps): ReactElement {
   return (
     <MenuSection>
       <TextMenuItem
-        disabled={Row.areFrontmost(row, ids)}
+        disabled={ScreenshotRow.areFrontmost(row, ids)}
         onClick={() => withSelection(bringSelectionToFront)}
       >
         {t("Bring to Front")}
       </TextMenuItem>
       <TextMenuItem
-        disabled={Row.areBackmost(row, ids)}
+        disabled={ScreenshotRow.areBackmost(row, ids)}
         onClick={() => withSelection(sendSelectionToBack)}
       >
         {t("Send to Back")}
