@@ -1,4 +1,5 @@
 import { type ReactElement, useId } from "react";
+import type { Rect } from "../../../../domain/core/geometry.ts";
 import { CanvasShapeModel } from "../../../../domain/document/CanvasShapeModel.ts";
 import { ImageCrop } from "../../../../domain/document/ImageCrop.ts";
 import { ShapeRotation } from "../../../../domain/document/ShapeRotation.ts";
@@ -47,18 +48,11 @@ export function CropPicture({ shape, pixel, showsGrid }: CropPictureProps): Reac
   );
 }
 
-interface Frame {
-  readonly x: number;
-  readonly y: number;
-  readonly width: number;
-  readonly height: number;
-}
-
-function rectPath({ x, y, width, height }: Frame): string {
+function rectPath({ x, y, width, height }: Rect): string {
   return `M${x} ${y}h${width}v${height}h${-width}z`;
 }
 
-function ThirdsGrid({ x, y, width, height, pixel }: Frame & { readonly pixel: number }) {
+function ThirdsGrid({ x, y, width, height, pixel }: Rect & { readonly pixel: number }) {
   const thirds = [1, 2].map((count) => {
     const [across, down] = [x + (count * width) / 3, y + (count * height) / 3];
     return `M${across} ${y}v${height}M${x} ${down}h${width}`;

@@ -14,7 +14,7 @@ import { RowOverrideBadge } from "../locale/OverrideMarks.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./RowHeader.module.css";
 import { RowName } from "./RowName.tsx";
-import { RowMenu } from "./RowMenu.tsx";
+import { RowMenu, type RowRemoval } from "./RowMenu.tsx";
 
 const ROW_MODES: readonly SegmentedOption<"edit" | "preview">[] = [
   { value: "edit", label: t("Switch to Edit"), icon: "pencil" },
@@ -35,9 +35,7 @@ const CONFIRMS = {
     confirmLabel: "Reset",
     run: (store: EditorStore, rowId: string) => store.getState().resetRow(rowId),
   },
-} as const;
-
-export type RowRemoval = keyof typeof CONFIRMS;
+} as const satisfies Record<RowRemoval, unknown>;
 
 /** The line above a row's canvas. It is given the row without the preview of a drag in flight. */
 export const RowHeader = memo(function RowHeader(props: RowHeaderProps): ReactElement {

@@ -13,9 +13,12 @@ import { DeviceMenu } from "../properties/DeviceMenu.tsx";
 import { useDevicePick } from "../properties/useDevicePick.ts";
 import { exportRowScreenshots, saveRowImage } from "../templateImages.ts";
 
+/** What the user is asked about first. */
+export type RowRemoval = "delete" | "reset";
+
 interface RowMenuProps extends RowHeaderProps {
   readonly isOnlyRow: boolean;
-  readonly onAsk: (removal: "delete" | "reset") => void;
+  readonly onAsk: (removal: RowRemoval) => void;
 }
 
 const WIDTH = 220;

@@ -5,8 +5,7 @@
 import { deepEqual } from "../../../../domain/core/deepEqual.ts";
 import type { ProjectData } from "../../../../domain/document/records.ts";
 import { UndoHistory } from "../../../../domain/document/UndoHistory.ts";
-import type { EditorData, EditorSelection } from "./EditorData.ts";
-import { NO_SHAPES } from "./EditorData.ts";
+import { type EditorData, type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import type { EditorState, EditorStore } from "./EditorStore.ts";
 import { createLane, type Lane } from "./lane.ts";
