@@ -8,7 +8,7 @@ import {
   TextMenuItem,
 } from "../../../../ui/menus/MenuItems.tsx";
 import { ALIGN_SECTIONS, CENTER_AXES } from "../../inspector/alignSections.ts";
-import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+import { matchSize, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
 const COPY_DIRECTIONS: readonly { readonly direction: CopyDirection; readonly label: string }[] = [
   { direction: "left", label: t("To All Screenshots on the Left") },
@@ -61,7 +61,7 @@ export function ArrangeSections({ target, first }: ArrangeSectionsProps): ReactE
           </SubmenuItem>
         )}
         {areDevices && (
-          <TextMenuItem onClick={() => matchDeviceSizes(target)}>
+          <TextMenuItem onClick={() => matchSelectedDevices(target)}>
             {t("Match Size to Selected Devices")}
           </TextMenuItem>
         )}
@@ -71,15 +71,9 @@ export function ArrangeSections({ target, first }: ArrangeSectionsProps): ReactE
   );
 }
 
-/** The other selected devices take the clicked one's size. */
-function matchDeviceSizes({ store, row, shape, ids }: ShapeMenuTarget): void {
-  const { width, height } = shape;
-  const others = new Set([...ids].filter((id) => id !== shape.id));
-  store.getState().updateShapes(row.id, others, "Match Size to Selected Devices", (other) => ({
-    ...other,
-    width,
-    height,
-  }));
+function matchSelectedDevices(target: ShapeMenuTarget): void {
+  const others = [...target.ids].filter((id) => id !== target.shape.id);
+  matchSize(target, others, "Match Size to Selected Devices");
 }
 
 function SelectionSection({ target }: { readonly target: ShapeMenuTarget }): ReactElement {

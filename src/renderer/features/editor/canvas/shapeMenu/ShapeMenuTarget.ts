@@ -45,3 +45,17 @@ export function shapeMenuTarget(
     },
   };
 }
+
+/** Other shapes take the clicked one's size. */
+export function matchSize(
+  { store, row, shape }: ShapeMenuTarget,
+  others: readonly string[],
+  actionName: string,
+): void {
+  const { width, height } = shape;
+  store.getState().updateShapes(row.id, new Set(others), actionName, (other) => ({
+    ...other,
+    width,
+    height,
+  }));
+}

@@ -9,7 +9,7 @@ import { useEditor } from "../../EditorContext.ts";
 import { DeviceMenu } from "../../properties/DeviceMenu.tsx";
 import { useDevicePick } from "../../properties/useDevicePick.ts";
 import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
-import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+import { matchSize, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
 interface PictureSectionProps {
   readonly target: ShapeMenuTarget;
@@ -49,20 +49,15 @@ export function DeviceSections({ target, onReplaceImage }: PictureSectionProps):
   );
 }
 
-/** The row's other devices of the same kind take the clicked one's size. */
-function matchOtherDevices({ store, row, shape }: ShapeMenuTarget): void {
-  const { width, height } = shape;
+/** Those of the same kind in the row. */
+function matchOtherDevices(target: ShapeMenuTarget): void {
+  const { row, shape } = target;
   const others = ScreenshotRow.activeShapes(row).filter(
     ({ id, type, deviceCategory }) =>
       id !== shape.id && type === "device" && deviceCategory === shape.deviceCategory,
   );
-  store
-    .getState()
-    .updateShapes(row.id, new Set(others.map(({ id }) => id)), "Edit Shapes", (other) => ({
-      ...other,
-      width,
-      height,
-    }));
+  const ids = others.map(({ id }) => id);
+  matchSize(target, ids, "Edit Shapes");
 }
 
 export function ImageSection({ target, onReplaceImage }: PictureSectionProps): ReactElement {
