@@ -1,5 +1,6 @@
-import { cp } from "node:fs/promises";
-import { basename, relative } from "node:path";
+import { copyFile, mkdir, readdir, stat } from "node:fs/promises";
+import { join } from "node:path";
+import { unlessVanished } from "./unlessVanished.ts";
 import { isTemporaryFile } from "./writeFileAtomic.ts";
 
 /**
@@ -11,9 +12,12 @@ export async function copyFolder(
   to: string,
   leftOut: readonly string[] = [],
 ): Promise<void> {
-  await cp(from, to, {
-    recursive: true,
-    dereference: true,
-    filter: (path) => !leftOut.includes(relative(from, path)) && !isTemporaryFile(basename(path)),
-  });
+  await mkdir(to, { recursive: true });
+  for (const name of await readdir(from)) {
+    if (leftOut.includes(name) || isTemporaryFile(name)) continue;
+    const [source, target] = [join(from, name), join(to, name)];
+    const found = await unlessVanished(stat(source));
+    if (found?.isDirectory()) await copyFolder(source, target);
+    if (found?.isFile()) await unlessVanished(copyFile(source, target));
+  }
 }

@@ -5,7 +5,7 @@ import { basename, join } from "node:path";
 import { addAbortSignal } from "node:stream";
 import { finished, pipeline } from "node:stream/promises";
 import { ZipFile } from "yazl";
-import { hasCode } from "../files/hasCode.ts";
+import { unlessVanished } from "../files/unlessVanished.ts";
 import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
 
 /** Compressed already. */
@@ -91,16 +91,6 @@ async function addFile(
   const content = addAbortSignal(signal, file.createReadStream());
   archive.addReadStream(content, name, { mtime, compress: !PICTURE.test(name) });
   await finished(content);
-}
-
-/** Undefined for a file or folder that another program has removed since it was listed. */
-async function unlessVanished<T>(found: Promise<T>): Promise<T | undefined> {
-  try {
-    return await found;
-  } catch (error) {
-    if (hasCode(error, "ENOENT")) return undefined;
-    throw error;
-  }
 }
 
 /** "zentarro-backup-2025-03-05.zip", by the local date. */
