@@ -1,5 +1,15 @@
 import { writeFileSync } from "node:fs";
-import { mkdir, readdir, readFile, rename, rm, symlink, writeFile } from "node:fs/promises";
+import {
+  chmod,
+  mkdir,
+  readdir,
+  readFile,
+  rename,
+  rm,
+  stat,
+  symlink,
+  writeFile,
+} from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeRow, makeShape } from "../../../test/documents.ts";
@@ -98,6 +108,19 @@ describe("a duplicate", () => {
     const copy = await duplicateProject(root, source.id, "Copy");
     await deleteProject(root, copy.id);
     expect((await readDocument(projectDataPath(root, source.id))).name).toBe("Linked");
+  });
+
+  test("of a folder that is write-protected and lacks a listed file can be written to", async () => {
+    const source = await createProject(root, "Protected", blank);
+    const resources = projectResourcesDirectory(root, source.id);
+    // As a file that goes between the listing and its copy.
+    await symlink(path.join(root, "nowhere"), path.join(resources, "gone.png"));
+    await chmod(resources, 0o555);
+    const copy = await duplicateProject(root, source.id, "Copy");
+    const copied = projectResourcesDirectory(root, copy.id);
+    expect(await readdir(copied)).toEqual([]);
+    expect((await stat(copied)).mode & 0o200).toBe(0o200);
+    await chmod(resources, 0o755);
   });
 
   test("of a project that isn't there is refused", async () => {
