@@ -4,7 +4,7 @@ import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { inputMethod, mouse } from "../../../../test/editor/realInput.ts";
 import "../base.css";
-import { TIP_DELAY_MS } from "../Tip.tsx";
+import { TIP_DELAY_MS } from "../TipLayer.tsx";
 import { UiProvider } from "../UiProvider.tsx";
 import { Checkbox } from "./Checkbox.tsx";
 import { OverrideMarks } from "./contexts.ts";

@@ -1,0 +1,88 @@
+import { Tooltip } from "@base-ui/react/tooltip";
+import { type ReactElement, useEffect, useState } from "react";
+import { INSIDE_PAGE } from "./menus/insidePage.ts";
+import styles from "./TipLayer.module.css";
+
+/** How long the pointer rests on a control before its tooltip opens, the same in the whole window. */
+export const TIP_DELAY_MS = 500;
+
+interface ShownTip {
+  readonly anchor: HTMLElement;
+  readonly label: string | undefined;
+}
+
+/** The tooltip of the control on which the mouse rests. */
+export function TipLayer(): ReactElement {
+  const [isOpen, setIsOpen] = useState(false);
+  const [tip, setTip] = useState<ShownTip>();
+  useEffect(
+    () =>
+      watchRest(
+        (anchor) => {
+          setTip({ anchor, label: anchor.dataset["tip"] });
+          setIsOpen(true);
+        },
+        () => setIsOpen(false),
+      ),
+    [],
+  );
+  return (
+    <Tooltip.Root open={isOpen}>
+      <Tooltip.Portal>
+        <Tooltip.Positioner
+          anchor={tip?.anchor}
+          className={styles.positioner}
+          sideOffset={6}
+          {...INSIDE_PAGE}
+        >
+          <Tooltip.Popup className={styles.popup}>{tip?.label}</Tooltip.Popup>
+        </Tooltip.Positioner>
+      </Tooltip.Portal>
+    </Tooltip.Root>
+  );
+}
+
+/** Tells of each control with a tooltip on which the mouse rests, and when it leaves or works. */
+function watchRest(onRest: (control: HTMLElement) => void, onEnd: () => void): () => void {
+  const listening = new AbortController();
+  const { signal } = listening;
+  let control: HTMLElement | null = null;
+  let timer: number | undefined;
+
+  const end = () => {
+    window.clearTimeout(timer);
+    timer = undefined;
+    onEnd();
+  };
+  const onPointer = ({ target, pointerType }: PointerEvent) => {
+    const isMouse = pointerType === "mouse" && target instanceof Element;
+    const under = isMouse ? target.closest<HTMLElement>("[data-tip]:not(:disabled)") : null;
+    // Once it has opened, or a press has ended it, only another control brings the next one.
+    if (under === control && timer === undefined) return;
+    if (under !== control) end();
+    control = under;
+    window.clearTimeout(timer);
+    timer = under ? window.setTimeout(open, TIP_DELAY_MS, under) : undefined;
+  };
+  const open = (under: HTMLElement) => {
+    timer = undefined;
+    if (under.isConnected) onRest(under);
+  };
+
+  document.addEventListener("pointerover", onPointer, { signal, capture: true });
+  document.addEventListener("pointermove", onPointer, { signal, capture: true });
+  document.addEventListener("pointerdown", end, { signal, capture: true });
+  document.addEventListener("keydown", end, { signal, capture: true });
+  document.documentElement.addEventListener(
+    "pointerleave",
+    () => {
+      control = null;
+      end();
+    },
+    { signal },
+  );
+  return () => {
+    window.clearTimeout(timer);
+    listening.abort();
+  };
+}
