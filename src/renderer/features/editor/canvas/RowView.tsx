@@ -14,6 +14,7 @@ import { useShapeImagePicker } from "../useShapeImagePicker.ts";
 import styles from "./canvas.module.css";
 import { canvasTargets } from "./canvasTargets.ts";
 import { displayScale } from "./displayScale.ts";
+import { RowBars } from "./RowBars.tsx";
 import type { RowParts } from "./rowParts.ts";
 import { type Popup, RowPopup } from "./RowPopup.tsx";
 import { RowPreview } from "./RowPreview.tsx";
@@ -140,18 +141,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
               onClick={() => store.getState().insertTemplate(row.id)}
             />
           </div>
-          <div className={styles.bars}>
-            {row.templates.map((template, index) => (
-              <div key={template.id} dir={document.documentElement.dir}>
-                <parts.TemplateBar
-                  {...{ store, loader, template, localeCode, index }}
-                  rowId={row.id}
-                  count={row.templates.length}
-                  width={templateWidth}
-                />
-              </div>
-            ))}
-          </div>
+          <RowBars {...{ store, loader, row, localeCode, templateWidth }} Bar={parts.TemplateBar} />
         </div>
       )}
       {imagePicker.input}

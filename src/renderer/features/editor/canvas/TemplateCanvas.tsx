@@ -6,6 +6,7 @@ import { collectTemplateResources } from "../../../../render/templates/collectTe
 import { drawTemplate } from "../../../../render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
 import { drawsTheSame } from "./drawsTheSame.ts";
+import { useNearness } from "./useNearness.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
@@ -30,7 +31,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
 ): ReactElement {
   const { row, index, localeCode, displayScale, loader, cornerRadius } = props;
   const surface = useRef<HTMLCanvasElement>(null);
-  const isNear = useNearness(surface);
+  const isNear = useNearness(surface, NEAR_MARGIN);
   const restorations = useRestorations(surface);
   // Between two whole pixels of the screen, where the neighbours begin and end too.
   const width = row.templateWidth * displayScale * devicePixelRatio;
@@ -110,22 +111,6 @@ function clearedContext(
   const context = canvas.getContext("2d");
   context?.reset();
   return context;
-}
-
-/** Whether the element is in the window, or almost. */
-function useNearness(element: RefObject<Element | null>): boolean {
-  const [isNear, setIsNear] = useState(false);
-  useLayoutEffect(() => {
-    const observed = element.current;
-    if (!observed) return undefined;
-    const observer = new IntersectionObserver(
-      (entries) => setIsNear(entries.at(-1)?.isIntersecting === true),
-      { rootMargin: `${NEAR_MARGIN}px` },
-    );
-    observer.observe(observed);
-    return () => observer.disconnect();
-  }, [element]);
-  return isNear;
 }
 
 /** How often there was reason to draw anew because the graphics driver had lost the pixels. */
