@@ -2,7 +2,7 @@
 import { mkdir, readFile, rm } from "node:fs/promises";
 import { join } from "node:path";
 import type { StoredShowcaseSettings } from "../../shared/services/exportServices.ts";
-import { createSerialQueue } from "../../domain/core/serialQueue.ts";
+import { createSerialQueue } from "../../domain/core/createSerialQueue.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 
 const inTurn = createSerialQueue();

@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { mkdir, readFile, rm } from "node:fs/promises";
 import { join } from "node:path";
-import { createSerialQueue } from "../../domain/core/serialQueue.ts";
+import { createSerialQueue } from "../../domain/core/createSerialQueue.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { normalizeProjectId } from "./dataFolder.ts";
 

@@ -1,5 +1,5 @@
 import { createStore } from "zustand/vanilla";
-import { createSerialQueue } from "../../domain/core/serialQueue.ts";
+import { createSerialQueue } from "../../domain/core/createSerialQueue.ts";
 import type { Project } from "../../domain/project/Project.ts";
 import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
 import { withProjectAccess } from "./withProjectAccess.ts";
