@@ -6,7 +6,7 @@ import styles from "./canvas.module.css";
 import type { RowParts } from "./rowParts.ts";
 import { useNearness } from "./useNearness.ts";
 
-/** How near the edge of what is seen the bars are made, in pixels: before the user gets there. */
+/** How near the edge of what is seen the buttons are made, in pixels: before the user gets there. */
 const MARGIN = 300;
 
 interface RowBarsProps {
@@ -21,7 +21,7 @@ interface RowBarsProps {
 
 /**
  * The bar under each screenshot of a row. A project has hundreds, full of buttons, so only those of
- * rows in view are there.
+ * rows in view have them.
  */
 export function RowBars(props: RowBarsProps): ReactElement {
   const { store, loader, row, localeCode, templateWidth, Bar } = props;
@@ -29,17 +29,16 @@ export function RowBars(props: RowBarsProps): ReactElement {
   const isNear = useNearness(bars, MARGIN, MARGIN);
   return (
     <div ref={bars} className={styles.bars}>
-      {isNear &&
-        row.templates.map((template, index) => (
-          <div key={template.id} dir={document.documentElement.dir}>
-            <Bar
-              {...{ store, loader, template, localeCode, index }}
-              rowId={row.id}
-              count={row.templates.length}
-              width={templateWidth}
-            />
-          </div>
-        ))}
+      {row.templates.map((template, index) => (
+        <div key={template.id} dir={document.documentElement.dir}>
+          <Bar
+            {...{ store, loader, template, localeCode, index, isNear }}
+            rowId={row.id}
+            count={row.templates.length}
+            width={templateWidth}
+          />
+        </div>
+      ))}
     </div>
   );
 }

@@ -56,6 +56,8 @@ export interface TemplateBarProps {
   readonly count: number;
   /** In screen pixels. */
   readonly width: number;
+  /** Whether its buttons can be seen, or almost. */
+  readonly isNear: boolean;
 }
 
 export interface SvgDialogProps {

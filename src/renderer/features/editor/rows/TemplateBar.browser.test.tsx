@@ -43,7 +43,7 @@ async function open(index: number) {
   });
   const store = createEditorStore(makeDocument([row]), "Trips", noFiles);
   store.getState().selectRow("row");
-  const screen = await render(
+  const bar = (isNear: boolean) => (
     <UiProvider>
       <TemplateBar
         store={store}
@@ -54,11 +54,14 @@ async function open(index: number) {
         index={index}
         count={3}
         width={300}
+        isNear={isNear}
       />
-    </UiProvider>,
+    </UiProvider>
   );
+  const screen = await render(bar(true));
   const templates = () => store.getState().document.rows[0]!.templates;
-  return { store, screen, templates, row };
+  const scrollAway = () => screen.rerender(bar(false));
+  return { store, screen, templates, row, scrollAway };
 }
 
 test("the preview steps through the row with the arrow keys and stops at its end", async () => {
@@ -77,6 +80,16 @@ test("the preview steps through the row with the arrow keys and stops at its end
   await expect.element(screen.getByRole("button", { name: "Next" })).toBeDisabled();
   await userEvent.keyboard("{Escape}");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+});
+
+test("the preview stays when a smaller window hides the buttons", async () => {
+  const { screen, scrollAway } = await open(1);
+  await screen.getByRole("button", { name: "Preview" }).click();
+  await scrollAway();
+  await expect
+    .element(screen.getByRole("button", { name: "More actions" }))
+    .not.toBeInTheDocument();
+  await expect.element(screen.getByText("2 of 3")).toBeVisible();
 });
 
 test("a screenshot is deleted after a question, or at once when the user wants none", async () => {

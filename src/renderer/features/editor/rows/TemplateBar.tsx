@@ -1,38 +1,28 @@
-import { type KeyboardEvent, memo, type ReactElement, useState } from "react";
+import { memo, type ReactElement, useState } from "react";
 import type { ScreenshotRow } from "../../../../domain/document/records.ts";
 import { appSettings } from "../../../app/appSettings.ts";
 import { t } from "../../../lib/interfaceLanguage.ts";
-import { isOwnEvent } from "../../../lib/isOwnEvent.ts";
 import { ConfirmDialog } from "../../../ui/ConfirmDialog.tsx";
-import { IconButton } from "../../../ui/controls/IconButton.tsx";
-import { Menu } from "../../../ui/menus/Menu.tsx";
-import { MenuSection, TextMenuItem } from "../../../ui/menus/MenuItems.tsx";
 import type { TemplateBarProps } from "../canvas/rowParts.ts";
 import { rowForRender, saveTemplatePng } from "../templateImages.ts";
-import styles from "./TemplateBar.module.css";
+import { TemplateButtons } from "./TemplateButtons.tsx";
 import { TemplatePreview } from "./TemplatePreview.tsx";
-import { visibleButtons } from "./visibleButtons.ts";
 
-/** The buttons under one screenshot. What doesn't fit is in the menu, which is always there. */
+/**
+ * What is done with one screenshot: the buttons under it and what they open. That stays open when
+ * the buttons leave the view.
+ */
 export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): ReactElement {
-  const { store, loader, rowId, template, localeCode, index, count, width } = props;
+  const { store, loader, rowId, template, localeCode, index, count, width, isNear } = props;
   const [isAsking, setIsAsking] = useState(false);
   const [previewed, setPreviewed] = useState<ScreenshotRow>();
   const actions = store.getState();
   const { id } = template;
-  const isFirst = index === 0;
-  const isLast = index === count - 1;
-  const canDelete = count > 1;
-  const shown = visibleButtons(width, canDelete);
 
   const preview = () => {
     actions.selectRow(undefined);
     setPreviewed(rowForRender(store, rowId, localeCode));
   };
-  const save = () => void saveTemplatePng(store, loader, rowId, id, localeCode);
-  const moveLeft = () => actions.moveTemplate(rowId, id, false);
-  const moveRight = () => actions.moveTemplate(rowId, id, true);
-  const insert = (after: boolean) => actions.insertTemplate(rowId, { templateId: id, after });
   const remove = () => actions.removeTemplate(rowId, id);
   const askToRemove = () => {
     if (appSettings.getState().confirmBeforeDeleting) setIsAsking(true);
@@ -40,87 +30,15 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
   };
 
   return (
-    <div
-      role="toolbar"
-      aria-label={`Screenshot ${index + 1}`}
-      className={styles.bar}
-      style={{ width }}
-      onKeyDown={stepAlong}
-    >
-      {!isFirst && <span className={styles.divider} />}
-      {shown.has("preview") && (
-        <IconButton tabIndex={-1} label={t("Preview")} icon="eye" onClick={preview} />
-      )}
-      {shown.has("download") && (
-        <IconButton tabIndex={-1} label={t("Save as PNG…")} icon="download" onClick={save} />
-      )}
-      {/* A row runs from left to right in every language, and so do these. */}
-      {shown.has("moveLeft") && (
-        <span dir="ltr" className={styles.moves}>
-          <IconButton
-            label={t("Move left")}
-            tabIndex={-1}
-            icon="chevronRight"
-            rotate={180}
-            disabled={isFirst}
-            onClick={moveLeft}
-          />
-          {shown.has("moveRight") && (
-            <IconButton
-              label={t("Move right")}
-              tabIndex={-1}
-              icon="chevronRight"
-              disabled={isLast}
-              onClick={moveRight}
-            />
-          )}
-        </span>
-      )}
-      <span className={styles.space} />
-      {shown.has("delete") && (
-        <IconButton
-          destructive
-          tabIndex={-1}
-          label={t("Delete Screenshot")}
-          icon="trash"
-          onClick={askToRemove}
+    <>
+      {isNear && (
+        <TemplateButtons
+          {...{ actions, rowId, id, index, count, width }}
+          onPreview={preview}
+          onSave={() => void saveTemplatePng(store, loader, rowId, id, localeCode)}
+          onDelete={askToRemove}
         />
       )}
-      <Menu
-        label={t("More actions")}
-        width={200}
-        placement="above"
-        align="end"
-        trigger={<IconButton label={t("More actions")} icon="ellipsis" />}
-      >
-        <MenuSection first>
-          <TextMenuItem onClick={preview}>{t("Preview")}</TextMenuItem>
-          <TextMenuItem onClick={save}>{t("Save as PNG…")}</TextMenuItem>
-          <TextMenuItem disabled={isFirst} onClick={moveLeft}>
-            {t("Move Left")}
-          </TextMenuItem>
-          <TextMenuItem disabled={isLast} onClick={moveRight}>
-            {t("Move Right")}
-          </TextMenuItem>
-          <TextMenuItem onClick={() => insert(false)}>{t("Add Screenshot Before")}</TextMenuItem>
-          <TextMenuItem onClick={() => insert(true)}>{t("Add Screenshot After")}</TextMenuItem>
-        </MenuSection>
-        <MenuSection title={t("Duplicate Screenshot")}>
-          <TextMenuItem onClick={() => actions.duplicateTemplate(rowId, id, false)}>
-            {t("Place After This One")}
-          </TextMenuItem>
-          <TextMenuItem onClick={() => actions.duplicateTemplate(rowId, id, true)}>
-            {t("Place at End")}
-          </TextMenuItem>
-        </MenuSection>
-        {canDelete && (
-          <MenuSection>
-            <TextMenuItem destructive onClick={askToRemove}>
-              {t("Delete Screenshot")}
-            </TextMenuItem>
-          </MenuSection>
-        )}
-      </Menu>
       {isAsking && (
         <ConfirmDialog
           title={t("Delete Screenshot")}
@@ -139,18 +57,6 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
           onClose={() => setPreviewed(undefined)}
         />
       )}
-    </div>
+    </>
   );
 });
-
-/** Tab stops at the menu only, which has everything; the arrow keys go on to the other buttons. */
-function stepAlong(event: KeyboardEvent): void {
-  const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
-  if (step === undefined || !isOwnEvent(event)) return;
-  event.preventDefault();
-  const left = (button: Element) => button.getBoundingClientRect().left;
-  const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>("button:enabled")];
-  buttons.sort((a, b) => left(a) - left(b));
-  const from = buttons.findIndex((button) => button === document.activeElement);
-  buttons[from + step]?.focus();
-}
