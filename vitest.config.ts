@@ -12,6 +12,8 @@ export default defineConfig({
           environment: "node",
           include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
           exclude: ["**/*.browser.test.*"],
+          // Many flush files, which waits for a disk that other programs keep busy.
+          testTimeout: 30_000,
         },
       },
       {

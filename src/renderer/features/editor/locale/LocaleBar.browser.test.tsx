@@ -78,6 +78,7 @@ test.each([
 ])("the options of a project with %s", async (_, codes, hasText, hasTable, entries, disabled) => {
   const { screen } = await open(codes, hasText, hasTable);
   await screen.getByRole("button", { name: "Language options" }).click();
+  await expect.element(screen.getByRole("menu")).toBeVisible();
   const items = screen.getByRole("menuitem").elements();
   expect(items.map(({ textContent }) => textContent)).toEqual(entries);
   const off = items.filter((item) => item.getAttribute("aria-disabled") === "true");
@@ -113,6 +114,7 @@ test("commands open their dialog from a text field too, but none over an open me
       .elements()
       .map((dialog) => dialog.getAttribute("aria-label"));
   await screen.getByRole("button", { name: "Language options" }).click();
+  await expect.element(screen.getByRole("menu")).toBeVisible();
   choose("manageLanguages");
   await userEvent.keyboard("{Escape}");
   await expect.element(screen.getByRole("menu")).not.toBeInTheDocument();
