@@ -85,7 +85,7 @@ function clipCornerRadii(
   );
 }
 
-/** The spec of the upright picture turned clockwise by 90 or 270 degrees. */
+/** The measures of an upright picture once it is turned clockwise by 90 or 270 degrees. */
 function landscape(spec: DeviceFrameImageSpec, rotatedClockwiseBy: number): DeviceFrameImageSpec {
   const quarterTurns = ((roundedHalfAway(rotatedClockwiseBy / 90) % 4) + 4) % 4;
   let turned = spec;

@@ -1,8 +1,8 @@
 /** The settings of showcase sheets and their background picture, in the data folder. */
 import { mkdir, readFile, rm } from "node:fs/promises";
 import { join } from "node:path";
-import type { StoredShowcaseSettings } from "../../shared/services/exportServices.ts";
 import { createSerialQueue } from "../../domain/core/createSerialQueue.ts";
+import type { StoredShowcaseSettings } from "../../shared/services/exportServices.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 
 const inTurn = createSerialQueue();

@@ -1,4 +1,5 @@
 /** Single screenshots and whole rows as image files. All show the document as it stands. */
+import { failureText } from "../../../domain/core/failureText.ts";
 import { ProjectData } from "../../../domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "../../../domain/document/records.ts";
 import { ExportFileNaming, type ExportFormat } from "../../../domain/export/ExportFileNaming.ts";
@@ -8,7 +9,6 @@ import { encodeRender } from "../../../render/exports/encodeRender.ts";
 import { nextTurn } from "../../../render/exports/nextTurn.ts";
 import type { RenderResources } from "../../../render/RenderResources.ts";
 import { renderContext, renderTemplate } from "../../../render/templates/renderTemplate.ts";
-import { failureText } from "../../../domain/core/failureText.ts";
 import { type RenderedImage, type RowImageJob, runExport } from "./exportSession.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 

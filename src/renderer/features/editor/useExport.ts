@@ -1,10 +1,10 @@
 import { useRef, useState } from "react";
+import { failureText } from "../../../domain/core/failureText.ts";
 import { ProjectData } from "../../../domain/document/ProjectData.ts";
 import { ExportFileNaming, type ExportFormat } from "../../../domain/export/ExportFileNaming.ts";
 import { planExport } from "../../../domain/export/ExportPlan.ts";
 import type { RenderResources } from "../../../render/RenderResources.ts";
 import { appSettings } from "../../app/appSettings.ts";
-import { failureText } from "../../../domain/core/failureText.ts";
 import {
   type ExportResult,
   type ExportRunOptions,

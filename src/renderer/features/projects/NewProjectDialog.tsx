@@ -1,10 +1,10 @@
 import { type ReactElement, useRef, useState } from "react";
+import { failureText } from "../../../domain/core/failureText.ts";
 import type { Project } from "../../../domain/project/Project.ts";
 import { ProjectIndex } from "../../../domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "../../../domain/project/ProjectTemplate.ts";
 import { BlankProjectRowDraft } from "../../../domain/project/BlankProjectRowDraft.ts";
 import { appSettings } from "../../app/appSettings.ts";
-import { failureText } from "../../../domain/core/failureText.ts";
 import { t } from "../../lib/interfaceLanguage.ts";
 import { useAsync } from "../../lib/useAsync.ts";
 import { Button } from "../../ui/Button.tsx";

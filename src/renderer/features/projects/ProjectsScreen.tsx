@@ -7,10 +7,10 @@ import {
   useState,
 } from "react";
 import { useStore } from "zustand";
+import { failureText } from "../../../domain/core/failureText.ts";
 import { Project } from "../../../domain/project/Project.ts";
 import { ProjectIndex } from "../../../domain/project/ProjectIndex.ts";
 import { appSettings } from "../../app/appSettings.ts";
-import { failureText } from "../../../domain/core/failureText.ts";
 import { t } from "../../lib/interfaceLanguage.ts";
 import { useAsync } from "../../lib/useAsync.ts";
 import { Button } from "../../ui/Button.tsx";

@@ -1,6 +1,6 @@
 /** Pictures of projects, drawn one at a time and kept in memory and by the host. */
-import type { JsonValue } from "../../../domain/core/json.ts";
 import { createSerialQueue } from "../../../domain/core/createSerialQueue.ts";
+import type { JsonValue } from "../../../domain/core/json.ts";
 import { ProjectData } from "../../../domain/document/ProjectData.ts";
 import { TranslationCatalog } from "../../../domain/localization/TranslationCatalog.ts";
 import type { Project } from "../../../domain/project/Project.ts";
