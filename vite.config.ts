@@ -6,7 +6,7 @@ const folder = (name: string): string => path.resolve(import.meta.dirname, name)
 
 /** `vite build --app` makes the three programs of the application: page, shell's page code, host. */
 export default defineConfig({
-  root: folder("src/renderer"),
+  root: folder("src/page"),
   cacheDir: folder("node_modules/.vite"),
   publicDir: false,
   plugins: [react()],
@@ -31,7 +31,7 @@ export default defineConfig({
         emptyOutDir: true,
         target: "chrome120",
         rolldownOptions: {
-          input: folder("src/main/shell/page/main.ts"),
+          input: folder("src/host/shell/page/main.ts"),
           output: { format: "iife", entryFileNames: "page.js" },
         },
       },
@@ -45,7 +45,7 @@ export default defineConfig({
         ssr: true,
         target: "node20",
         rolldownOptions: {
-          input: folder("src/main/main.ts"),
+          input: folder("src/host/main.ts"),
           output: { entryFileNames: "main.js" },
         },
       },

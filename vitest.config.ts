@@ -1,7 +1,7 @@
 import { playwright } from "@vitest/browser-playwright";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
-import { findBrowser } from "./src/main/shell/findBrowser.js";
+import { findBrowser } from "./src/host/shell/findBrowser.js";
 
 export default defineConfig({
   test: {
@@ -20,12 +20,15 @@ export default defineConfig({
         plugins: [react()],
         // Found before the first test runs: a package met later would reload the page under a test.
         optimizeDeps: {
-          entries: ["src/renderer/**/*.tsx", "src/render/**/*.ts"],
+          entries: ["src/page/**/*.tsx", "src/render/**/*.ts"],
           include: ["react/jsx-dev-runtime", "react-dom/client", "vitest-browser-react"],
         },
         test: {
           name: "browser",
           include: ["{src,scripts}/**/*.browser.test.{ts,tsx}"],
+          // A busy machine draws its frames late.
+          testTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -1,8 +1,8 @@
 /** Reading, writing and comparing a large document, beside a bare `JSON.parse` of the same text. */
-import { deepEqual } from "../src/domain/core/deepEqual.ts";
-import type { JsonRecord, JsonValue } from "../src/domain/core/json.ts";
-import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
-import { ProjectData } from "../src/domain/document/ProjectData.ts";
+import { deepEqual } from "#domain/core/deepEqual.ts";
+import type { JsonRecord, JsonValue } from "#domain/core/json.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
 
 const SHAPES = 20_000;
 const ROWS = 20;

@@ -4,11 +4,11 @@ import { mkdir, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Page } from "playwright";
-import { CodableColor } from "../src/domain/document/CodableColor.ts";
-import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
-import type { ScreenshotRow } from "../src/domain/document/records.ts";
-import { makeDocument, makeRow, makeShape } from "../test/documents.ts";
-import { startApplication } from "../test/scenarios/startApplication.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { startApplication } from "#test/scenarios/startApplication.ts";
 import { median } from "./support/times.ts";
 
 const SIZE = { width: 1290, height: 2796 };

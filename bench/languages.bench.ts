@@ -3,9 +3,9 @@
  * changed, beside laying the same translations over the shapes anew, which every paint would cost
  * without the results that are kept.
  */
-import { LocaleService } from "../src/domain/localization/LocaleService.ts";
-import { applyOverride } from "../src/domain/localization/overrideEntry.ts";
-import { makeLocaleState, makeRow, makeShape } from "../test/documents.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { applyOverride } from "#domain/localization/overrideEntry.ts";
+import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { meanTime } from "./support/times.ts";
 
 const LIMIT_MS = 1;

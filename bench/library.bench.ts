@@ -2,10 +2,10 @@
 import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
-import { Project } from "../src/domain/project/Project.ts";
-import { ProjectIndex } from "../src/domain/project/ProjectIndex.ts";
-import { projectIndexPath } from "../src/main/library/dataFolder.ts";
-import { readProjectIndexFile } from "../src/main/library/projectIndexFile.ts";
+import { Project } from "#domain/project/Project.ts";
+import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { projectIndexPath } from "#host/library/dataFolder.ts";
+import { readProjectIndexFile } from "#host/library/projectIndexFile.ts";
 import { timed } from "./support/times.ts";
 
 const PROJECTS = 1000;

@@ -5,8 +5,8 @@ import path from "node:path";
 import { monitorEventLoopDelay } from "node:perf_hooks";
 import { promisify } from "node:util";
 import { deflate, inflateSync } from "node:zlib";
-import { encodeRgbPng } from "../src/main/exports/encodeRgbPng.ts";
-import { beginExport, finishExport, writeExportFile } from "../src/main/exports/exportSessions.ts";
+import { encodeRgbPng } from "#host/exports/encodeRgbPng.ts";
+import { beginExport, finishExport, writeExportFile } from "#host/exports/exportSessions.ts";
 import { median, timed } from "./support/times.ts";
 
 const WIDTH = 1290;

@@ -2,8 +2,8 @@
  * How long a pointer move takes to snap a dragged shape against 500 others, beside making the 500
  * boxes anew, which every move would cost without the targets kept from the start of the gesture.
  */
-import { AlignmentService } from "../src/domain/canvas/AlignmentService.ts";
-import { makeShape } from "../test/documents.ts";
+import { AlignmentService } from "#domain/canvas/AlignmentService.ts";
+import { makeShape } from "#test/documents.ts";
 import { meanTime } from "./support/times.ts";
 
 const LIMIT_MS = 0.3;

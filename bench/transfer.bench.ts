@@ -2,8 +2,8 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { chromium, type Page } from "playwright";
-import { findBrowser } from "../src/main/shell/findBrowser.js";
-import { startApplication } from "../test/scenarios/startApplication.ts";
+import { findBrowser } from "#host/shell/findBrowser.js";
+import { startApplication } from "#test/scenarios/startApplication.ts";
 import { median } from "./support/times.ts";
 
 const ROUNDS = 15;

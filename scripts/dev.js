@@ -27,7 +27,7 @@ const server = await createServer({
 });
 await server.listen();
 
-const host = spawn(process.execPath, ["--import", "tsx", "src/main/main.ts"], {
+const host = spawn(process.execPath, ["--import", "tsx", "src/host/main.ts"], {
   stdio: "inherit",
   env: { ...process.env, ZENTARRO_PAGE_URL: `http://127.0.0.1:${port}` },
 });

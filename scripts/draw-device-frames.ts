@@ -5,7 +5,7 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { inflateSync } from "node:zlib";
-import { DeviceFrameCatalog } from "../src/domain/deviceFrames/DeviceFrameCatalog.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { encodePng } from "./encodePng.ts";
 import { openBrowser } from "./openBrowser.ts";
 

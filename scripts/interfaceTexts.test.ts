@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { expect, test } from "vitest";
-import { AppLanguage } from "../src/shared/AppLanguage.ts";
+import { AppLanguage } from "#shared/AppLanguage.ts";
 import { CATALOGS, interfaceTexts } from "./interfaceTexts.ts";
 
 const texts = interfaceTexts();

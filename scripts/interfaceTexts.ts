@@ -2,17 +2,17 @@
 import { readdirSync, readFileSync } from "node:fs";
 import path from "node:path";
 import { type ESTree, parseSync, Visitor } from "vite";
-import { ASCDisplayType } from "../src/domain/appStoreConnect/ASCDisplayType.ts";
-import { DeviceCategory } from "../src/domain/deviceFrames/DeviceCategory.ts";
-import { DEVICE_CATEGORIES } from "../src/domain/document/records.ts";
+import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
+import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { DEVICE_CATEGORIES } from "#domain/document/records.ts";
 import {
   OTHER_DEFAULT_SHAPE_TYPES,
   SHAPE_LABELS,
   SHAPE_MENU_TYPES,
   SHAPE_PLURAL_LABELS,
-} from "../src/domain/document/shapeTypes.ts";
-import { installAppMenu } from "../src/main/installAppMenu.ts";
-import { ScriptedShell } from "../test/ScriptedShell.ts";
+} from "#domain/document/shapeTypes.ts";
+import { installAppMenu } from "#host/installAppMenu.ts";
+import { ScriptedShell } from "#test/ScriptedShell.ts";
 
 const SOURCE = path.resolve(import.meta.dirname, "../src");
 /** The folder of the catalogs, one a language. */

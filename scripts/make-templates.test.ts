@@ -1,17 +1,17 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { describe, expect, test } from "vitest";
-import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
-import { ProjectData } from "../src/domain/document/ProjectData.ts";
-import { ResourceReferences } from "../src/domain/document/ResourceReferences.ts";
-import { fontAliases } from "../src/domain/fonts/fontAliases.ts";
-import { fontFileNames } from "../src/domain/fonts/fontFileFaces.ts";
-import { TEMPLATE_CATEGORIES } from "../src/domain/project/ProjectTemplate.ts";
-import { listTemplates, sharedFontsDirectory } from "../src/main/library/templates.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
+import { fontAliases } from "#domain/fonts/fontAliases.ts";
+import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
+import { TEMPLATE_CATEGORIES } from "#domain/project/ProjectTemplate.ts";
+import { listTemplates, sharedFontsDirectory } from "#host/library/templates.ts";
 import { DESIGNS } from "./templates/designs.ts";
 import { buildDocument } from "./templates/kit/buildDocument.ts";
 
-const folder = fileURLToPath(new URL("../resources/templates", import.meta.url));
+const folder = fileURLToPath(new URL("../resources/templates/", import.meta.url));
 const fonts = sharedFontsDirectory(folder);
 const shippedFonts = new Set(
   readdirSync(fonts).flatMap((file) =>

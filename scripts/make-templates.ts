@@ -6,7 +6,7 @@
 import { mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { parseArgs } from "node:util";
-import { DocumentEncoder } from "../src/domain/document/DocumentEncoder.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { openBrowser } from "./openBrowser.ts";
 import { DESIGNS } from "./templates/designs.ts";
 import { buildDocument } from "./templates/kit/buildDocument.ts";

@@ -2,8 +2,8 @@ import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
 import type { Page } from "playwright";
 import { createServer } from "vite";
-import { findBrowser } from "../src/main/shell/findBrowser.js";
-import { MODEL_SCHEME } from "../src/shared/resourceUrls.ts";
+import { findBrowser } from "#host/shell/findBrowser.js";
+import { MODEL_SCHEME } from "#shared/resourceUrls.ts";
 
 export interface ModuleBrowser {
   /** An empty page that can import the project's modules by their path from its root. */

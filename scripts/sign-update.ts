@@ -9,7 +9,7 @@
 import { createHash, type KeyLike, sign } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { basename } from "node:path";
-import { signedBytes, type UpdateFeed } from "../src/main/updates/createFeedSource.ts";
+import { signedBytes, type UpdateFeed } from "#host/updates/createFeedSource.ts";
 
 export function signUpdate(version: string, installer: string, privateKey: KeyLike): UpdateFeed {
   const sha512 = createHash("sha512").update(readFileSync(installer)).digest("hex");

@@ -1,5 +1,5 @@
 /** Takes the README's picture: a project from the first template, open in the editor. */
-import { startApplication } from "../test/scenarios/startApplication.ts";
+import { startApplication } from "#test/scenarios/startApplication.ts";
 
 const application = await startApplication();
 const { page } = application;

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import path from "node:path";
-import { Listeners } from "../src/main/shell/Listeners.ts";
+import { Listeners } from "#host/shell/Listeners.ts";
 import type {
   BuildFacts,
   DesktopShell,
@@ -12,10 +12,10 @@ import type {
   ShellWindow,
   WindowEvent,
   WindowOptions,
-} from "../src/main/shell/DesktopShell.ts";
-import { createBridge } from "../src/shared/createBridge.ts";
-import type { Host } from "../src/shared/Host.ts";
-import { packMessage, unpackMessage } from "../src/shared/messageBytes.ts";
+} from "#host/shell/DesktopShell.ts";
+import { createBridge } from "#shared/createBridge.ts";
+import type { Host } from "#shared/Host.ts";
+import { packMessage, unpackMessage } from "#shared/messageBytes.ts";
 
 /** What the shell was asked to show or do, in order: the operation's name, then its arguments. */
 export type ShellDeed = readonly [operation: string, ...details: unknown[]];

@@ -1,15 +1,15 @@
 /** Small documents for tests: every field that a test doesn't name has a plain value. */
-import { newId } from "../src/domain/core/newId.ts";
-import { StringMap } from "../src/domain/core/StringMap.ts";
-import { BackgroundImageConfig } from "../src/domain/document/BackgroundImageConfig.ts";
-import type { CanvasShapeModel } from "../src/domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "../src/domain/document/CodableColor.ts";
-import { GradientConfig } from "../src/domain/document/GradientConfig.ts";
-import type { LocaleState } from "../src/domain/document/LocaleState.ts";
-import type { ProjectData } from "../src/domain/document/ProjectData.ts";
-import type { LocaleOverrides } from "../src/domain/document/records.ts";
-import type { ScreenshotRow } from "../src/domain/document/ScreenshotRow.ts";
-import { ScreenshotTemplate } from "../src/domain/document/ScreenshotTemplate.ts";
+import { newId } from "#domain/core/newId.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { GradientConfig } from "#domain/document/GradientConfig.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { LocaleOverrides } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "#domain/document/ScreenshotTemplate.ts";
 
 /** A white rectangle of 100 by 100 at the row's corner. */
 export function makeShape(fields: Partial<CanvasShapeModel> = {}): CanvasShapeModel {

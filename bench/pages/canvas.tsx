@@ -1,11 +1,11 @@
 /** What the editor's canvas costs the page, in milliseconds. */
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
-import { CodableColor } from "../../src/domain/document/CodableColor.ts";
-import type { CanvasShapeModel, ShapeType } from "../../src/domain/document/records.ts";
-import "../../src/renderer/ui/base.css";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../test/documents.ts";
-import { openEditor } from "../../test/editor/openEditor.tsx";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
+import "#page/ui/base.css";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { openEditor } from "#test/editor/openEditor.tsx";
 import { median } from "../support/times.ts";
 
 export interface CanvasTimes {

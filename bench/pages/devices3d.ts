@@ -1,6 +1,6 @@
-import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
-import { loadDeviceModel, renderDeviceModel } from "../../src/render/devices3d/deviceModels.ts";
-import { sharedRenderer } from "../../src/render/devices3d/sharedRenderer.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { loadDeviceModel, renderDeviceModel } from "#render/devices3d/deviceModels.ts";
+import { sharedRenderer } from "#render/devices3d/sharedRenderer.ts";
 
 const DEVICES = 12;
 

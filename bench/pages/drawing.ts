@@ -1,12 +1,12 @@
 /** What drawing costs on the page, in milliseconds. */
-import { CodableColor } from "../../src/domain/document/CodableColor.ts";
-import type { CanvasShapeModel, ShapeType } from "../../src/domain/document/records.ts";
-import { renderCanvas } from "../../src/render/fonts/renderCanvas.ts";
-import { drawPlacedShape } from "../../src/render/shapes/drawShape.ts";
-import { drawTemplate } from "../../src/render/templates/drawTemplate.ts";
-import { shrinkToFitScale } from "../../src/render/text/fitText.ts";
-import { makeRow, makeShape } from "../../test/documents.ts";
-import { loaded } from "../../test/drawing/resources.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
+import { renderCanvas } from "#render/fonts/renderCanvas.ts";
+import { drawPlacedShape } from "#render/shapes/drawShape.ts";
+import { drawTemplate } from "#render/templates/drawTemplate.ts";
+import { shrinkToFitScale } from "#render/text/fitText.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
+import { loaded } from "#test/drawing/resources.ts";
 import { median } from "../support/times.ts";
 
 export interface DrawingTimes {

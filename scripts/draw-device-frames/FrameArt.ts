@@ -1,5 +1,5 @@
-import type { Rect } from "../../src/domain/core/geometry.ts";
-import { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/DeviceFrameImageSpec.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 
 /** How one device is drawn, in pixels of its frame picture. */
 export interface FrameArt {

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
-import { deviceFrameUrl } from "../../src/render/resources/deviceFrameUrl.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";
 import { drawDeviceFrame } from "./drawDeviceFrame.ts";
 import { screenOf } from "./FrameArt.ts";
 

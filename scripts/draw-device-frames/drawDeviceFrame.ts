@@ -1,8 +1,8 @@
 /** Draws the picture of one device of the catalog, its screen see-through. */
-import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
-import { DeviceFrameColorGroup } from "../../src/domain/deviceFrames/DeviceFrameColorGroup.ts";
-import type { DeviceFrame, DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
-import { fillShape } from "../../src/render/devices/primitives.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { DeviceFrameColorGroup } from "#domain/deviceFrames/DeviceFrameColorGroup.ts";
+import type { DeviceFrame, DeviceFrameImageSpec } from "#domain/deviceFrames/records.ts";
+import { fillShape } from "#render/devices/primitives.ts";
 import { desktop } from "./desktops.ts";
 import { drawSmoothly } from "./drawSmoothly.ts";
 import type { Rows } from "./drawSmoothly.ts";

@@ -1,4 +1,4 @@
-import { fillCircle } from "../../src/render/devices/primitives.ts";
+import { fillCircle } from "#render/devices/primitives.ts";
 import { paintRim } from "./metal.ts";
 import type { Metal } from "./metal.ts";
 

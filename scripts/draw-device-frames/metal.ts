@@ -1,8 +1,8 @@
 /** Metal under the lamps of a photo studio, as the surfaces of every device show it. */
-import type { Rect } from "../../src/domain/core/geometry.ts";
-import { continuousRoundedRect, insetRadii } from "../../src/render/continuousRoundedRect.ts";
-import type { CornerRadii } from "../../src/render/continuousRoundedRect.ts";
-import { inset } from "../../src/render/paint/rects.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { continuousRoundedRect, insetRadii } from "#render/continuousRoundedRect.ts";
+import type { CornerRadii } from "#render/continuousRoundedRect.ts";
+import { inset } from "#render/paint/rects.ts";
 import { outlinePoints } from "./outline.ts";
 import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";

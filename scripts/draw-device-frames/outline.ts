@@ -1,7 +1,7 @@
-import type { Rect } from "../../src/domain/core/geometry.ts";
-import type { RectangleCornerRadii } from "../../src/domain/deviceFrames/records.ts";
-import { cornerCurve } from "../../src/render/continuousRoundedRect.ts";
-import type { CornerCurve, CornerRadii } from "../../src/render/continuousRoundedRect.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import type { RectangleCornerRadii } from "#domain/deviceFrames/records.ts";
+import { cornerCurve } from "#render/continuousRoundedRect.ts";
+import type { CornerCurve, CornerRadii } from "#render/continuousRoundedRect.ts";
 
 export interface OutlinePoint {
   readonly x: number;

@@ -1,5 +1,5 @@
 /** The side of the script that runs in the browser, where there is a surface to draw on. */
-import { DeviceFrameCatalog } from "../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { deflated } from "../pagePixels.ts";
 import { drawDeviceFrame } from "./drawDeviceFrame.ts";
 

@@ -1,4 +1,4 @@
-import type { Rect } from "../../src/domain/core/geometry.ts";
+import type { Rect } from "#domain/core/geometry.ts";
 
 /** sRGB components from 0 to 1. */
 export type Rgb = readonly [red: number, green: number, blue: number];

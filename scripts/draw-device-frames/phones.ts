@@ -1,6 +1,6 @@
-import type { DeviceFrameImageSpec } from "../../src/domain/deviceFrames/records.ts";
-import { fillShape } from "../../src/render/devices/primitives.ts";
-import { inset } from "../../src/render/paint/rects.ts";
+import type { DeviceFrameImageSpec } from "#domain/deviceFrames/records.ts";
+import { fillShape } from "#render/devices/primitives.ts";
+import { inset } from "#render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";
 import type { FrameArt } from "./FrameArt.ts";
 import { drawFrontCamera } from "./lenses.ts";

@@ -1,9 +1,9 @@
 /** What flat devices have in common: a metal rim around a sheet of black glass, and buttons. */
-import type { Rect } from "../../src/domain/core/geometry.ts";
-import { insetRadii } from "../../src/render/continuousRoundedRect.ts";
-import type { CornerRadii } from "../../src/render/continuousRoundedRect.ts";
-import { fillShape } from "../../src/render/devices/primitives.ts";
-import { inset } from "../../src/render/paint/rects.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { insetRadii } from "#render/continuousRoundedRect.ts";
+import type { CornerRadii } from "#render/continuousRoundedRect.ts";
+import { fillShape } from "#render/devices/primitives.ts";
+import { inset } from "#render/paint/rects.ts";
 import { bentMetal, paintRim } from "./metal.ts";
 import type { Metal } from "./metal.ts";
 import { css, mix, scaled } from "./paint.ts";

@@ -1,6 +1,6 @@
 /** The straps of a watch, above and below its case, as they bend away from the viewer. */
-import type { Rect } from "../../src/domain/core/geometry.ts";
-import { fillShape } from "../../src/render/devices/primitives.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { fillShape } from "#render/devices/primitives.ts";
 import type { Metal } from "./metal.ts";
 import { css, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";

@@ -1,8 +1,8 @@
 /** Pieces of a model's skin, in millimetres: x to the right, y up, z toward the viewer. */
 import { Vector3 } from "three";
 import type { Matrix4 } from "three";
-import type { Rect } from "../../src/domain/core/geometry.ts";
-import type { CornerRadii } from "../../src/render/continuousRoundedRect.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import type { CornerRadii } from "#render/continuousRoundedRect.ts";
 import { outlinePoints } from "../draw-device-frames/outline.ts";
 import type { OutlinePoint } from "../draw-device-frames/outline.ts";
 

@@ -1,4 +1,4 @@
-import type { TemplateCategory } from "../../src/domain/project/ProjectTemplate.ts";
+import type { TemplateCategory } from "#domain/project/ProjectTemplate.ts";
 import type { RowDesign } from "./kit/rows.ts";
 import type { Picture } from "./kit/screens.ts";
 

@@ -1,12 +1,12 @@
 /** The side of the script that runs in the browser: the application's own renderer. */
-import type { CanvasShapeModel } from "../../src/domain/document/CanvasShapeModel.ts";
-import { ProjectData } from "../../src/domain/document/ProjectData.ts";
-import { LocaleService } from "../../src/domain/localization/LocaleService.ts";
-import { createResourceLoader } from "../../src/render/resources/ResourceLoader.ts";
-import { drawTemplate } from "../../src/render/templates/drawTemplate.ts";
-import { loadEveryLanguage } from "../../src/render/templates/loadEveryLanguage.ts";
-import { loadTemplate } from "../../src/render/templates/renderTemplate.ts";
-import { textContentHeight, textOverflows } from "../../src/render/text/measureText.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { drawTemplate } from "#render/templates/drawTemplate.ts";
+import { loadEveryLanguage } from "#render/templates/loadEveryLanguage.ts";
+import { loadTemplate } from "#render/templates/renderTemplate.ts";
+import { textContentHeight, textOverflows } from "#render/text/measureText.ts";
 import { deflated } from "../pagePixels.ts";
 import type { PreviewDesign } from "./TemplateDesign.ts";
 

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { pixelAt, surface } from "../../test/drawing/pixels.ts";
-import type { Rect } from "../domain/core/geometry.ts";
+import { pixelAt, surface } from "#test/drawing/pixels.ts";
+import type { Rect } from "#domain/core/geometry.ts";
 import { continuousRoundedRect, cornerCurve, insetRadii } from "./continuousRoundedRect.ts";
 import type { CornerRadii } from "./continuousRoundedRect.ts";
 

@@ -2,9 +2,9 @@
  * Rounded rectangles whose corners run into the straight edges without a jump in curvature: an arc
  * with an easing curve on either side, as on device bodies and screens.
  */
-import type { Rect } from "../domain/core/geometry.ts";
-import { clamp } from "../domain/core/numbers.ts";
-import { RectangleCornerRadii } from "../domain/deviceFrames/RectangleCornerRadii.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import { RectangleCornerRadii } from "#domain/deviceFrames/RectangleCornerRadii.ts";
 
 /** One radius for all corners, or one for each. */
 export type CornerRadii = number | RectangleCornerRadii;

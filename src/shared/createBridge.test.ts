@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { ScriptedShell, type ScriptedWindow } from "../../test/ScriptedShell.ts";
-import { handleServices, sendNotice } from "../main/handleServices.ts";
+import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
+import { handleServices, sendNotice } from "#host/handleServices.ts";
 import { mcpErrorResult } from "./agentCalls.ts";
 
 let shell: ScriptedShell;

@@ -1,4 +1,4 @@
-import { failureText } from "../domain/core/failureText.ts";
+import { failureText } from "#domain/core/failureText.ts";
 import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "./agentCalls.ts";
 import type { Host } from "./Host.ts";
 import { type bridgeServices, hostServices } from "./HostChannel.ts";

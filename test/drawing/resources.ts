@@ -1,5 +1,5 @@
-import type { RenderResources } from "../../src/render/RenderResources.ts";
-import type { LoadedImage } from "../../src/render/resources/LoadedImage.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 
 type Pictures = Readonly<Record<string, LoadedImage>>;
 

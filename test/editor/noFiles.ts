@@ -1,4 +1,4 @@
-import type { EditorHost } from "../../src/renderer/features/editor/store/EditorHost.ts";
+import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 
 /** For stores whose test looks at no file: nothing is kept, and no picture is known. */
 export const noFiles: EditorHost = {

@@ -1,7 +1,7 @@
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import type { CanvasShapeModel, ProjectData } from "../../src/domain/document/records.ts";
-import "../../src/renderer/ui/base.css";
+import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
+import "#page/ui/base.css";
 import { makeDocument, makeRow, makeShape } from "../documents.ts";
 import { openEditor, type OpenedEditor, type OpenEditorOptions } from "./openEditor.tsx";
 

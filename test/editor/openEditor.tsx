@@ -1,30 +1,18 @@
 /** A document open in the editor's canvas, without a host: what it saves stays in the page. */
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
-import { ProjectData } from "../../src/domain/document/ProjectData.ts";
-import { SvgContent } from "../../src/domain/document/SvgContent.ts";
-import type { LoadedImage } from "../../src/render/resources/LoadedImage.ts";
-import {
-  createResourceLoader,
-  type ResourceLoader,
-} from "../../src/render/resources/ResourceLoader.ts";
-import { textContentHeight } from "../../src/render/text/measureText.ts";
-import type { RowParts } from "../../src/renderer/features/editor/canvas/rowParts.ts";
-import { RowView } from "../../src/renderer/features/editor/canvas/RowView.tsx";
-import { useEditorShortcuts } from "../../src/renderer/features/editor/canvas/useEditorShortcuts.ts";
-import {
-  EditorContext,
-  type EditorServices,
-} from "../../src/renderer/features/editor/EditorContext.ts";
-import type {
-  EditorHost,
-  ShapeClipboard,
-} from "../../src/renderer/features/editor/store/EditorHost.ts";
-import {
-  createEditorStore,
-  type EditorStore,
-} from "../../src/renderer/features/editor/store/EditorStore.ts";
-import { UiProvider } from "../../src/renderer/ui/UiProvider.tsx";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { SvgContent } from "#domain/document/SvgContent.ts";
+import type { LoadedImage } from "#render/resources/LoadedImage.ts";
+import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { textContentHeight } from "#render/text/measureText.ts";
+import type { RowParts } from "#page/features/editor/rows/rowParts.ts";
+import { RowView } from "#page/features/editor/rows/RowView.tsx";
+import { useEditorShortcuts } from "#page/features/editor/canvas/useEditorShortcuts.ts";
+import { EditorContext, type EditorServices } from "#page/features/editor/EditorContext.ts";
+import type { EditorHost, ShapeClipboard } from "#page/features/editor/store/EditorHost.ts";
+import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
 
 export interface OpenedEditor {
   readonly store: EditorStore;

@@ -1,11 +1,8 @@
 /** An editor store over one row, whose host keeps what it is given to save. */
 import { afterEach, beforeEach, vi } from "vitest";
-import type { CanvasShapeModel } from "../../src/domain/document/records.ts";
-import type { EditorHost } from "../../src/renderer/features/editor/store/EditorHost.ts";
-import {
-  createEditorStore,
-  type EditorStore,
-} from "../../src/renderer/features/editor/store/EditorStore.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
+import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { makeDocument, makeRow, makeShape } from "../documents.ts";
 
 export const ROW = "row";

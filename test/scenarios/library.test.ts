@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { DocumentEncoder } from "../../src/domain/document/DocumentEncoder.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { makeDocument, makeRow } from "../documents.ts";
 import { startApplication } from "./startApplication.ts";
 

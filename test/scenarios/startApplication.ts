@@ -5,7 +5,7 @@ import { tmpdir } from "node:os";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { type Browser, chromium, type Page } from "playwright";
-import { findBrowser } from "../../src/main/shell/findBrowser.js";
+import { findBrowser } from "#host/shell/findBrowser.js";
 
 const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
 

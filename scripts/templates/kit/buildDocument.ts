@@ -1,13 +1,13 @@
-import { StringMap } from "../../../src/domain/core/StringMap.ts";
-import { CodableColor } from "../../../src/domain/document/CodableColor.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import type {
   CanvasShapeModel,
   LocaleState,
   ProjectData,
   ScreenshotRow,
   ShapeLocaleOverride,
-} from "../../../src/domain/document/records.ts";
-import { LOCALE_PRESETS } from "../../../src/domain/localization/localePresets.ts";
+} from "#domain/document/records.ts";
+import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
 import type { TemplateDesign } from "../TemplateDesign.ts";
 import { pictureFileName } from "./screens.ts";
 import { backgroundFields, rowLabel, type RowDesign } from "./rows.ts";

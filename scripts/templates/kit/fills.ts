@@ -1,11 +1,7 @@
-import { BackgroundImageConfig } from "../../../src/domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "../../../src/domain/document/CodableColor.ts";
-import type {
-  BackgroundStyle,
-  GradientConfig,
-  GradientType,
-} from "../../../src/domain/document/records.ts";
-import { SvgContent } from "../../../src/domain/document/SvgContent.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { BackgroundStyle, GradientConfig, GradientType } from "#domain/document/records.ts";
+import { SvgContent } from "#domain/document/SvgContent.ts";
 import { seededId } from "./seededId.ts";
 
 /** "#RRGGBB" or "#RRGGBBAA". */

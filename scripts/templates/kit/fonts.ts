@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { CustomFont, type FontSelection } from "../../../src/domain/fonts/CustomFont.ts";
-import { fontFileNames } from "../../../src/domain/fonts/fontFileFaces.ts";
+import { CustomFont, type FontSelection } from "#domain/fonts/CustomFont.ts";
+import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 
 export const FONTS_FOLDER = fileURLToPath(
   new URL("../../../resources/templates/shared/fonts/", import.meta.url),

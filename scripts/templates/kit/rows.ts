@@ -1,8 +1,8 @@
-import { BackgroundImageConfig } from "../../../src/domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "../../../src/domain/document/CodableColor.ts";
-import { presetLabel } from "../../../src/domain/document/DisplayCategory.ts";
-import { GradientConfig } from "../../../src/domain/document/GradientConfig.ts";
-import type { BackgroundFields, DeviceCategory } from "../../../src/domain/document/records.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { presetLabel } from "#domain/document/DisplayCategory.ts";
+import { GradientConfig } from "#domain/document/GradientConfig.ts";
+import type { BackgroundFields, DeviceCategory } from "#domain/document/records.ts";
 import { paintFields, type Paint } from "./fills.ts";
 import type { ShapeDesign } from "./shapes.ts";
 

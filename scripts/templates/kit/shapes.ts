@@ -1,8 +1,8 @@
 /** Shapes as a designer writes them down: in pixels of the screenshot, colours as hex texts. */
-import { DeviceFrame } from "../../../src/domain/deviceFrames/DeviceFrame.ts";
-import { DeviceCategory } from "../../../src/domain/deviceFrames/DeviceCategory.ts";
-import { DeviceFrameCatalog } from "../../../src/domain/deviceFrames/DeviceFrameCatalog.ts";
-import { CodableColor } from "../../../src/domain/document/CodableColor.ts";
+import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
+import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import type {
   CanvasShapeModel,
   DeviceLighting,
@@ -12,8 +12,8 @@ import type {
   ShapeType,
   TextAlign,
   TextVerticalAlign,
-} from "../../../src/domain/document/records.ts";
-import { RichText } from "../../../src/domain/text/RichText.ts";
+} from "#domain/document/records.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { color, drawing, paintFields, type Hex, type Paint } from "./fills.ts";
 import { fontSelection } from "./fonts.ts";
 import { wordsIn, type Words } from "./words.ts";

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import { AlignmentService, type SnapRow } from "./AlignmentService.ts";
 
 const row: SnapRow = { templateWidth: 1000, templateHeight: 2000, templateCount: 4 };

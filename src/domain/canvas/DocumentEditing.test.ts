@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { deepEqual } from "../core/deepEqual.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { DocumentEditing as Doc } from "./DocumentEditing.ts";

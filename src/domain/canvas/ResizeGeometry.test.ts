@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import type { Point, Rect, Size } from "../core/geometry.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/ImageCrop.ts";

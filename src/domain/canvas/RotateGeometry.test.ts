@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import { RotateGeometry } from "./RotateGeometry.ts";
 
 it("turns the shape with the pointer, from the knob above its top edge", () => {

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { NEW_ROW_DEFAULTS } from "./makeDefaultRow.ts";

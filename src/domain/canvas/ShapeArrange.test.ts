@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { ShapeArrange } from "./ShapeArrange.ts";

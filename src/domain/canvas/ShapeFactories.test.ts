@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeRow } from "../../../test/documents.ts";
+import { makeRow } from "#test/documents.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeRow, makeShape } from "../../../test/documents.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
 import { ShapeProperties } from "./ShapeProperties.ts";
 
 describe("geometry fields", () => {

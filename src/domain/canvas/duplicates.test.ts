@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
 import { insertDuplicates, planDuplicates } from "./duplicates.ts";
 

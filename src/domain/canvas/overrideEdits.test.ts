@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { clearLocaleOverrideField, resetLocaleOverrides } from "./overrideEdits.ts";
 
 const text = { type: "text", text: "Hello" } as const;

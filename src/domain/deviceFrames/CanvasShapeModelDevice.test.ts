@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import { DeviceCategory } from "./DeviceCategory.ts";
 import { CanvasShapeModelDevice } from "./CanvasShapeModelDevice.ts";
 import { DeviceFrameCatalog } from "./DeviceFrameCatalog.ts";

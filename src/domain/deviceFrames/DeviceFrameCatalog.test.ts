@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeRow, makeShape } from "../../../test/documents.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
 import { DeviceFrame } from "./DeviceFrame.ts";
 import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
 import { DeviceFrameColorGroup } from "./DeviceFrameColorGroup.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeRow, makeShape } from "../../../test/documents.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
 import type { DeviceCategory, ScreenshotRow } from "../document/records.ts";
 import { ScreenshotDeviceDetector } from "./ScreenshotDeviceDetector.ts";
 

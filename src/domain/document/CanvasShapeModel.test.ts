@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import { CanvasShapeModel } from "./CanvasShapeModel.ts";
 import { normalizedRotation, ShapeRotation } from "./ShapeRotation.ts";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeDocument, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { CodableColor } from "./CodableColor.ts";
 import { ColorPalette } from "./ColorPalette.ts";
 import { GradientConfig } from "./GradientConfig.ts";

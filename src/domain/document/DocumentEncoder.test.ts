@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { everyKeyDocument } from "../../../test/fixtures/everyKeyDocument.ts";
-import { makeDocument, makeRow } from "../../../test/documents.ts";
+import { everyKeyDocument } from "#test/fixtures/everyKeyDocument.ts";
+import { makeDocument, makeRow } from "#test/documents.ts";
 import type { JsonValue } from "../core/json.ts";
 import { jsonText } from "../core/jsonText.ts";
 import { CanvasShapeModel } from "./CanvasShapeModel.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeDocument, makeLocaleState } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState } from "#test/documents.ts";
 import { LocaleState } from "./LocaleState.ts";
 import { ProjectData } from "./ProjectData.ts";
 

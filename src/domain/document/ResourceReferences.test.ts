@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { RichText } from "../text/RichText.ts";
 import { CanvasShapeModel } from "./CanvasShapeModel.ts";
 import { ImageResources } from "./ImageResources.ts";

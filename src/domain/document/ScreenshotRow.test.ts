@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeRow, makeShape } from "../../../test/documents.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
 import { Bounds } from "../core/Bounds.ts";
 import { BackgroundImageConfig } from "./BackgroundImageConfig.ts";
 import type { CanvasShapeModel } from "./CanvasShapeModel.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeDocument } from "../../../test/documents.ts";
+import { makeDocument } from "#test/documents.ts";
 import type { ProjectData } from "./ProjectData.ts";
 import { UndoHistory } from "./UndoHistory.ts";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { planExport, planRowExport } from "./ExportPlan.ts";
 import type { ExportPlanOptions } from "./ExportPlan.ts";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeRow } from "../../../test/documents.ts";
+import { makeRow } from "#test/documents.ts";
 import { ShowcaseExportSelection } from "./ShowcaseExportSelection.ts";
 
 const rows = ["a", "b"].map((id) => makeRow({ id }));

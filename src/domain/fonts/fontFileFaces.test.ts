@@ -5,7 +5,7 @@ import {
   windowsName,
   wordSum,
   type TestFont,
-} from "../../../test/fonts/buildFont.ts";
+} from "#test/fonts/buildFont.ts";
 import { extractFace } from "./extractFace.ts";
 import { fontFileFaces, fontFileNames } from "./fontFileFaces.ts";
 import { directories, fontTag, fontView, readTableDirectory } from "./tableDirectory.ts";

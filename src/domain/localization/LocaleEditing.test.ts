@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import type { LocaleOverrides } from "../document/records.ts";

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { UNKNOWN_KEYS } from "../core/json.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/ImageCrop.ts";

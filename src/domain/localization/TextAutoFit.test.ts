@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
 import { LocaleService } from "./LocaleService.ts";

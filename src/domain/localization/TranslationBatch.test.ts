@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { protectLineBreaks } from "./lineBreaks.ts";
 import { LocalizationPrompt } from "./LocalizationPrompt.ts";
 import { TranslationBatch } from "./TranslationBatch.ts";

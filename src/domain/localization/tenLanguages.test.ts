@@ -1,6 +1,6 @@
 /** A document on its way through ten languages, none of which may change its look. */
 import { expect, it } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/ImageCrop.ts";

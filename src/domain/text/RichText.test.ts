@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { RichText } from "./RichText.ts";

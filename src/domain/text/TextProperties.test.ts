@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
+import { makeShape } from "#test/documents.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import { GradientConfig } from "../document/GradientConfig.ts";
 import { TextProperties } from "./TextProperties.ts";

@@ -1,5 +1,5 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import { DeviceCategory } from "../../domain/deviceFrames/DeviceCategory.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 
 /** Proportions of the device frames that are drawn in code. */
 export const DeviceFrameLayout = {

@@ -2,12 +2,12 @@
  * Draws a device shape into its own box: as a picture of its 3D model, as a frame picture over the
  * screenshot, or drawn in code where the frame has neither or they aren't loaded.
  */
-import type { Size } from "../../domain/core/geometry.ts";
-import { CanvasShapeModelDevice } from "../../domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { DeviceFrameImageSpec } from "../../domain/deviceFrames/DeviceFrameImageSpec.ts";
-import type { DeviceFrame } from "../../domain/deviceFrames/records.ts";
-import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
+import type { DeviceFrame } from "#domain/deviceFrames/records.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import { DeviceModelSnapshot } from "../devices3d/DeviceModelSnapshot.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { transformScale } from "../paint/modelSpace.ts";

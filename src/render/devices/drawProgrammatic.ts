@@ -1,4 +1,4 @@
-import type { DeviceCategory } from "../../domain/deviceFrames/DeviceCategory.ts";
+import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";
 import { invisibleFrame } from "./invisibleFrame.ts";
 import { macBookFrame } from "./macBookFrame.ts";

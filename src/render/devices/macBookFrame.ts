@@ -1,4 +1,4 @@
-import { CodableColor } from "../../domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import { centered } from "../paint/rects.ts";
 import { deviceBody, fittedGeometry, screenArea, shineOverlay } from "./body.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";

@@ -1,6 +1,6 @@
 /** The strokes and fills that device frames are drawn with. Lines lie wholly inside their shape. */
-import type { Rect } from "../../domain/core/geometry.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import type { CornerRadii } from "../continuousRoundedRect.ts";
 import { setShadow } from "../paint/modelSpace.ts";

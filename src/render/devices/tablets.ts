@@ -1,4 +1,4 @@
-import { DeviceCategory } from "../../domain/deviceFrames/DeviceCategory.ts";
+import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { centered } from "../paint/rects.ts";
 import {
   bodyGeometry,

@@ -12,9 +12,9 @@ import {
   SRGBColorSpace,
 } from "three";
 import type { Object3D, Texture, WebGLRenderer } from "three";
-import type { DeviceModelSpec } from "../../domain/deviceFrames/records.ts";
-import { DeviceBodyMaterial } from "../../domain/document/DeviceBodyMaterial.ts";
-import { DeviceLighting } from "../../domain/document/DeviceLighting.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
+import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
 import { renderCanvas } from "../fonts/renderCanvas.ts";
 import { styleBody } from "./bodyMaterials.ts";
 import type { BodyPart } from "./bodyMaterials.ts";

@@ -1,10 +1,6 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import type { DeviceModelSpec } from "../../domain/deviceFrames/records.ts";
-import type {
-  CodableColor,
-  DeviceBodyMaterial,
-  DeviceLighting,
-} from "../../domain/document/records.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
+import type { CodableColor, DeviceBodyMaterial, DeviceLighting } from "#domain/document/records.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 
 /** One picture of a 3D device, as a drawing asks for it. */

@@ -2,9 +2,9 @@
  * The rules of 3D device pictures that need no 3D library: how large one is, which ones are the
  * same, and how a screenshot lies on a model's screen.
  */
-import type { Size } from "../../domain/core/geometry.ts";
-import { DeviceBodyMaterial } from "../../domain/document/DeviceBodyMaterial.ts";
-import { DeviceLighting } from "../../domain/document/DeviceLighting.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 
 /** Snapshot pixels for each pixel that the device covers on its surface. */

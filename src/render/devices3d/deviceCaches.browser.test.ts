@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { surface } from "../../../test/drawing/pixels.ts";
+import { surface } from "#test/drawing/pixels.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";
 
 /** Each test has the caches for itself. */

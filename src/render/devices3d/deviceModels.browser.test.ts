@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import deviceAUrl from "../../../resources/device-models/Iphone_17_pro.glb?url";
-import deviceBUrl from "../../../resources/device-models/iphone_17_pro_max.glb?url";
-import { inkBounds, pixelAt, surface } from "../../../test/drawing/pixels.ts";
-import { DeviceFrameCatalog } from "../../domain/deviceFrames/DeviceFrameCatalog.ts";
+import deviceAUrl from "#resources/device-models/Iphone_17_pro.glb?url";
+import deviceBUrl from "#resources/device-models/iphone_17_pro_max.glb?url";
+import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { loadDeviceModel, renderDeviceModel } from "./deviceModels.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";
@@ -13,7 +13,7 @@ const FILES: Readonly<Record<string, string>> = {
   turned: deviceAUrl,
 };
 const deviceModelUrl = vi.hoisted(() => vi.fn<(resourceName: string) => string>());
-vi.mock(import("../../shared/resourceUrls.ts"), async (original) => ({
+vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
   ...(await original()),
   deviceModelUrl,
 }));

@@ -3,8 +3,8 @@
  * at once or draws the device flat.
  */
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import type { DeviceModelSpec } from "../../domain/deviceFrames/records.ts";
-import { deviceModelUrl } from "../../shared/resourceUrls.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
+import { deviceModelUrl } from "#shared/resourceUrls.ts";
 import { DeviceModel } from "./DeviceModel.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 import { DeviceModelSnapshot } from "./DeviceModelSnapshot.ts";

@@ -1,7 +1,7 @@
 /** The two ways in which a model shows a screenshot on its screen. */
 import { BufferAttribute, Mesh, Shape, ShapeGeometry } from "three";
 import type { Material, Object3D } from "three";
-import type { DeviceModelSpec } from "../../domain/deviceFrames/records.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
 import { DeviceModelSnapshot } from "./DeviceModelSnapshot.ts";
 import { worldBounds } from "./worldBounds.ts";
 

@@ -1,4 +1,4 @@
-import type { EncodedImage } from "../../shared/EncodedImage.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 
 const JPEG_QUALITY = 0.9;
 

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "../../../test/documents.ts";
-import { loaded } from "../../../test/drawing/resources.ts";
-import { planExport } from "../../domain/export/ExportPlan.ts";
-import type { EncodedImage } from "../../shared/EncodedImage.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { loaded } from "#test/drawing/resources.ts";
+import { planExport } from "#domain/export/ExportPlan.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { exportProject } from "./exportProject.ts";
 
 const row = makeRow({

@@ -1,8 +1,8 @@
-import type { ExportPlan } from "../../domain/export/ExportPlan.ts";
-import { ProjectData } from "../../domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "../../domain/document/records.ts";
-import { LocaleService } from "../../domain/localization/LocaleService.ts";
-import type { EncodedImage } from "../../shared/EncodedImage.ts";
+import type { ExportPlan } from "#domain/export/ExportPlan.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";
 import { encodeRender } from "./encodeRender.ts";

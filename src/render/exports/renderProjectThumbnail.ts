@@ -1,6 +1,6 @@
-import { ProjectData } from "../../domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "../../domain/document/records.ts";
-import { LocaleService } from "../../domain/localization/LocaleService.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";

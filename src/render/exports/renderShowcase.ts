@@ -1,10 +1,10 @@
 /** Showcase sheets: several screenshots of a row on one picture. */
-import type { ScreenshotRow } from "../../domain/document/records.ts";
-import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
-import { ShowcaseExportConfig } from "../../domain/export/ShowcaseExportConfig.ts";
-import { ShowcaseLayout } from "../../domain/export/ShowcaseLayout.ts";
-import type { Size } from "../../domain/core/geometry.ts";
-import type { EncodedImage } from "../../shared/EncodedImage.ts";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
+import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import { setShadow, transformScale } from "../paint/modelSpace.ts";
 import { paintBackground } from "../paint/paintBackground.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { makeRow } from "../../../test/documents.ts";
+import { makeRow } from "#test/documents.ts";
 import { thumbnailLayout } from "./thumbnailLayout.ts";
 
 test.each([

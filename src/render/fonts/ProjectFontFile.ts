@@ -1,8 +1,8 @@
-import { CustomFont } from "../../domain/fonts/CustomFont.ts";
-import { fontFamilyAliases, fontInstanceAliases } from "../../domain/fonts/fontAliases.ts";
-import { fontFileFaces, type FontFileFace } from "../../domain/fonts/fontFileFaces.ts";
-import type { FontNames } from "../../domain/fonts/FontNames.ts";
-import { FontResources, type FontResourceFile } from "../../domain/fonts/FontResources.ts";
+import { CustomFont } from "#domain/fonts/CustomFont.ts";
+import { fontFamilyAliases, fontInstanceAliases } from "#domain/fonts/fontAliases.ts";
+import { fontFileFaces, type FontFileFace } from "#domain/fonts/fontFileFaces.ts";
+import type { FontNames } from "#domain/fonts/FontNames.ts";
+import { FontResources, type FontResourceFile } from "#domain/fonts/FontResources.ts";
 
 /** One font file of a project and the faces made from it. */
 export class ProjectFontFile {

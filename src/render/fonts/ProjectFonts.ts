@@ -1,7 +1,7 @@
-import type { CustomFont } from "../../domain/fonts/CustomFont.ts";
-import { CustomFontRegistry } from "../../domain/fonts/CustomFontRegistry.ts";
-import type { FontResourceFile } from "../../domain/fonts/FontResources.ts";
-import { projectResourceUrl } from "../../shared/resourceUrls.ts";
+import type { CustomFont } from "#domain/fonts/CustomFont.ts";
+import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
+import type { FontResourceFile } from "#domain/fonts/FontResources.ts";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { ProjectFontFile } from "./ProjectFontFile.ts";
 
 /** Which of a project's resources are fonts. */

@@ -1,4 +1,4 @@
-import { FontResources } from "../../domain/fonts/FontResources.ts";
+import { FontResources } from "#domain/fonts/FontResources.ts";
 import type { ProjectFonts } from "./ProjectFonts.ts";
 
 /** Unless forced, the host is asked to delete fonts at most this often. */

@@ -1,4 +1,4 @@
-import { postScriptFamily } from "../../domain/fonts/postScriptFamily.ts";
+import { postScriptFamily } from "#domain/fonts/postScriptFamily.ts";
 
 /**
  * What draws in place of the fonts that documents commonly name but a system may lack: the real

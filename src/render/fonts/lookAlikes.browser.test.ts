@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { surface } from "../../../test/drawing/pixels.ts";
+import { surface } from "#test/drawing/pixels.ts";
 import { fontFamilyList } from "./fontFamilyList.ts";
 import { renderCanvas } from "./renderCanvas.ts";
 import { systemFontFamilies } from "./systemFontFamilies.ts";

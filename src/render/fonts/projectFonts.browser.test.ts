@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { buildCollection, buildFont, type TestFont } from "../../../test/fonts/buildFont.ts";
+import { buildCollection, buildFont, type TestFont } from "#test/fonts/buildFont.ts";
 import { createResourceLoader, type ResourceLoader } from "../resources/ResourceLoader.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { renderCanvas } from "./renderCanvas.ts";
 
 const addresses = vi.hoisted(() => new Map<string, string>());
-vi.mock(import("../../shared/resourceUrls.ts"), async (original) => ({
+vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
   ...(await original()),
   projectResourceUrl: (_, fileName) => addresses.get(fileName) ?? "blob:missing",
 }));

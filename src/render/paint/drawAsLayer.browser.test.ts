@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { inkBounds, pixelAt, surface } from "../../../test/drawing/pixels.ts";
+import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { drawAsLayer } from "./drawAsLayer.ts";
 
 const BOX = { x: 0, y: 0, width: 20, height: 20 };

@@ -1,4 +1,4 @@
-import type { Rect } from "../../domain/core/geometry.ts";
+import type { Rect } from "#domain/core/geometry.ts";
 import { boundsOf } from "./modelSpace.ts";
 import { scratchCanvas } from "./scratchCanvas.ts";
 

@@ -1,4 +1,4 @@
-import type { Rect } from "../../domain/core/geometry.ts";
+import type { Rect } from "#domain/core/geometry.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 
 /** Draws a whole picture into a rectangle. Most are drawn far smaller than they are. */

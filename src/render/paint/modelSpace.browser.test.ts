@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { surface } from "../../../test/drawing/pixels.ts";
+import { surface } from "#test/drawing/pixels.ts";
 import { modelViewport, setShadow, transformScale } from "./modelSpace.ts";
 
 const DEGREE = Math.PI / 180;

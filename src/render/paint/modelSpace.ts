@@ -1,5 +1,5 @@
 /** Between model units, which the current transform maps, and the pixels of the surface. */
-import type { Point, Rect } from "../../domain/core/geometry.ts";
+import type { Point, Rect } from "#domain/core/geometry.ts";
 
 /** The standard deviation of a shadow's blur makes half of what a surface calls its blur. */
 const SHADOW_BLUR_PER_RADIUS = 2;

@@ -1,7 +1,7 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
-import type { BackgroundFields } from "../../domain/document/records.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { BackgroundFields } from "#domain/document/records.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { gradientStyle } from "./gradientStyle.ts";

@@ -1,4 +1,4 @@
-import type { Rect, Size } from "../../domain/core/geometry.ts";
+import type { Rect, Size } from "#domain/core/geometry.ts";
 
 /** The rectangle of a size around a centre. */
 export function centered(cx: number, cy: number, { width, height }: Size): Rect {

@@ -1,12 +1,12 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
-import { DeviceFrameCatalog } from "../../domain/deviceFrames/DeviceFrameCatalog.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { loadImageBlob } from "./loadImage.ts";
 import { loadSvg, renderableSvg } from "./loadSvg.ts";
 import { createResourceLoader } from "./ResourceLoader.ts";
 import { emptyRequests } from "./ResourceRequests.ts";
 
 const projectResourceUrl = vi.hoisted(() => vi.fn<(id: string, fileName: string) => string>());
-vi.mock(import("../../shared/resourceUrls.ts"), async (original) => ({
+vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
   ...(await original()),
   projectResourceUrl,
 }));

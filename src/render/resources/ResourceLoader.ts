@@ -1,4 +1,4 @@
-import { projectResourceUrl } from "../../shared/resourceUrls.ts";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { createFontCleanup, type FontCleanup } from "../fonts/fontCleanup.ts";
 import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts";
 import type { RenderResources } from "../RenderResources.ts";

@@ -1,4 +1,4 @@
-import type { DeviceModelSpec } from "../../domain/deviceFrames/records.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
 
 /** What one drawing will look up, collected before it and loaded by the project's loader. */
 export interface ResourceRequests {

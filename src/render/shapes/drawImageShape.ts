@@ -1,7 +1,7 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
-import { ImageCrop } from "../../domain/document/ImageCrop.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { ImageCrop } from "#domain/document/ImageCrop.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import type { PictureResources } from "../paint/paintBackground.ts";
 import { outlineInset, shapePath } from "./shapePath.ts";

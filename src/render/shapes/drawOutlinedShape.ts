@@ -1,6 +1,6 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import { gradientStyle } from "../paint/gradientStyle.ts";
 import { backgroundImage } from "../paint/paintBackground.ts";
 import type { PictureResources } from "../paint/paintBackground.ts";

@@ -1,10 +1,10 @@
 import { describe, expect, test } from "vitest";
-import { inkBounds, pictureOf, pixelAt, surface } from "../../../test/drawing/pixels.ts";
-import { loaded } from "../../../test/drawing/resources.ts";
-import { makeShape } from "../../../test/documents.ts";
-import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "../../domain/document/records.ts";
+import { inkBounds, pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
+import { loaded } from "#test/drawing/resources.ts";
+import { makeShape } from "#test/documents.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { drawPlacedShape } from "./drawShape.ts";
 
 const RED = CodableColor.make(1, 0, 0);

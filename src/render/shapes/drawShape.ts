@@ -1,7 +1,7 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
-import { ShadowConfig } from "../../domain/document/ShadowConfig.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
 import { drawDevice } from "../devices/drawDevice.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { setShadow } from "../paint/modelSpace.ts";

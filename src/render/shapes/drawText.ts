@@ -1,7 +1,7 @@
-import type { Size } from "../../domain/core/geometry.ts";
-import { clamp } from "../../domain/core/numbers.ts";
-import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
 import { gradientStyle } from "../paint/gradientStyle.ts";
 import { inset } from "../paint/rects.ts";
 import { roundedRectPath } from "../paint/roundedRectPath.ts";

@@ -1,6 +1,6 @@
-import type { Rect } from "../../domain/core/geometry.ts";
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { RichText } from "../../domain/text/RichText.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { inset } from "../paint/rects.ts";
 import { contentHeight, MIN_SHRINK_SCALE } from "../text/fitText.ts";
 import { runFontSize } from "../text/textStyle.ts";

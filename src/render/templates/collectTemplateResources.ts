@@ -1,8 +1,8 @@
-import { CanvasShapeModelDevice } from "../../domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
-import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import type { BackgroundImageSource } from "../../domain/document/records.ts";
-import { ScreenshotRow } from "../../domain/document/ScreenshotRow.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { BackgroundImageSource } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";
 import { textFonts } from "../text/textFonts.ts";

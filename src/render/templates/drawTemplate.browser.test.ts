@@ -1,11 +1,11 @@
 import { describe, expect, test } from "vitest";
-import { pictureOf, pixelAt, surface } from "../../../test/drawing/pixels.ts";
-import { loaded } from "../../../test/drawing/resources.ts";
-import { makeRow, makeShape } from "../../../test/documents.ts";
-import { BackgroundImageConfig } from "../../domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "../../domain/document/CodableColor.ts";
-import { GradientConfig } from "../../domain/document/GradientConfig.ts";
-import type { CanvasShapeModel, ScreenshotRow } from "../../domain/document/records.ts";
+import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
+import { loaded } from "#test/drawing/resources.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { GradientConfig } from "#domain/document/GradientConfig.ts";
+import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
 import { drawTemplate } from "./drawTemplate.ts";
 import { renderContext, renderTemplate } from "./renderTemplate.ts";
 

@@ -1,5 +1,5 @@
-import { ScreenshotRow } from "../../domain/document/ScreenshotRow.ts";
-import type { BackgroundFill } from "../../domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
 import type { PictureResources } from "../paint/paintBackground.ts";
 import { scratchCanvas } from "../paint/scratchCanvas.ts";

@@ -1,5 +1,5 @@
-import { ProjectData } from "../../domain/document/ProjectData.ts";
-import { LocaleService } from "../../domain/localization/LocaleService.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { addTextFonts } from "./collectTemplateResources.ts";

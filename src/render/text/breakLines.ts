@@ -1,5 +1,5 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
-import { clamp } from "../../domain/core/numbers.ts";
+import { clamp } from "#domain/core/numbers.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
 

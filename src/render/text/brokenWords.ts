@@ -1,5 +1,5 @@
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import type { RichTextRun } from "../../domain/text/RichTextRun.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";
 import { measurer } from "./measureText.ts";

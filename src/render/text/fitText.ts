@@ -1,7 +1,7 @@
 /** Whether a text stands in its box, and how far a shrinking text shrinks. */
-import type { Size } from "../../domain/core/geometry.ts";
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { RichText } from "../../domain/text/RichText.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";
 import { displayText, textStyle } from "./textStyle.ts";

@@ -1,6 +1,6 @@
 /** Rich text set into a width: runs in their own fonts that share lines and words. */
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import type { RichTextRun } from "../../domain/text/RichTextRun.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { Paragraph } from "./bidi.ts";
 import { breakLines, PARAGRAPH_BREAK } from "./breakLines.ts";
 import { fontBox } from "./layout.ts";

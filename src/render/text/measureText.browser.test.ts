@@ -1,8 +1,8 @@
 import { beforeAll, describe, expect, test } from "vitest";
-import { makeShape } from "../../../test/documents.ts";
-import { buildFont } from "../../../test/fonts/buildFont.ts";
-import type { CanvasShapeModel } from "../../domain/document/records.ts";
-import { RichText } from "../../domain/text/RichText.ts";
+import { makeShape } from "#test/documents.ts";
+import { buildFont } from "#test/fonts/buildFont.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import {
   systemLineHeight,
   textContentHeight,

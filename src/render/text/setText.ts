@@ -1,8 +1,8 @@
 /** The text of a shape set into its box: what stands where, ready to be painted. */
-import type { Size } from "../../domain/core/geometry.ts";
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { RichText } from "../../domain/text/RichText.ts";
-import type { RichTextRun } from "../../domain/text/RichTextRun.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import { visualStretches } from "./bidi.ts";
 import { drawnFontScale } from "./fitText.ts";
 import { layout } from "./layout.ts";

@@ -1,5 +1,5 @@
-import type { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import { RichText } from "../../domain/text/RichText.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { displayText, runFont, textStyle } from "./textStyle.ts";
 
 /** A text and the font that sets it. */

@@ -1,9 +1,9 @@
 /** How a text shape sets its letters: fonts, spacing and alignment at a scale of its font size. */
-import { clamp } from "../../domain/core/numbers.ts";
-import { CanvasShapeModel } from "../../domain/document/CanvasShapeModel.ts";
-import type { TextAlign } from "../../domain/document/records.ts";
-import { RichText } from "../../domain/text/RichText.ts";
-import type { RichTextRun } from "../../domain/text/RichTextRun.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { TextAlign } from "#domain/document/records.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import { fontFamilyList } from "../fonts/fontFamilyList.ts";
 
 export interface TextDrawStyle {

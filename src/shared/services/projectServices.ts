@@ -1,7 +1,7 @@
-import type { FileCopy } from "../../domain/canvas/duplicates.ts";
-import type { JsonValue } from "../../domain/core/json.ts";
-import type { Project } from "../../domain/project/Project.ts";
-import type { ProjectTemplate } from "../../domain/project/ProjectTemplate.ts";
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import type { Project } from "#domain/project/Project.ts";
+import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { request } from "./declare.ts";
 
 /** The project library, each project's files, and the shipped templates. */

@@ -1,0 +1,89 @@
+/** Exports under way: each writes into one fresh folder and never leaves half of itself behind. */
+import { randomUUID } from "node:crypto";
+import { mkdir, writeFile } from "node:fs/promises";
+import { dirname, join, resolve, sep } from "node:path";
+import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
+import type { ExportSession } from "#shared/services/exportServices.ts";
+import { createFresh } from "../files/createFresh.ts";
+import { removeFolder } from "../files/removeFolder.ts";
+import { encodeRgbPng } from "./encodeRgbPng.ts";
+
+interface OpenExport {
+  readonly root: string;
+  readonly writes: Set<Promise<void>>;
+}
+
+const sessions = new Map<string, OpenExport>();
+
+/** Creates "Name" in the parent folder, or "Name (2)", "Name (3)" where that is taken. */
+export async function beginExport(parent: string, rootFolderName: string): Promise<ExportSession> {
+  if (!ExportFileNaming.isSafePathComponent(rootFolderName)) {
+    throw new Error("Invalid export folder name");
+  }
+  await mkdir(parent, { recursive: true });
+  let folder = resolve(parent, rootFolderName);
+  for (let number = 2; !(await createFresh(folder)); number++) {
+    folder = resolve(parent, `${rootFolderName} (${number})`);
+  }
+  const exportId = randomUUID();
+  sessions.set(exportId, { root: folder, writes: new Set() });
+  return { exportId, folder };
+}
+
+/** Writes the image to every path inside the export's folder, or to none when one path is bad. */
+export async function writeExportFile(
+  exportId: string,
+  relativePaths: readonly string[],
+  image: EncodedImage,
+): Promise<void> {
+  const session = sessions.get(exportId);
+  if (!session) throw new Error("Unknown export");
+  const targets = relativePaths.map((path) => resolveInside(session.root, path));
+  if (targets.length === 0) return;
+  const write = writeImage(targets, image);
+  session.writes.add(write);
+  try {
+    await write;
+  } finally {
+    session.writes.delete(write);
+  }
+}
+
+async function writeImage(targets: readonly string[], image: EncodedImage): Promise<void> {
+  const bytes =
+    image.format === "png"
+      ? await encodeRgbPng(image.rgba, image.width, image.height)
+      : image.bytes;
+  const results = await Promise.allSettled(
+    targets.map(async (target) => {
+      await mkdir(dirname(target), { recursive: true });
+      await writeFile(target, bytes);
+    }),
+  );
+  // Only now: a write that is still running would bring a removed folder back.
+  const failed = results.find((result) => result.status === "rejected");
+  if (failed) throw failed.reason;
+}
+
+/** The export's folder; nothing when the export is over already. Incomplete ones are removed. */
+export async function finishExport(
+  exportId: string,
+  completed: boolean,
+): Promise<string | undefined> {
+  const session = sessions.get(exportId);
+  if (!session) return undefined;
+  sessions.delete(exportId);
+  await Promise.allSettled(session.writes);
+  if (!completed) await removeFolder(session.root);
+  return session.root;
+}
+
+function resolveInside(root: string, relativePath: string): string {
+  const target = join(root, ...relativePath.split("/"));
+  const isSafe = relativePath.split("/").every(ExportFileNaming.isSafePathComponent);
+  if (!isSafe || !target.startsWith(root + sep)) {
+    throw new Error(`Invalid export path: ${relativePath}`);
+  }
+  return target;
+}

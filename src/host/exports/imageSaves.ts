@@ -1,0 +1,23 @@
+/** Single pictures on their way to a file that the user chose; the page only holds the save's id. */
+import { randomUUID } from "node:crypto";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
+import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { encodeRgbPng } from "./encodeRgbPng.ts";
+
+const targets = new Map<string, string>();
+
+export function beginImageSave(target: string): string {
+  const saveId = randomUUID();
+  targets.set(saveId, target);
+  return saveId;
+}
+
+/** Ends the save in any case; without an image it is given up. */
+export async function finishImageSave(saveId: string, image?: EncodedImage): Promise<void> {
+  const target = targets.get(saveId);
+  if (target === undefined) throw new Error("Unknown save");
+  targets.delete(saveId);
+  if (!image) return;
+  if (image.format !== "png") throw new Error("Only PNG images can be saved");
+  await writeFileAtomic(target, await encodeRgbPng(image.rgba, image.width, image.height));
+}

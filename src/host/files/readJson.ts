@@ -1,0 +1,14 @@
+import { readFile } from "node:fs/promises";
+import { basename } from "node:path";
+import { failureText } from "#domain/core/failureText.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+
+/** The file's parsed content. The failure names a file that isn't JSON, so that it can be found. */
+export async function readJson(file: string): Promise<JsonValue> {
+  const text = await readFile(file, "utf8");
+  try {
+    return JSON.parse(text) as JsonValue;
+  } catch (error) {
+    throw new Error(`"${basename(file)}" is damaged: ${failureText(error)}`, { cause: error });
+  }
+}

@@ -1,0 +1,60 @@
+import { stat } from "node:fs/promises";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
+import {
+  forgetExportFolder,
+  rememberedExportFolder,
+  rememberExportFolder,
+} from "../exports/exportFolder.ts";
+import { beginExport, finishExport, writeExportFile } from "../exports/exportSessions.ts";
+import { handleServices } from "../handleServices.ts";
+import type { DesktopShell } from "../shell/DesktopShell.ts";
+import { createPageTies } from "./pageTies.ts";
+
+/** Exports go into the remembered folder, or ask for one. The dialogs are in English only. */
+export function registerExportHandlers(shell: DesktopShell): void {
+  const ties = createPageTies();
+
+  handleServices(shell, {
+    exportFolder: () => rememberedExportFolder(shell.userFolder),
+    clearExportFolder: () => forgetExportFolder(shell.userFolder),
+    chooseExportFolder: async (window) => {
+      const dialog = { title: "Choose Export Folder", button: "Choose" };
+      const folder = await shell.chooseFolder(dialog, window);
+      if (!folder) return null;
+      await rememberExportFolder(shell.userFolder, folder);
+      return folder;
+    },
+
+    beginExport: async (rootFolderName, window) => {
+      if (typeof rootFolderName !== "string") throw new Error("Invalid export folder name");
+      const remembered = await rememberedExportFolder(shell.userFolder);
+      const dialog = { title: "Export Screenshots", button: "Export Here" };
+      const parent = (await isFolder(remembered))
+        ? remembered
+        : await shell.chooseFolder(dialog, window);
+      if (!parent) return null;
+      const session = await beginExport(parent, rootFolderName);
+      ties.tie(session.exportId, window, () => finishExport(session.exportId, false));
+      return session;
+    },
+    writeExportFile: (exportId: string, relativePaths: readonly string[], image: EncodedImage) =>
+      writeExportFile(exportId, relativePaths, image),
+    finishExport: async (exportId: string, completed, reveal) => {
+      ties.untie(exportId);
+      const folder = await finishExport(exportId, completed === true);
+      const isRevealed = completed === true && (reveal === undefined || reveal === true);
+      if (!folder || !isRevealed) return;
+      // The export is done all the same where the system has no file manager.
+      await shell.openFolder(folder).catch((error: unknown) => {
+        console.warn("The export's folder can't be shown", error);
+      });
+    },
+  });
+}
+
+async function isFolder(path: string): Promise<boolean> {
+  return stat(path).then(
+    (found) => found.isDirectory(),
+    () => false,
+  );
+}

@@ -1,0 +1,103 @@
+import { randomBytes } from "node:crypto";
+import { readdir, readFile, writeFile } from "node:fs/promises";
+import path from "node:path";
+import { beforeEach, expect, test, vi } from "vitest";
+import { canMount, mountSmallDisk } from "#test/mount.ts";
+import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import type { Host } from "#shared/Host.ts";
+import { registerImageSaveHandlers } from "./registerImageSaveHandlers.ts";
+
+let folder: string;
+let shell: ScriptedShell;
+let window: ScriptedWindow;
+let host: Host;
+const refreshMenu = vi.fn();
+beforeEach(async () => {
+  folder = await temporaryFolder();
+  vi.stubEnv("ZENTARRO_DATA_DIR", path.join(folder, "data"));
+  shell = new ScriptedShell(folder);
+  registerImageSaveHandlers(shell, { refreshMenu });
+  window = shell.openWindow();
+  ({ host } = window);
+  return () => vi.unstubAllEnvs();
+});
+
+const png = { format: "png", width: 1, height: 1, rgba: new Uint8Array([1, 2, 3, 255]) } as const;
+
+test("a picture is saved where the user says, once", async () => {
+  // As long as file systems allow.
+  const target = path.join(folder, `${"図".repeat(83)}.png`);
+  shell.answers.push(target);
+  const saveId = (await host.beginImageSave("a/b"))!;
+  expect(shell.deeds[0]?.[1]).toMatchObject({ title: "Save as PNG…", fileName: "a_b.png" });
+  await host.finishImageSave(saveId, png);
+  expect((await readFile(target)).subarray(1, 4).toString()).toBe("PNG");
+  await expect(host.finishImageSave(saveId, png)).rejects.toThrow("Unknown save");
+});
+
+test("a picture that the disk has no room for leaves the one it should replace", async ({
+  skip,
+}) => {
+  skip(!canMount, "a small disk can't be mounted here");
+  const disk = path.join(folder, "disk");
+  await mountSmallDisk(disk, 64);
+  const target = path.join(disk, "hero.png");
+  await writeFile(target, "old");
+  shell.answers.push(target);
+  const saveId = (await host.beginImageSave("hero"))!;
+  const rgba = randomBytes(200 * 200 * 4);
+  const noise = { format: "png", width: 200, height: 200, rgba } as const;
+  await expect(host.finishImageSave(saveId, noise)).rejects.toThrow("ENOSPC");
+  expect(await readFile(target, "utf8")).toBe("old");
+});
+
+test("a save is given up without a picture, with another format, and with its page", async () => {
+  const begin = async (): Promise<string> => {
+    shell.answers.push(path.join(folder, "x.png"));
+    return (await host.beginImageSave("???"))!;
+  };
+  await host.finishImageSave(await begin());
+  expect(shell.deeds[0]?.[1]).toMatchObject({ fileName: "image.png" });
+  const other = await begin();
+  const jpeg = { format: "jpeg", bytes: new Uint8Array([1]) } as const;
+  await expect(host.finishImageSave(other, jpeg)).rejects.toThrow("Only PNG images can be saved");
+  const orphan = await begin();
+  window.reload();
+  await expect(window.host.finishImageSave(orphan, png)).rejects.toThrow("Unknown save");
+  shell.answers.push(undefined);
+  expect(await host.beginImageSave("x")).toBeNull();
+  expect(await readdir(folder)).toEqual([]);
+});
+
+test("showcase settings are stored in the order asked, and loaded after that", async () => {
+  const picture = new Uint8Array([1, 2]);
+  expect(await host.loadShowcaseSettings()).toEqual({ config: null, background: null });
+  void host.saveShowcaseSettings("1", picture);
+  void host.saveShowcaseSettings("2");
+  const { config, background } = await host.loadShowcaseSettings();
+  expect([config, ...background!]).toEqual(["2", 1, 2]);
+  void host.saveShowcaseSettings("3", null);
+  expect(await host.loadShowcaseSettings()).toEqual({ config: "3", background: null });
+});
+
+test.each([
+  [{}, "normal"],
+  [{ ZENTARRO_SKIP_ONBOARDING: "1" }, "skip"],
+  [{ ZENTARRO_SKIP_ONBOARDING: "1", ZENTARRO_FORCE_ONBOARDING: "yes" }, "force"],
+  [{ ZENTARRO_SKIP_ONBOARDING: "0", ZENTARRO_FORCE_ONBOARDING: "FALSE" }, "normal"],
+])("with the variables %j the onboarding mode is %s", async (variables, mode) => {
+  for (const [name, value] of Object.entries(variables)) vi.stubEnv(name, value);
+  expect(await host.onboardingMode()).toBe(mode);
+});
+
+test("the application restarts, speaks a language and offers no review outside the store", async () => {
+  await host.restartApp();
+  expect(shell.deeds).toEqual([["relaunch"], ["quit"]]);
+  expect((await host.loadInterfaceLanguage("xx")).locale).toBe("en");
+  expect(refreshMenu).toHaveBeenCalledOnce();
+  expect(await host.reviewAvailability()).toEqual({ available: false, version: "1.2.3" });
+  await expect(host.openStoreReview()).rejects.toThrow("Microsoft Store installations only");
+  expect(await host.updateSettings()).toEqual({ available: false, automaticChecks: false });
+  await host.checkForUpdates();
+});

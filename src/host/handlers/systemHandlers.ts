@@ -1,0 +1,65 @@
+import { statfs } from "node:fs/promises";
+import { platform, release } from "node:os";
+import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { isTextEditCommand } from "#shared/textEditCommands.ts";
+import { handleServices } from "../handleServices.ts";
+import { interfaceLocale, message, t } from "../interfaceLanguage.ts";
+import { dataDirectory } from "../library/dataFolder.ts";
+import { readIndex } from "../library/projectIndexFile.ts";
+import type { DesktopShell } from "../shell/DesktopShell.ts";
+import { createBackup, suggestedBackupName } from "../support/createBackup.ts";
+import { diagnosticsText } from "../support/diagnosticsText.ts";
+
+const PLATFORM_NAMES: Partial<Record<NodeJS.Platform, string>> = {
+  win32: "Windows",
+  darwin: "macOS",
+  linux: "Linux",
+};
+
+/** Clipboard, notifications, backups, diagnostics and text editing. */
+export function registerSystemHandlers(shell: DesktopShell): void {
+  handleServices(shell, {
+    copyText: (text) => {
+      if (typeof text !== "string") throw new Error("Expected text to copy");
+      return shell.copyText(text);
+    },
+    notify: async (title, body) => {
+      if (typeof title !== "string" || typeof body !== "string") return;
+      if (shell.windows.some((window) => window.isFocused)) return;
+      await shell.notify(message(title), message(body));
+    },
+    textEdit: (command, window) => {
+      if (isTextEditCommand(command)) window.runTextEdit(command);
+    },
+    createBackup: async (window) => {
+      const filters = [{ name: t("ZIP Archive"), extensions: ["zip"] }];
+      const dialog = { title: t("Create Backup…"), fileName: suggestedBackupName(), filters };
+      const destination = await shell.chooseSavePath(dialog, window);
+      if (!destination) return false;
+      await createBackup(dataDirectory(shell.userFolder), destination);
+      return true;
+    },
+    diagnostics: async () => {
+      const root = dataDirectory(shell.userFolder);
+      return diagnosticsText({
+        version: shell.build.version,
+        platformName: PLATFORM_NAMES[platform()] ?? platform(),
+        release: release(),
+        isMicrosoftStore: shell.build.isMicrosoftStore,
+        language: interfaceLocale(),
+        projectCount: ProjectIndex.visibleProjects(await readIndex(root)).length,
+        freeMegabytes: await freeMegabytes(root),
+      });
+    },
+  });
+}
+
+/** Undefined where the volume can't be asked, such as before the folder exists. */
+async function freeMegabytes(folder: string): Promise<number | undefined> {
+  try {
+    const { bavail, bsize } = await statfs(folder);
+    return Math.floor((bavail * bsize) / 1_000_000);
+  } catch {
+    return undefined;
+  }
+}

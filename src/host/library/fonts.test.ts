@@ -1,0 +1,96 @@
+import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
+import path from "node:path";
+import { beforeEach, describe, expect, test } from "vitest";
+import { buildCollection, buildFont } from "#test/fonts/buildFont.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { importFontFiles, pruneProjectFonts } from "./fonts.ts";
+
+const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
+
+let root: string;
+let fonts: string;
+let resources: string;
+let templates: string;
+beforeEach(async () => {
+  root = await temporaryFolder();
+  fonts = path.join(root, "fonts");
+  templates = path.join(root, "templates");
+  resources = projectResourcesDirectory(root, ID);
+  for (const folder of [fonts, resources, path.join(templates, "shared/fonts")]) {
+    await mkdir(folder, { recursive: true });
+  }
+});
+
+const font = (family: string, styleName = "Regular"): Uint8Array =>
+  buildFont({ family, styleName });
+
+async function fill(folder: string, files: Readonly<Record<string, Uint8Array>>): Promise<void> {
+  const written = Object.entries(files).map(([name, bytes]) =>
+    writeFile(path.join(folder, name), bytes),
+  );
+  await Promise.all(written);
+}
+
+describe("importing", () => {
+  const importFonts = (...names: readonly string[]): Promise<string[]> =>
+    importFontFiles(
+      root,
+      ID,
+      names.map((name) => path.join(fonts, name)),
+    );
+
+  test("one weight brings the other files of its family", async () => {
+    await fill(fonts, {
+      "Inter-Regular.ttf": font("Inter"),
+      "Inter-Bold.OTF": font("Inter", "Bold"),
+      "Both.ttc": buildCollection({ family: "Other" }, { family: "Inter", styleName: "Black" }),
+      "Roboto.ttf": font("Roboto"),
+      "Inter.txt": font("Inter"),
+      ".Inter.ttf": font("Inter"),
+    });
+    expect(await importFonts("Inter-Regular.ttf")).toEqual(["Inter-Regular.ttf"]);
+    expect(await readdir(resources)).toEqual(["Both.ttc", "Inter-Bold.OTF", "Inter-Regular.ttf"]);
+  });
+
+  test("a file that the project has stays, and what is no font isn't taken", async () => {
+    await fill(fonts, { "A.ttf": font("A"), "notes.txt": font("A"), "bad.ttf": Buffer.from("x") });
+    await fill(resources, { "A.ttf": Buffer.from("mine") });
+    expect(await importFonts("bad.ttf", "A.ttf", "notes.txt", "gone.ttf")).toEqual(["A.ttf"]);
+    expect(await readFile(path.join(resources, "A.ttf"), "utf8")).toBe("mine");
+    expect(await readdir(resources)).toEqual(["A.ttf"]);
+  });
+});
+
+describe("pruning", () => {
+  beforeEach(async () => {
+    await fill(resources, {
+      "Named.ttf": font("Inter"),
+      "Retained.ttf": font("Space Mono"),
+      "Unused.ttf": font("Lato"),
+      "Shared.ttf": font("Poppins"),
+      "Imported.ttf": font("Fresh"),
+      "Broken.ttf": Buffer.from("x"),
+    });
+    await fill(path.join(templates, "shared/fonts"), { "Shared.ttf": font("Poppins") });
+    await writeFile(projectDataPath(root, ID), '{"r":[{"s":[{"fn":"Inter-Bold"}]}]}');
+  });
+  const prune = (candidates: unknown, reclaimShared: boolean): Promise<string[]> =>
+    pruneProjectFonts(root, templates, ID, candidates, ["space mono"], reclaimShared);
+
+  test("removes candidates of families that nothing names", async () => {
+    const candidates = ["Named.ttf", "Retained.ttf", "Unused.ttf", "Broken.ttf", "gone.ttf"];
+    expect(await prune(candidates, false)).toEqual(["Unused.ttf"]);
+    expect(await prune([], true)).toEqual(["Shared.ttf"]);
+    expect(await readdir(resources)).toEqual([
+      "Broken.ttf",
+      "Imported.ttf",
+      "Named.ttf",
+      "Retained.ttf",
+    ]);
+  });
+
+  test.each([[["a/b.ttf"]], [["x".repeat(4097)]], [null]])("refuses %j", async (candidates) => {
+    await expect(prune(candidates, false)).rejects.toThrow("Invalid font resource names");
+  });
+});

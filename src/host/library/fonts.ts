@@ -1,0 +1,103 @@
+/** The font files among a project's resources. */
+import { mkdir, readdir, readFile, rm } from "node:fs/promises";
+import { basename, dirname, join } from "node:path";
+import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
+import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
+import type { FontNames } from "#domain/fonts/FontNames.ts";
+import { FontResources } from "#domain/fonts/FontResources.ts";
+import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { readJson } from "../files/readJson.ts";
+import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { isNameList, isTextList, plainFiles } from "./resources.ts";
+import { sharedFontsDirectory } from "./templates.ts";
+import { serially } from "./writeChain.ts";
+
+const FONT_FILE = /\.(ttf|otf|ttc)$/i;
+
+/**
+ * Takes the picked font files into the project, with the other files of their families that lie
+ * beside them. Returns the names of the picked files only.
+ */
+export async function importFontFiles(
+  root: string,
+  projectId: string,
+  paths: readonly string[],
+): Promise<string[]> {
+  const picked: string[] = [];
+  const familiesIn = new Map<string, Set<string>>();
+  for (const path of paths) {
+    const families = await familyNames(path);
+    if (families.length === 0) continue;
+    picked.push(path);
+    const folder = dirname(path);
+    familiesIn.set(folder, new Set([...(familiesIn.get(folder) ?? []), ...families]));
+  }
+  const siblings: string[] = [];
+  for (const [folder, families] of familiesIn) {
+    for (const name of await readdir(folder).catch(() => [])) {
+      const path = join(folder, name);
+      if ((await familyNames(path)).some((family) => families.has(family))) siblings.push(path);
+    }
+  }
+  const resources = projectResourcesDirectory(root, projectId);
+  // Only now: a system's font folder takes seconds to read, and saves would wait.
+  await serially(async () => {
+    await mkdir(resources, { recursive: true });
+    for (const path of [...picked, ...siblings]) {
+      await copyIfAbsent(path, join(resources, basename(path)));
+    }
+  });
+  return picked.map((path) => basename(path));
+}
+
+/** None for a file that isn't named as a font, or is none. */
+async function familyNames(path: string): Promise<string[]> {
+  const faces = isFontFile(basename(path)) ? await facesIn(path) : [];
+  return faces.flatMap((face) => face.family ?? []);
+}
+
+/**
+ * Deletes the candidates of which no family is named by the saved document or the retained font
+ * names, and returns their names. `reclaimShared` adds the fonts that came with a template.
+ */
+export async function pruneProjectFonts(
+  root: string,
+  templatesFolder: string,
+  projectId: string,
+  candidates: unknown,
+  retained: unknown,
+  reclaimShared: boolean,
+): Promise<string[]> {
+  if (!isNameList(candidates) || !isTextList(retained)) {
+    throw new Error("Invalid font resource names");
+  }
+  const folder = projectResourcesDirectory(root, projectId);
+  return serially(async () => {
+    const present = await plainFiles(folder);
+    const shared = reclaimShared ? await readdir(sharedFontsDirectory(templatesFolder)) : [];
+    const eligible = new Set([...candidates, ...shared]);
+    const files = [];
+    for (const name of present.filter((name) => eligible.has(name) && isFontFile(name))) {
+      const file = FontResources.file(name, await facesIn(join(folder, name)));
+      if (file.families.size > 0) files.push(file);
+    }
+    const saved = await readJson(projectDataPath(root, projectId));
+    const texts = ResourceReferences.strings(saved);
+    const used = FontResources.families(files, new Set([...retained, ...texts]));
+    const removed = files
+      .filter(({ families }) => ![...families].some((family) => used.has(family)))
+      .map((file) => file.fileName);
+    for (const name of removed) await rm(join(folder, name), { force: true });
+    return removed;
+  });
+}
+
+function isFontFile(name: string): boolean {
+  return FONT_FILE.test(name) && isPlainFileName(name);
+}
+
+/** None for a file that can't be read or is no font. */
+async function facesIn(path: string): Promise<FontNames[]> {
+  const bytes = await readFile(path).catch(() => undefined);
+  return bytes ? fontFileNames(bytes) : [];
+}

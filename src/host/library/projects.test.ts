@@ -1,0 +1,182 @@
+import { writeFileSync } from "node:fs";
+import {
+  chmod,
+  mkdir,
+  readdir,
+  readFile,
+  rename,
+  rm,
+  stat,
+  symlink,
+  writeFile,
+} from "node:fs/promises";
+import path from "node:path";
+import { beforeEach, describe, expect, test } from "vitest";
+import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { Project } from "#domain/project/Project.ts";
+import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { readJson } from "../files/readJson.ts";
+import {
+  projectDataPath,
+  projectDirectory,
+  projectIndexPath,
+  projectResourcesDirectory,
+} from "./dataFolder.ts";
+import { readDocument } from "./documentFile.ts";
+import { readIndex, updateIndex } from "./projectIndexFile.ts";
+import {
+  addProject,
+  createProject,
+  deleteProject,
+  duplicateProject,
+  renameProject,
+  setProjectStarred,
+  setStoreLink,
+} from "./projects.ts";
+
+const ORPHAN = "00000000-0000-4000-8000-000000000000";
+const blank = DocumentEncoder.projectJson(makeDocument([makeRow({ shapes: [makeShape()] })]));
+
+let root: string;
+beforeEach(async () => {
+  root = path.join(await temporaryFolder(), "new/data");
+});
+
+const names = async (): Promise<string[]> =>
+  ProjectIndex.visibleProjects(await readIndex(root)).map((project) => project.name);
+
+const indexText = (): Promise<string> => readFile(projectIndexPath(root), "utf8");
+
+test("projects created at once get names of their own", async () => {
+  await Promise.all(["", "  ", "App", "App"].map((name) => createProject(root, name, blank)));
+  expect(await names()).toEqual(["Project", "Project 2", "App", "App 2"]);
+  const [project] = (await readIndex(root)).projects;
+  const document = await readDocument(projectDataPath(root, project!.id));
+  expect(document.name).toBe("Project");
+  expect(document.modifiedAt).toBeCloseTo(project!.modifiedAt, 0);
+});
+
+test("a creation that fails leaves nothing behind", async () => {
+  await expect(createProject(root, "A", '{"r":1}')).rejects.toThrow(
+    "ProjectData.r: expected array",
+  );
+  const failing = addProject(
+    root,
+    () => "A",
+    async (entry) => {
+      await mkdir(projectResourcesDirectory(root, entry.id), { recursive: true });
+      throw new Error("No space");
+    },
+  );
+  await expect(failing).rejects.toThrow("No space");
+  expect(await readdir(path.join(root, "projects"))).toEqual([]);
+  expect((await readIndex(root)).projects).toEqual([]);
+});
+
+test("an index that can't be read is never replaced", async () => {
+  await createProject(root, "A", blank);
+  await writeFile(projectIndexPath(root), "{");
+  await expect(createProject(root, "B", blank)).rejects.toThrow(/^"projects.json" is damaged: /);
+  expect(await indexText()).toBe("{");
+  expect(await readdir(path.join(root, "projects"))).toHaveLength(1);
+});
+
+describe("a duplicate", () => {
+  test("takes the whole folder, with the ids inside the document", async () => {
+    const source = await createProject(root, "Onboarding", blank);
+    await writeFile(path.join(projectResourcesDirectory(root, source.id), "a.png"), "a");
+    await writeFile(path.join(projectDirectory(root, source.id), "notes.txt"), "n");
+    const copy = await duplicateProject(root, source.id, "");
+    await duplicateProject(root, source.id, " ");
+    expect(await names()).toEqual(["Onboarding", "Onboarding copy", "Onboarding copy 2"]);
+    const folder = projectDirectory(root, copy.id);
+    expect(await readdir(folder)).toEqual(["notes.txt", "project.json", "resources"]);
+    expect(await readdir(path.join(folder, "resources"))).toEqual(["a.png"]);
+    const [old, copied] = await Promise.all(
+      [source, copy].map(({ id }) => readJson(projectDataPath(root, id))),
+    );
+    expect(copied).toEqual({ ...(old as object), n: "Onboarding copy", m: expect.any(Number) });
+  });
+
+  test("shares no file with a project whose folder lies elsewhere", async () => {
+    const source = await createProject(root, "Linked", blank);
+    const folder = projectDirectory(root, source.id);
+    await rename(folder, path.join(root, "elsewhere"));
+    await symlink(path.join(root, "elsewhere"), folder);
+    const copy = await duplicateProject(root, source.id, "Copy");
+    await deleteProject(root, copy.id);
+    expect((await readDocument(projectDataPath(root, source.id))).name).toBe("Linked");
+  });
+
+  test("of a folder that is write-protected and lacks a listed file can be written to", async () => {
+    const source = await createProject(root, "Protected", blank);
+    const resources = projectResourcesDirectory(root, source.id);
+    // As a file that goes between the listing and its copy.
+    await symlink(path.join(root, "nowhere"), path.join(resources, "gone.png"));
+    await chmod(resources, 0o555);
+    const copy = await duplicateProject(root, source.id, "Copy");
+    const copied = projectResourcesDirectory(root, copy.id);
+    expect(await readdir(copied)).toEqual([]);
+    expect((await stat(copied)).mode & 0o200).toBe(0o200);
+    await chmod(resources, 0o755);
+  });
+
+  test("of a project that isn't there is refused", async () => {
+    await expect(duplicateProject(root, ORPHAN, "A")).rejects.toThrow("No such project");
+  });
+});
+
+test("renaming keeps names apart, and does nothing for blanks", async () => {
+  const { id } = await createProject(root, "A", blank);
+  await createProject(root, "B", blank);
+  for (const name of [" ", "A", "B"]) await renameProject(root, id, name);
+  expect(await names()).toEqual(["B 2", "B"]);
+});
+
+test("a star changes the project's time, a store link doesn't", async () => {
+  const { id, modifiedAt } = await createProject(root, "A", blank);
+  await setStoreLink(root, id, "googlePlayPackageName", "app.a");
+  await setStoreLink(root, id, "ascAppId", "123");
+  await setStoreLink(root, id, "googlePlayPackageName", null);
+  await setProjectStarred(root, id, false);
+  expect((await readIndex(root)).projects[0]).toEqual({
+    id,
+    name: "A",
+    modifiedAt,
+    isDeleted: false,
+    ascAppId: "123",
+    isStarred: false,
+  });
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  await setProjectStarred(root, id, true);
+  expect((await readIndex(root)).projects[0]?.modifiedAt).toBeGreaterThan(modifiedAt);
+});
+
+test("a deleted project leaves a tombstone, and its folder goes", async () => {
+  const { id } = await createProject(root, "A", blank);
+  await deleteProject(root, id);
+  const [tombstone] = (await readIndex(root)).projects;
+  expect(tombstone).toMatchObject({ id, isDeleted: true, deletedAt: tombstone?.modifiedAt });
+  expect(await readdir(path.join(root, "projects"))).toEqual([]);
+});
+
+test("a project that a sync client brings during an edit of the index stays", async () => {
+  await createProject(root, "Mine", blank);
+  const brought = ProjectIndex.adding(await readIndex(root), Project.make("Brought"));
+  let isBrought = false;
+  await updateIndex(root, (index) => {
+    if (!isBrought) writeFileSync(projectIndexPath(root), ProjectIndex.json(brought));
+    isBrought = true;
+    return ProjectIndex.adding(index, Project.make("New"));
+  });
+  expect(await names()).toEqual(["Mine", "Brought", "New"]);
+});
+
+test("an edit of an unknown project writes nothing", async () => {
+  await createProject(root, "A", blank);
+  await rm(projectIndexPath(root));
+  await renameProject(root, ORPHAN, "B");
+  await expect(indexText()).rejects.toThrow("ENOENT");
+});

@@ -1,0 +1,109 @@
+import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
+import path from "node:path";
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { canMount, mountSmallDisk } from "#test/mount.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import {
+  copyProjectResources,
+  listProjectResources,
+  pruneProjectImages,
+  writeProjectResource,
+} from "./resources.ts";
+
+const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
+
+let root: string;
+let folder: string;
+beforeEach(async () => {
+  root = await temporaryFolder();
+  folder = projectResourcesDirectory(root, ID);
+});
+
+async function fill(...names: readonly string[]): Promise<void> {
+  await mkdir(folder, { recursive: true });
+  await Promise.all(names.map((name) => writeFile(path.join(folder, name), name)));
+}
+
+test("only plain files are listed, and none without a folder", async () => {
+  expect(await listProjectResources(root, ID)).toEqual([]);
+  await fill("a.png", ".hidden");
+  await mkdir(path.join(folder, "folder"));
+  expect(await listProjectResources(root, ID)).toEqual(["a.png"]);
+});
+
+test("a resource is written or replaced, and copied where its source exists", async () => {
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => undefined);
+  await writeProjectResource(root, ID, "a b.png", Buffer.from("old"));
+  await writeProjectResource(root, ID, "a b.png", Buffer.from("new"));
+  const copies = [
+    { from: "missing.png", to: "c.png" },
+    { from: "a b.png", to: "b.png" },
+  ];
+  expect(await copyProjectResources(root, ID, copies)).toEqual(["b.png"]);
+  expect(await readFile(path.join(folder, "b.png"), "utf8")).toBe("new");
+  expect(warn.mock.calls.map(([line]) => line)).toEqual([
+    "Resource missing.png could not be copied",
+  ]);
+});
+
+test("on a full disk no picture is lost to the one that should replace it", async ({ skip }) => {
+  skip(!canMount, "a small disk can't be mounted here");
+  vi.spyOn(console, "warn").mockImplementation(() => undefined);
+  await mountSmallDisk(folder, 256);
+  await fill("old.png");
+  const large = Buffer.alloc(150_000);
+  await writeFile(path.join(folder, "large.png"), large);
+  const copies = [{ from: "large.png", to: "old.png" }];
+  expect(await copyProjectResources(root, ID, copies)).toEqual([]);
+  await expect(writeProjectResource(root, ID, "old.png", large)).rejects.toThrow("ENOSPC");
+  expect(await readFile(path.join(folder, "old.png"), "utf8")).toBe("old.png");
+  expect(await readdir(folder)).toEqual(["large.png", "old.png"]);
+});
+
+test.each(["CON.png", "_x.png", "x.png.", "../x.png", ".x.png", "a/b.png", "", 3])(
+  "%j is no name to write or copy to",
+  async (name) => {
+    const copies = [{ from: "a.png", to: name }];
+    const refusal = "Invalid resource name";
+    await expect(writeProjectResource(root, ID, name, Buffer.of(1))).rejects.toThrow(refusal);
+    await expect(copyProjectResources(root, ID, copies)).rejects.toThrow(refusal);
+    expect(await readdir(root)).toEqual([]);
+  },
+);
+
+describe("pruning pictures", () => {
+  const save = (text: string): Promise<void> => writeFile(projectDataPath(root, ID), text);
+
+  test("removes only candidates that nothing names any more", async () => {
+    await fill("Photo.PNG", "future.png", "undo.png", "old.png", "user.jpg", "other.png");
+    await save('{"r":[],"next":{"x":["photo.png","FUTURE.png"]}}');
+    const candidates = ["Photo.PNG", "future.png", "undo.png", "old.png", "old.png", "user.jpg"];
+    const removed = await pruneProjectImages(root, ID, [...candidates, "gone.png"], ["UNDO.png"]);
+    expect(removed).toEqual(["old.png"]);
+    expect(await readdir(folder)).toEqual([
+      "Photo.PNG",
+      "future.png",
+      "other.png",
+      "undo.png",
+      "user.jpg",
+    ]);
+  });
+
+  test("removes nothing while the saved document can't be read", async () => {
+    await fill("a.png");
+    await expect(pruneProjectImages(root, ID, ["a.png"], [])).rejects.toThrow("ENOENT");
+    await save("{");
+    await expect(pruneProjectImages(root, ID, ["a.png"], [])).rejects.toThrow(/JSON/);
+    expect(await readdir(folder)).toEqual(["a.png"]);
+  });
+
+  test.each([[["../a.png"]], [Array(100_001).fill("a.png")], ["a.png"]])(
+    "refuses a malformed list",
+    async (names) => {
+      const refusal = "Invalid image resource names";
+      await expect(pruneProjectImages(root, ID, names, [])).rejects.toThrow(refusal);
+      await expect(pruneProjectImages(root, ID, [], names)).rejects.toThrow(refusal);
+    },
+  );
+});

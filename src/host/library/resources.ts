@@ -1,0 +1,129 @@
+/** The files in a project's "resources" folder, which the document names by plain file name. */
+import { mkdir, readdir, rm } from "node:fs/promises";
+import { join } from "node:path";
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import { ImageResources } from "#domain/document/ImageResources.ts";
+import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
+import { hasCode } from "../files/hasCode.ts";
+import { readJson } from "../files/readJson.ts";
+import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { serially } from "./writeChain.ts";
+
+const MAX_TEXTS = 100_000;
+const MAX_TEXT_LENGTH = 4096;
+
+/** The folder's files, without hidden ones; none when there is no folder. */
+export async function listProjectResources(root: string, projectId: string): Promise<string[]> {
+  try {
+    return await plainFiles(projectResourcesDirectory(root, projectId));
+  } catch (error) {
+    if (hasCode(error, "ENOENT")) return [];
+    throw error;
+  }
+}
+
+export async function plainFiles(folder: string): Promise<string[]> {
+  const entries = await readdir(folder, { withFileTypes: true });
+  return entries
+    .filter((entry) => entry.isFile() && isPlainFileName(entry.name))
+    .map((entry) => entry.name);
+}
+
+export async function writeProjectResource(
+  root: string,
+  projectId: string,
+  fileName: unknown,
+  data: unknown,
+): Promise<void> {
+  if (!isWritableName(fileName)) throw new Error("Invalid resource name");
+  if (!(data instanceof Uint8Array)) throw new Error("Invalid resource data");
+  const folder = projectResourcesDirectory(root, projectId);
+  await serially(async () => {
+    await mkdir(folder, { recursive: true });
+    await writeFileAtomic(join(folder, fileName), data);
+  });
+}
+
+/** The names written. A copy that fails is left out: its caller keeps the old file. */
+export async function copyProjectResources(
+  root: string,
+  projectId: string,
+  copies: unknown,
+): Promise<string[]> {
+  if (!Array.isArray(copies)) throw new Error("Invalid resource copies");
+  if (!copies.every(isFileCopy)) throw new Error("Invalid resource name");
+  const folder = projectResourcesDirectory(root, projectId);
+  const written = await serially(() =>
+    Promise.all(
+      copies.map(async ({ from, to }) => {
+        try {
+          await copyFileAtomic(join(folder, from), join(folder, to));
+          return [to];
+        } catch (error) {
+          console.warn(`Resource ${from} could not be copied`, error);
+          return [];
+        }
+      }),
+    ),
+  );
+  return written.flat();
+}
+
+/** A name that is safe on every system that a project may be taken to. */
+function isWritableName(name: unknown): name is string {
+  return isPlainFileName(name) && ExportFileNaming.isSafePathComponent(name);
+}
+
+function isFileCopy(copy: unknown): copy is FileCopy {
+  return (
+    typeof copy === "object" &&
+    copy !== null &&
+    "from" in copy &&
+    "to" in copy &&
+    isPlainFileName(copy.from) &&
+    isWritableName(copy.to)
+  );
+}
+
+/**
+ * Deletes the candidates that neither the saved document nor the retained names hold, and returns
+ * their names. Only pictures that the application wrote itself ever go.
+ */
+export async function pruneProjectImages(
+  root: string,
+  projectId: string,
+  candidates: unknown,
+  retained: unknown,
+): Promise<string[]> {
+  if (!isNameList(candidates) || !isNameList(retained)) {
+    throw new Error("Invalid image resource names");
+  }
+  const folder = projectResourcesDirectory(root, projectId);
+  return serially(async () => {
+    // As it is stored: what newer builds keep under keys of their own counts too.
+    const saved = await readJson(projectDataPath(root, projectId));
+    const kept = new Set(
+      [...ImageResources.referenced(saved), ...retained].map((name) => name.toLowerCase()),
+    );
+    const present = new Set(await plainFiles(folder));
+    const removed = [...new Set(candidates)].filter(
+      (name) =>
+        ImageResources.isReclaimable(name) && present.has(name) && !kept.has(name.toLowerCase()),
+    );
+    for (const name of removed) await rm(join(folder, name), { force: true });
+    return removed;
+  });
+}
+
+export function isNameList(value: unknown): value is string[] {
+  return isTextList(value) && value.every(isPlainFileName);
+}
+
+export function isTextList(value: unknown): value is string[] {
+  return (
+    Array.isArray(value) &&
+    value.length <= MAX_TEXTS &&
+    value.every((text) => typeof text === "string" && text.length <= MAX_TEXT_LENGTH)
+  );
+}

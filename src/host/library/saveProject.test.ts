@@ -1,0 +1,142 @@
+import { spawn } from "node:child_process";
+import { chmod, readdir, readFile } from "node:fs/promises";
+import path from "node:path";
+import { createInterface } from "node:readline";
+import { beforeEach, describe, expect, test } from "vitest";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { canMount, isRoot, mount, mountSmallDisk } from "#test/mount.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { projectDataPath, projectDirectory, translationCatalogPath } from "./dataFolder.ts";
+import { readDocument } from "./documentFile.ts";
+import { readIndex } from "./projectIndexFile.ts";
+import { createProject } from "./projects.ts";
+import { saveProject } from "./saveProject.ts";
+
+let root: string;
+beforeEach(async () => {
+  root = await temporaryFolder();
+});
+
+const textOf = (document: ProjectData): string => DocumentEncoder.projectJson(document);
+const labelled = (label: string): string => textOf(makeDocument([makeRow({ label })]));
+
+test("a save stores the very text, in the order asked, and stamps the project", async () => {
+  const { id, modifiedAt } = await createProject(root, "App", labelled("first"));
+  const last = `${labelled("third").replace("{", '{"zz":1, ')}\n`;
+  await Promise.all([saveProject(root, id, labelled("second")), saveProject(root, id, last)]);
+  expect(await readFile(projectDataPath(root, id), "utf8")).toBe(last);
+  expect((await readIndex(root)).projects[0]?.modifiedAt).toBeGreaterThan(modifiedAt);
+});
+
+test("a save creates neither an index nor an entry", async () => {
+  const unknown = "00000000-0000-4000-8000-000000000000";
+  await saveProject(root, unknown, labelled("orphan"));
+  expect(await readdir(root)).toEqual(["projects"]);
+  await createProject(root, "App", labelled("app"));
+  await saveProject(root, unknown, labelled("orphan"));
+  expect(ProjectIndex.visibleProjects(await readIndex(root))).toHaveLength(1);
+});
+
+test.each([
+  ["{", /JSON/],
+  ["{}", "Refusing to save a project without rows"],
+  ["[]", "Refusing to save a project without rows"],
+  ['{"r":[{}]}', /ScreenshotRow/],
+])("the text %s is refused and touches no file", async (projectJson, message) => {
+  await expect(saveProject(root, "ID", projectJson)).rejects.toThrow(message);
+  expect(await readdir(root)).toEqual([]);
+});
+
+test("killed in the middle of saves, every project opens with a whole, late document", async () => {
+  const ids = [
+    (await createProject(root, "A", labelled("0"))).id,
+    (await createProject(root, "B", labelled("0"))).id,
+  ];
+  const script = path.resolve("test/fixtures/saveUntilKilled.ts");
+  let saves = 0;
+  for (const killAfter of [3, 38, 71, 90]) {
+    const writer = spawn(process.execPath, ["--import", "tsx", script, root, ...ids]);
+    let ended = 0;
+    let endedAt = 0;
+    for await (const line of createInterface({ input: writer.stdout })) {
+      const lasted = performance.now() - endedAt;
+      ended = Number(line);
+      endedAt += lasted;
+      // At any moment of the save after this one.
+      if (ended === killAfter) setTimeout(() => writer.kill("SIGKILL"), Math.random() * lasted);
+    }
+    saves += ended;
+    for (const id of ids) {
+      const document = await readDocument(projectDataPath(root, id));
+      expect(Number(document.rows[0]?.label)).toBeGreaterThanOrEqual(ended);
+      const catalog = await readFile(translationCatalogPath(root, id), "utf8");
+      // The catalog's translations win when the project opens: they must not be older.
+      const opened = TranslationCatalog.loading(document, catalog);
+      const translated = Number(opened.localeState?.overrides["de"]?.["title"]?.text);
+      expect(translated).toBeGreaterThanOrEqual(Number(document.rows[0]?.label));
+    }
+    expect((await readIndex(root)).projects.map((project) => project.name)).toEqual(["A", "B"]);
+  }
+  expect(saves).toBeGreaterThanOrEqual(200);
+}, 60_000);
+
+describe("a disk that refuses", () => {
+  const old = labelled("old");
+  const edited = textOf(
+    makeDocument([makeRow({ label: "n".repeat(500_000) })], makeLocaleState(["en", "de"])),
+  );
+
+  /** The save fails with the sentence, and leaves the old document and no half-written file. */
+  async function expectRefusal(folder: string, id: string, sentence: string): Promise<void> {
+    await expect(saveProject(folder, id, edited)).rejects.toThrow(sentence);
+    expect(await readFile(projectDataPath(folder, id), "utf8")).toBe(old);
+    expect(await hiddenFiles(folder, id)).toEqual([]);
+  }
+
+  async function hiddenFiles(folder: string, id: string): Promise<string[]> {
+    return (await readdir(projectDirectory(folder, id))).filter((name) => name.startsWith("."));
+  }
+
+  test("being full", async ({ skip }) => {
+    skip(!canMount, "a small disk can't be mounted here");
+    const disk = path.join(root, "disk");
+    await mountSmallDisk(disk, 256);
+    const { id } = await createProject(disk, "App", old);
+    await saveProject(disk, id, old);
+    await expectRefusal(disk, id, "ENOSPC: no space left on device, write");
+  });
+
+  test("holding the document locked", async ({ skip }) => {
+    skip(!canMount, "a file can't be held as a lock does here");
+    const { id } = await createProject(root, "App", old);
+    await saveProject(root, id, old);
+    const file = projectDataPath(root, id);
+    await mount("--bind", file, file);
+    await expect(saveProject(root, id, labelled("new"))).rejects.toThrow(
+      "EBUSY: resource busy or locked, rename",
+    );
+    expect(await readFile(file, "utf8")).toBe(old);
+    expect(await hiddenFiles(root, id)).toEqual([]);
+  });
+
+  test("letting nobody write", async () => {
+    const { id } = await createProject(root, "App", old);
+    await saveProject(root, id, old);
+    const folder = projectDirectory(root, id);
+    await chmod(folder, 0o555);
+    if (isRoot) {
+      await chmod(root, 0o755);
+      process.seteuid?.(65534);
+    }
+    try {
+      await expectRefusal(root, id, "EACCES: permission denied, open");
+    } finally {
+      if (isRoot) process.seteuid?.(0);
+      await chmod(folder, 0o755);
+    }
+  });
+});

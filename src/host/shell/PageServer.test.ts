@@ -1,0 +1,136 @@
+import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { type IncomingMessage, request } from "node:http";
+import { tmpdir } from "node:os";
+import path from "node:path";
+import { buffer } from "node:stream/consumers";
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
+import { joinMessage, packMessage, splitMessage } from "#shared/messageBytes.ts";
+import { PageLine } from "./PageLine.ts";
+import { PageServer } from "./PageServer.ts";
+import { BRIDGE_PATH, BRIDGE_PROTOCOL, SECRET_HEADER } from "./wire.ts";
+
+let folder = "";
+let server: PageServer;
+beforeAll(async () => {
+  folder = await mkdtemp(path.join(tmpdir(), "zentarro-page-"));
+  await writeFile(path.join(folder, "index.html"), "the page");
+  await writeFile(path.join(folder, "größe #1%.png"), "a picture");
+  await writeFile(path.join(folder, "..secret"), "hidden");
+  server = await PageServer.start({ port: 0, pageFolder: folder });
+  server.serveFiles("pictures", ([name = ""]) => path.join(folder, name));
+});
+afterAll(async () => {
+  server.close();
+  await rm(folder, { recursive: true });
+});
+
+interface Reply {
+  readonly status: number | undefined;
+  readonly body: Buffer;
+  readonly headers: IncomingMessage["headers"];
+}
+
+/** Sends the address as it stands, which `fetch` would tidy. */
+async function ask(address: string, headers = {}, body?: Uint8Array): Promise<Reply> {
+  const response = await new Promise<IncomingMessage>((resolve, reject) => {
+    request(
+      {
+        host: "127.0.0.1",
+        port: server.port,
+        path: address,
+        headers,
+        method: body ? "POST" : "GET",
+      },
+      resolve,
+    )
+      .on("error", reject)
+      .end(body);
+  });
+  return {
+    status: response.statusCode,
+    body: await buffer(response),
+    headers: response.headers,
+  };
+}
+
+describe("files", () => {
+  test.each([
+    ["/", {}, 200, "the page"],
+    ["/?query", {}, 200, "the page"],
+    [`/pictures/${encodeURIComponent("größe #1%.png")}`, {}, 200, "a picture"],
+    ["/pictures/missing.png", {}, 404, "Not found"],
+    ["/../package.json", {}, 404, "Not found"],
+    ["/%2e%2e/package.json", {}, 404, "Not found"],
+    ["/..%2fpackage.json", {}, 404, "Not found"],
+    ["/..secret", {}, 404, "Not found"],
+    ["/%E0%A4%A", {}, 404, "Not found"],
+    ["/", { host: "zentarro.example" }, 403, "Forbidden"],
+    ["/", { origin: "https://elsewhere.example" }, 403, "Forbidden"],
+    ["/pictures/index.html", { "sec-fetch-site": "cross-site" }, 403, "Forbidden"],
+    ["/pictures/index.html", { "sec-fetch-site": "same-site" }, 403, "Forbidden"],
+  ])("%s with %j answers %i", async (address, headers, status, text) => {
+    const reply = await ask(address, headers);
+    expect([reply.status, reply.body.toString()]).toEqual([status, text]);
+    expect(reply.headers).not.toHaveProperty("access-control-allow-origin");
+  });
+
+  test("an unchanged file isn't sent again", async () => {
+    const { etag } = (await ask("/pictures/index.html")).headers;
+    expect((await ask("/pictures/index.html", { "if-none-match": etag })).status).toBe(304);
+    await writeFile(path.join(folder, "index.html"), "the new page");
+    const reply = await ask("/pictures/index.html", { "if-none-match": etag });
+    expect(reply.body.toString()).toBe("the new page");
+  });
+});
+
+describe("the line to the page", () => {
+  let line: PageLine;
+  beforeEach(() => {
+    line = new PageLine({
+      opened: vi.fn(),
+      answer: async (name, [value]) => [name, (value as Uint8Array).length],
+      take: vi.fn(),
+    });
+    server.connect(line);
+    return () => {
+      line.close();
+    };
+  });
+
+  /** Whether a page with this secret gets the line. */
+  async function opens(secret: string, headers = {}): Promise<boolean> {
+    const address = `ws://127.0.0.1:${server.port}${BRIDGE_PATH}`;
+    const socket = new WebSocket(address, [BRIDGE_PROTOCOL, secret], { headers });
+    return await new Promise((resolve) => {
+      socket.on("open", () => {
+        resolve(true);
+      });
+      socket.on("error", () => {
+        resolve(false);
+      });
+    });
+  }
+
+  test("a secret opens it once, and not for pages from elsewhere", async () => {
+    const secret = line.renew();
+    expect(await opens("guessed")).toBe(false);
+    expect(await opens(secret, { origin: "https://elsewhere.example" })).toBe(false);
+    expect(await opens(secret)).toBe(true);
+    expect(await opens(secret)).toBe(false);
+    const next = line.renew();
+    expect(await opens(secret)).toBe(false);
+    expect(await opens(next)).toBe(true);
+  });
+
+  test("large messages are posted, with the secret of the open line", async () => {
+    const bytes = Buffer.concat(joinMessage(packMessage([3, "measure", [new Uint8Array(1e6)]])));
+    const secret = line.renew();
+    const post = (headers = {}): Promise<Reply> => ask(BRIDGE_PATH, headers, bytes);
+    expect((await post({ [SECRET_HEADER]: secret })).status).toBe(403);
+    await opens(secret);
+    expect((await post()).status).toBe(403);
+    const reply = await post({ [SECRET_HEADER]: secret });
+    expect(splitMessage(reply.body)).toEqual([3, "answer", ["measure", 1e6]]);
+  });
+});

@@ -1,0 +1,52 @@
+import { createStore } from "zustand/vanilla";
+import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
+import type { Project } from "#domain/project/Project.ts";
+import type { SaveProject, SaveSlot } from "../features/editor/SaveSlot.ts";
+import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
+import { withProjectAccess } from "../lib/withProjectAccess.ts";
+
+interface Shown {
+  /** Absent on the projects screen. */
+  readonly project: Project | undefined;
+  /** What was shown before. */
+  readonly left: Project | undefined;
+}
+
+/** The switches between the projects screen and the project screen, one after another. */
+export function createNavigation() {
+  const shown = createStore<Shown>(() => ({ project: undefined, left: undefined }));
+  const saveSlot: SaveSlot = { current: undefined };
+  const inTurn = createSerialQueue();
+
+  const saveOpenProject: SaveProject = async () => (await saveSlot.current?.()) ?? true;
+
+  const switchTo = async (project: Project | undefined): Promise<void> => {
+    const ids = [mcpApp.open?.project.id, project?.id].filter((id) => id !== undefined);
+    await withProjectAccess(ids, async () => {
+      if (!(await saveOpenProject())) {
+        throw new Error("The project open in the app couldn't be saved");
+      }
+      shown.setState(({ project: left }) => ({ project, left }));
+      if (project) await whenOpen(project.id);
+    });
+  };
+
+  const navigate = (project: Project | undefined): Promise<void> => inTurn(() => switchTo(project));
+
+  return {
+    shown,
+    saveSlot,
+    saveOpenProject,
+    navigate,
+    /** The switch as the screens ask for it: a failure is only logged. */
+    showProject: (project: Project | undefined): void => {
+      navigate(project).catch((error: unknown) => {
+        console.error("Couldn't switch projects", error);
+      });
+    },
+    /** A renamed project keeps its editor. */
+    renamed: (project: Project): void => {
+      if (shown.getState().project?.id === project.id) shown.setState({ project });
+    },
+  };
+}

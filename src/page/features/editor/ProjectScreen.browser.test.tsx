@@ -1,0 +1,194 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
+import { Project } from "#domain/project/Project.ts";
+import type { SaveProject } from "./SaveSlot.ts";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
+import "#page/ui/base.css";
+import { mcpApp } from "../mcp/mcpApp.ts";
+import { ProjectScreen } from "./ProjectScreen.tsx";
+
+const PROJECT = Project.make("Trips");
+
+/** The host's side of one project, as far as its screen asks. */
+function projectHost(document: ProjectData) {
+  const saved: ProjectData[] = [];
+  const menuListeners = new Set<(command: string) => void>();
+  let close: (() => Promise<boolean>) | undefined;
+  return {
+    readProject: vi.fn(async () => DocumentEncoder.projectJson(document)),
+    readTranslationCatalog: vi.fn(async (): Promise<string | null> => null),
+    readChangedTranslationCatalog: vi.fn(async (): Promise<string | null> => null),
+    listProjectResources: async () => [],
+    pruneProjectImages: async () => [],
+    pruneProjectFonts: async () => [],
+    saveProject: vi.fn(async (_id: string, text: string) => {
+      saved.push(ProjectData.decode(JSON.parse(text)));
+    }),
+    setLanguageMenu: vi.fn((_state: LanguageMenuState | null) => {}),
+    onMenuCommand: (listener: (command: string) => void) => {
+      menuListeners.add(listener);
+      return () => menuListeners.delete(listener);
+    },
+    translationCatalogPath: async () => "/data/translations.xcstrings",
+    copyText: vi.fn(async (_text: string) => {}),
+    setCloseHandler: (handler?: () => Promise<boolean>) => {
+      close = handler;
+    },
+
+    saved,
+    choose: (command: string) => menuListeners.forEach((listener) => listener(command)),
+    closeWindow: async () => (await close?.()) ?? true,
+  };
+}
+
+const TEXT = makeShape({ id: "text", type: "text", text: "Hello", width: 400, height: 200 });
+const ROWS = [
+  makeRow({ id: "a", label: "First", shapes: [TEXT] }),
+  makeRow({ id: "b", label: "Second" }),
+];
+
+afterEach(() => vi.restoreAllMocks());
+
+async function open(document = makeDocument(ROWS, makeLocaleState(["en", "de"]))) {
+  await page.viewport(1280, 820);
+  const host = projectHost(document);
+  vi.stubGlobal("host", host);
+  const flushRef: { current: SaveProject | undefined } = { current: undefined };
+  const onBack = vi.fn();
+  const screen = await render(
+    <UiProvider>
+      <ProjectScreen project={PROJECT} flushRef={flushRef} onBack={onBack} />
+    </UiProvider>,
+  );
+  await expect.poll(() => mcpApp.open).toBeDefined();
+  const { store } = mcpApp.open!;
+  return { host, screen, store, state: store.getState, flushRef, onBack };
+}
+
+test("a project that can't be read says why, and can be left at once", async () => {
+  const host = projectHost(makeDocument(ROWS));
+  host.readProject.mockResolvedValue("{ not JSON");
+  vi.stubGlobal("host", host);
+  const onBack = vi.fn();
+  const screen = await render(
+    <ProjectScreen project={PROJECT} flushRef={{ current: undefined }} onBack={onBack} />,
+  );
+  await expect.element(screen.getByText(/^Couldn't open the project: SyntaxError: /)).toBeVisible();
+  await screen.getByRole("button", { name: "Back to Projects" }).click();
+  expect(onBack).toHaveBeenCalledOnce();
+  expect(host.saveProject).not.toHaveBeenCalled();
+});
+
+test("closing the window saves what stands in an open field", async () => {
+  const { host, screen } = await open();
+  await userEvent.dblClick(screen.getByRole("heading", { name: "First" }));
+  await userEvent.keyboard("Hero");
+  expect(await host.closeWindow()).toBe(true);
+  expect(host.saved.at(-1)).toMatchObject({ name: "Trips", rows: [{ label: "Hero" }, {}] });
+
+  host.saveProject.mockRejectedValue(new Error("The disk is full"));
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  await userEvent.dblClick(screen.getByRole("heading", { name: "Hero" }));
+  await userEvent.keyboard("Late");
+  expect(await host.closeWindow()).toBe(false);
+  await screen.unmount();
+  expect(await host.closeWindow()).toBe(true);
+});
+
+test("the back button leaves a saved project only, and the reason of a failure can be dismissed", async () => {
+  const { host, screen, store, onBack } = await open();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  host.saveProject.mockRejectedValue(new Error("The disk is full"));
+  store.getState().renameRow("a", "Hero");
+  await screen.getByRole("button", { name: "Back to Projects" }).click();
+  const alert = screen.getByRole("alert");
+  await expect.element(alert).toHaveTextContent("Failed to save project: The disk is full");
+  expect(onBack).not.toHaveBeenCalled();
+  host.saveProject.mockReset();
+  await screen.getByRole("button", { name: "Dismiss" }).click();
+  await expect.element(alert).not.toBeInTheDocument();
+  await screen.getByRole("button", { name: "Back to Projects" }).click();
+  await expect.poll(() => onBack.mock.calls).toHaveLength(1);
+});
+
+test("translations that another program changed show at the next focus, without an undo step", async () => {
+  const { host, state } = await open();
+  const catalog = {
+    sourceLanguage: "en",
+    version: "1.0",
+    strings: {
+      text: {
+        localizations: { de: { stringUnit: { state: "translated", value: "Hallo" } } },
+      },
+    },
+  };
+  host.readChangedTranslationCatalog.mockResolvedValueOnce(JSON.stringify(catalog));
+  window.dispatchEvent(new Event("focus"));
+  await expect
+    .poll(() => state().document.localeState?.overrides["de"]?.["text"]?.text)
+    .toBe("Hallo");
+  expect(state().history.undo).toEqual([]);
+});
+
+test("a press beside the controls selects its row or none, and one in a menu changes nothing", async () => {
+  const { screen, state } = await open();
+  const selected = () => [state().selection.rowId, state().selection.shapeIds.size];
+  await screen.getByRole("heading", { name: "First" }).click();
+  expect(selected()).toEqual(["a", 0]);
+  state().selectShapes("a", new Set(["text"]));
+  await screen.getByRole("button", { name: "More actions" }).first().click();
+  await screen.getByRole("menuitem", { name: "Hide Borders" }).click();
+  expect(selected()).toEqual(["a", 1]);
+
+  const main = screen.getByRole("main").element();
+  main.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  expect(selected()).toEqual([undefined, 0]);
+});
+
+test("rows are removed after a question that names them, or at once, but never the last one", async () => {
+  const { screen, state } = await open();
+  const removal = screen.getByRole("button", { name: "Delete row" });
+  await removal.first().click();
+  const question = screen.getByRole("alertdialog", { name: "Delete Row" });
+  await expect.element(question).toHaveTextContent('delete "First"?');
+  await question.getByRole("button", { name: "Delete" }).click();
+  await expect.poll(() => state().document.rows.map(({ id }) => id)).toEqual(["b"]);
+  await expect.element(removal).toBeDisabled();
+});
+
+test("the Language menu follows the project, and its commands open what they name", async () => {
+  const { host, screen, state } = await open();
+  const shown = () => host.setLanguageMenu.mock.lastCall?.[0];
+  await screen.getByRole("button", { name: "de", exact: true }).click();
+  await expect.poll(shown).toMatchObject({ activeCode: "de", isBase: false, canRevert: false });
+  host.choose("revertLanguage");
+  expect(screen.getByRole("alertdialog").query()).toBeNull();
+
+  state().updateTranslationText("text", "de", "Hallo");
+  await expect.poll(shown).toMatchObject({ canRevert: true });
+  await expect.element(screen.getByText("1 of 1")).toBeVisible();
+  host.choose("revertLanguage");
+  await screen.getByRole("alertdialog").getByRole("button", { name: "Revert to Base" }).click();
+  await expect.poll(shown).toMatchObject({ canRevert: false });
+  await screen.unmount();
+  expect(shown()).toBeNull();
+});
+
+test("the localization prompt is copied only when the catalog it names is saved", async () => {
+  const { host, state } = await open();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  host.saveProject.mockRejectedValueOnce(new Error("The disk is full"));
+  state().renameRow("a", "Hero");
+  host.choose("copyLocalizationPrompt");
+  await expect.poll(() => state().saveError).toBeDefined();
+  expect(host.copyText).not.toHaveBeenCalled();
+  host.choose("copyLocalizationPrompt");
+  await expect
+    .poll(() => host.copyText.mock.lastCall?.[0])
+    .toContain("/data/translations.xcstrings");
+});

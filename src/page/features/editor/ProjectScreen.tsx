@@ -1,0 +1,39 @@
+import { type ReactElement, useEffect, useState } from "react";
+import type { Project } from "#domain/project/Project.ts";
+import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
+import type { SaveSlot } from "./SaveSlot.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { useAsync } from "#page/lib/useAsync.ts";
+import { Editor } from "./Editor.tsx";
+import { openProject } from "./openProject.ts";
+import { Shell } from "./Shell.tsx";
+import styles from "./Shell.module.css";
+
+interface ProjectScreenProps {
+  /** Another record of the same project when its name changes. */
+  readonly project: Project;
+  readonly flushRef: SaveSlot;
+  readonly onBack: () => void;
+}
+
+/** The screen of one project: it reads the project, then shows its editor. */
+export function ProjectScreen(props: ProjectScreenProps): ReactElement {
+  const { id, name } = props.project;
+  const [loader] = useState(() => createResourceLoader(id, () => host.listProjectResources(id)));
+  useEffect(() => {
+    loader.activate();
+    return loader.deactivate;
+  }, [loader]);
+  const opening = useAsync(() => openProject(id, name, loader), [id, loader]);
+
+  if (opening.state === "loaded") {
+    return <Editor {...props} store={opening.value} loader={loader} />;
+  }
+  return (
+    <Shell title={name} onBack={props.onBack}>
+      {opening.state === "failed" && (
+        <p className={styles.failure}>{t("Couldn't open the project: ") + opening.message}</p>
+      )}
+    </Shell>
+  );
+}

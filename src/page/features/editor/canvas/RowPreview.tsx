@@ -1,0 +1,38 @@
+import type { ReactElement } from "react";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import styles from "./canvas.module.css";
+import { TemplateCanvas } from "./TemplateCanvas.tsx";
+
+/** Between two tiles at 100 %, in screen pixels. */
+const PREVIEW_TILE_GAP = 12;
+
+interface RowPreviewProps {
+  readonly row: ScreenshotRow;
+  readonly localeCode: string;
+  readonly displayScale: number;
+  readonly zoom: number;
+  readonly loader: ResourceLoader;
+}
+
+/** A row's screenshots apart from each other, as a store shows them. */
+export function RowPreview(props: RowPreviewProps): ReactElement {
+  const { row, localeCode, displayScale, zoom, loader } = props;
+  const { cornerRadiusPercent } = ShowcaseExportConfig.make();
+  return (
+    <div dir="ltr" className={styles.tiles} style={{ gap: PREVIEW_TILE_GAP * zoom }}>
+      {row.templates.map(({ id }, index) => (
+        <TemplateCanvas
+          key={id}
+          row={row}
+          index={index}
+          localeCode={localeCode}
+          displayScale={displayScale}
+          loader={loader}
+          cornerRadius={(row.templateHeight * displayScale * cornerRadiusPercent) / 100}
+        />
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,164 @@
+import { type MouseEvent, type ReactElement, type RefObject, useMemo } from "react";
+import { useStore } from "zustand";
+import { useShallow } from "zustand/react/shallow";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import { classes } from "#page/ui/classes.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { NO_SHAPES } from "../store/EditorData.ts";
+import { InlineTextEditor } from "../text/InlineTextEditor.tsx";
+import styles from "./canvas.module.css";
+import type { CanvasTargets } from "./canvasTargets.ts";
+import { CropModeHint } from "./CropModeHint.tsx";
+import { drawnRow } from "./drawnRow.ts";
+import { handleNameOf } from "./handles.ts";
+import { RowOverlay } from "./RowOverlay.tsx";
+import { TemplateCanvas } from "./TemplateCanvas.tsx";
+import { useCanvasKeys } from "./useCanvasKeys.ts";
+import { useCanvasPointer } from "./useCanvasPointer.ts";
+import { useRowDrop } from "./useRowDrop.ts";
+
+interface RowStripProps {
+  readonly strip: RefObject<HTMLDivElement | null>;
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  /** As the viewed language shows it. */
+  readonly row: ScreenshotRow;
+  readonly localeCode: string;
+  readonly overriddenIds: readonly string[];
+  readonly displayScale: number;
+  readonly targets: CanvasTargets;
+  readonly onPickImage: (shapeId: string) => void;
+  readonly onFolder: (folder: FileSystemDirectoryEntry) => void;
+}
+
+/** A row's screenshots side by side as one canvas on which shapes are moved, sized and written. */
+export function RowStrip(props: RowStripProps): ReactElement {
+  const { strip, store, loader, row, localeCode, displayScale, targets } = props;
+  const { gesture, marquee, editingId, selectedIds, croppingId } = useRowEditing(store, row.id);
+  const drawn = useMemo(
+    () => drawnRow(row, gesture?.preview, editingId),
+    [row, gesture?.preview, editingId],
+  );
+  const selected = drawn.shapes.filter(({ id }) => selectedIds.has(id));
+  const [only] = selected;
+  const showsHandles = selected.length === 1 && !only?.isLocked && !marquee && !editingId;
+  const handlesShape = showsHandles ? only : undefined;
+  const cropShape = handlesShape?.id === croppingId ? handlesShape : undefined;
+  const editedShape = editingId && row.shapes.find(({ id }) => id === editingId);
+
+  const pointer = useCanvasPointer({ store, rowId: row.id, displayScale, targets, handlesShape });
+  const drop = useRowDrop({ store, rowId: row.id, targets, onFolder: props.onFolder });
+  const shapeOf = (id: string | undefined) =>
+    id === undefined ? undefined : drawn.shapes.find((shape) => shape.id === id);
+  const hovered = gesture || marquee ? undefined : shapeOf(pointer.hoveredId);
+  const isHoverShown = hovered && !selectedIds.has(hovered.id);
+
+  function open(shape: CanvasShapeModel): void {
+    if (shape.type === "text") store.getState().beginTextEdit(row.id, shape.id);
+    if (!CanvasShapeModel.acceptsImage(shape)) return;
+    const picture = CanvasShapeModel.croppablePicture(shape);
+    if (picture !== undefined && loader.image(picture)) {
+      store.getState().beginImageCrop(row.id, shape.id);
+    } else {
+      props.onPickImage(shape.id);
+    }
+  }
+
+  function onDoubleClick(event: MouseEvent): void {
+    if (!isOwnEvent(event)) return;
+    const { clientX, clientY, currentTarget } = event;
+    // The strip has captured the presses, so the event doesn't tell what lies under the pointer.
+    const pressed = document.elementFromPoint(clientX, clientY);
+    if (event.shiftKey || event.ctrlKey || handleNameOf(pressed)) return;
+    const shape = targets.shapeAt(targets.mapping(currentTarget)(clientX, clientY));
+    if (shape) open(shape);
+  }
+
+  const isEditing = editingId !== undefined;
+  const onKeyDown = useCanvasKeys({ strip, store, row, selected, isEditing, onOpen: open });
+
+  const width = ScreenshotRow.width(row) * displayScale;
+  const height = row.templateHeight * displayScale;
+  return (
+    <div
+      ref={strip}
+      role="group"
+      aria-label={ScreenshotRow.displayLabel(row)}
+      tabIndex={0}
+      className={classes(styles.strip, selected.length === 0 && styles.unselected)}
+      style={{ width, height, cursor: cursorFor(gesture?.kind, hovered, selectedIds) }}
+      onDoubleClick={onDoubleClick}
+      onKeyDown={onKeyDown}
+      {...pointer.handlers}
+      {...drop.handlers}
+    >
+      {row.templates.map(({ id }, index) => (
+        <TemplateCanvas
+          key={id}
+          row={drawn}
+          index={index}
+          localeCode={localeCode}
+          displayScale={displayScale}
+          loader={loader}
+        />
+      ))}
+      <RowOverlay
+        row={drawn}
+        displayScale={displayScale}
+        shapes={selected}
+        handlesShape={handlesShape}
+        isCropping={cropShape !== undefined}
+        showsCropGrid={gesture !== undefined}
+        hovered={
+          isHoverShown
+            ? { shape: hovered, isOverridden: props.overriddenIds.includes(hovered.id) }
+            : undefined
+        }
+        guides={gesture?.guides}
+        marquee={marquee?.rect}
+        dropTarget={shapeOf(drop.targetId)}
+      />
+      {cropShape && (
+        <CropModeHint shape={cropShape} displayScale={displayScale} width={width} height={height} />
+      )}
+      {editedShape && (
+        <InlineTextEditor
+          key={editedShape.id}
+          store={store}
+          shape={editedShape}
+          displayScale={displayScale}
+        />
+      )}
+    </div>
+  );
+}
+
+/** What the store's state says about this row alone, so that work in another one passes it by. */
+function useRowEditing(store: EditorStore, rowId: string) {
+  return useStore(
+    store,
+    useShallow(({ gesture, marquee, textEdit, selection, croppingShapeId }) => {
+      const isSelected = selection.rowId === rowId;
+      return {
+        gesture: gesture?.rowId === rowId ? gesture : undefined,
+        marquee: marquee?.rowId === rowId ? marquee : undefined,
+        editingId: textEdit?.rowId === rowId ? textEdit.shapeId : undefined,
+        selectedIds: isSelected ? selection.shapeIds : NO_SHAPES,
+        croppingId: isSelected ? croppingShapeId : undefined,
+      };
+    }),
+  );
+}
+
+function cursorFor(
+  gesture: "move" | "resize" | "cropPan" | "rotate" | undefined,
+  hovered: CanvasShapeModel | undefined,
+  selectedIds: ReadonlySet<string>,
+): string | undefined {
+  if (gesture === "move" || gesture === "cropPan") return "grabbing";
+  const isMovable = hovered && selectedIds.has(hovered.id) && !hovered.isLocked;
+  return isMovable ? "grab" : undefined;
+}

@@ -1,0 +1,152 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { box, openCanvas } from "#test/editor/openCanvas.tsx";
+import { mouse } from "#test/editor/realInput.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { EditorZoom } from "#page/settings/editorZoom.ts";
+
+/** The screenshots drawn since the last look, each once, by their place in the page. */
+let drawn = new Set<number>();
+const drawings = async (): Promise<readonly number[]> => {
+  // What scrolls into view is noticed with the next frames, of which a busy machine shows fewer.
+  for (let frame = 0; frame < 4; frame += 1) await new Promise(requestAnimationFrame);
+  const indexes = [...drawn].sort((a, b) => a - b);
+  drawn = new Set();
+  return indexes;
+};
+
+beforeEach(() => {
+  drawn = new Set();
+  const { reset } = CanvasRenderingContext2D.prototype;
+  vi.spyOn(CanvasRenderingContext2D.prototype, "reset").mockImplementation(function (
+    this: CanvasRenderingContext2D,
+  ) {
+    drawn.add([...document.querySelectorAll("canvas")].indexOf(this.canvas));
+    reset.call(this);
+  });
+});
+afterEach(() => {
+  EditorZoom.reset();
+  vi.restoreAllMocks();
+});
+
+const shadow = { enabled: true, radius: 30, offsetX: 0, offsetY: 0 };
+
+test("only the screenshots that an edit touches are drawn again", async () => {
+  const shapes = [
+    box("inside", 600, 100),
+    box("glowing", 890, 300, { shadow }),
+    box("wandering", 300, 100),
+  ];
+  const { at, store } = await openCanvas(shapes);
+  const { selectShape, selectRow, nudge, updateRow, setActiveLocale } = store.getState();
+  expect(await drawings()).toEqual([0, 1, 2]);
+
+  selectShape("row", "inside");
+  nudge(1, 0);
+  expect(await drawings()).toEqual([1]);
+  selectShape("row", "glowing");
+  nudge(1, 0);
+  expect(await drawings()).toEqual([1, 2]);
+  selectRow("row");
+  await mouse.move(...at(350, 150));
+  await mouse.drag([at(10, 10), at(340, 400)]);
+  expect(await drawings()).toEqual([]);
+
+  await mouse.down(...at(350, 150));
+  await mouse.move(...at(365, 150));
+  expect(await drawings()).toEqual([0]);
+  await mouse.move(...at(480, 150));
+  expect(await drawings()).toEqual([0, 1]);
+  await mouse.move(...at(485, 160));
+  expect(await drawings()).toEqual([0, 1]);
+  await mouse.up(...at(485, 160));
+  await drawings();
+
+  updateRow("row", "Name", (row) => ({ ...row, label: "Other" }));
+  expect(await drawings()).toEqual([0, 1, 2]);
+  EditorZoom.set(0.5);
+  expect(await drawings()).toEqual([0, 1, 2]);
+  setActiveLocale("en");
+  expect(await drawings()).toEqual([]);
+});
+
+test("in another language an edit still leaves the untouched screenshots alone", async () => {
+  const row = makeRow({
+    templateWidth: 500,
+    templateHeight: 500,
+    shapes: [box("a", 100, 100), box("b", 600, 100)],
+  });
+  const state = makeLocaleState(["en", "de"], { de: { a: { offsetX: 20 }, b: { offsetX: 20 } } });
+  const { store } = await openCanvas(makeDocument([row], state));
+  await drawings();
+  store.getState().setActiveLocale("de");
+  expect(await drawings()).toEqual([0, 1, 2]);
+  store.getState().updateShape("row", "b", (shape) => ({ ...shape, y: 200 }));
+  expect(await drawings()).toEqual([1]);
+});
+
+test("a screenshot out of view keeps its old picture, unmarked, until it is scrolled in", async () => {
+  const row = makeRow({ templateCount: 8, templateWidth: 500, templateHeight: 500 });
+  const { store } = await openCanvas(makeDocument([row]));
+  const canvases = [...document.querySelectorAll("canvas")];
+  const marked = () => canvases.flatMap((canvas, i) => ("rendered" in canvas.dataset ? [i] : []));
+  expect(await drawings()).toEqual([0, 1, 2, 3]);
+  expect(marked()).toEqual([0, 1, 2, 3]);
+  store.getState().insertShape("rectangle", { rowId: "row", center: { x: 3750, y: 250 } });
+  expect(await drawings()).toEqual([]);
+  store.getState().focusOnSelection();
+  expect(await drawings()).toEqual([5, 6, 7]);
+  expect(marked()).toEqual([5, 6, 7]);
+  expect(store.getState().rowViewport("row")?.visibleCenterX()).toBeGreaterThan(3000);
+  // Of those that come back only the one that was edited meanwhile is drawn anew.
+  store.getState().insertShape("rectangle", { rowId: "row", center: { x: 750, y: 250 } });
+  canvases[0]!.scrollIntoView();
+  expect(await drawings()).toEqual([1]);
+  expect(marked()).toEqual([0, 1, 2, 3]);
+});
+
+test("a screenshot whose pixels the graphics driver lost is drawn anew", async () => {
+  await openCanvas([]);
+  await drawings();
+  document.querySelectorAll("canvas")[1]!.dispatchEvent(new Event("contextrestored"));
+  expect(await drawings()).toEqual([1]);
+});
+
+test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
+  const line = box("line", 0, 2700, { width: 3 * 1290, height: 50, colorData: CodableColor.black });
+  const size = { templateWidth: 1290, templateHeight: 2796 };
+  await openCanvas(makeDocument([makeRow({ ...size, shapes: [line] })]));
+  await drawings();
+  const lineTops: number[] = [];
+  for (const canvas of document.querySelectorAll("canvas")) {
+    const { width, height } = canvas;
+    expect(canvas.getBoundingClientRect().width * devicePixelRatio).toBeCloseTo(width, 1);
+    const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
+    expect([...corner.data]).toEqual([255, 255, 255, 255]);
+    const { data } = canvas.getContext("2d")!.getImageData(5, 0, 1, height);
+    lineTops.push(new Uint32Array(data.buffer).findIndex((pixel) => pixel !== 0xffffffff));
+  }
+  expect(lineTops).toEqual([482, 482, 482]);
+});
+
+test("of two edits that come while pictures load only the last is drawn", async () => {
+  const { store, loader } = await openCanvas([box("a", 100, 100)]);
+  await drawings();
+  let finish = () => {};
+  const load = vi.spyOn(loader, "load").mockReturnValue(
+    new Promise((resolve) => {
+      finish = resolve;
+    }),
+  );
+  store.getState().selectShape("row", "a");
+  store.getState().nudge(10, 0);
+  expect(await drawings()).toEqual([]);
+  store.getState().nudge(10, 0);
+  expect(await drawings()).toEqual([]);
+  expect(load).toHaveBeenCalledTimes(2);
+  const draws = vi.mocked(CanvasRenderingContext2D.prototype.reset).mock.calls.length;
+  finish();
+  await drawings();
+  expect(vi.mocked(CanvasRenderingContext2D.prototype.reset).mock.calls).toHaveLength(draws + 1);
+});

@@ -1,0 +1,131 @@
+import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { nextTurn } from "#render/exports/nextTurn.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
+import { drawTemplate } from "#render/templates/drawTemplate.ts";
+import styles from "./canvas.module.css";
+import { drawsTheSame } from "./drawsTheSame.ts";
+import { useNearness } from "./useNearness.ts";
+
+/** How near the window's edge a screenshot begins to be drawn, in pixels. */
+const NEAR_MARGIN = 256;
+
+/** How long after the surfaces 3D drawing comes back when the graphics driver has restarted. */
+const RESTORATION_MS = 2000;
+
+export interface TemplateCanvasProps {
+  /** Resolved for the language, with what a gesture shows. */
+  readonly row: ScreenshotRow;
+  readonly index: number;
+  readonly localeCode: string;
+  readonly displayScale: number;
+  readonly loader: ResourceLoader;
+  /** In screen pixels. */
+  readonly cornerRadius?: number;
+}
+
+/** One screenshot of a row, drawn as exports draw it, and only while it is in view. */
+export const TemplateCanvas = memo(function TemplateCanvas(
+  props: TemplateCanvasProps,
+): ReactElement {
+  const { row, index, localeCode, displayScale, loader, cornerRadius } = props;
+  const surface = useRef<HTMLCanvasElement>(null);
+  const isNear = useNearness(surface, NEAR_MARGIN);
+  const restorations = useRestorations(surface);
+  // Between two whole pixels of the screen, where the neighbours begin and end too.
+  const width = row.templateWidth * displayScale * devicePixelRatio;
+  const columns = Math.round((index + 1) * width) - Math.round(index * width);
+
+  /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
+  const holdsPicture = useRef(false);
+  useLayoutEffect(() => {
+    holdsPicture.current = false;
+  }, [row, index, localeCode, displayScale, columns, loader, restorations]);
+  /**
+   * Whether it has shown a picture since it came into view at this size. The first one waits for
+   * its turn: drawn all at once, the screenshots that come into view would halt the page.
+   */
+  const keepsUp = useRef(false);
+  useLayoutEffect(() => {
+    keepsUp.current = false;
+  }, [isNear, displayScale, localeCode]);
+
+  // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
+  useLayoutEffect(() => {
+    const canvas = surface.current;
+    if (!canvas || !isNear) return undefined;
+    let isCurrent = true;
+    const show = async () => {
+      if (!holdsPicture.current) {
+        if (!keepsUp.current) await nextTurn();
+        const input = { row, index, localeCode };
+        await loader.load(collectTemplateResources(input));
+        if (!isCurrent) return;
+        const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
+        const context = clearedContext(canvas, columns, lines);
+        if (!context) return;
+        // One scale for all screenshots, or what crosses their borders would be broken there.
+        const scale = lines / row.templateHeight;
+        drawTemplate(context, input, loader, scale);
+        // A last column covered in part only would let the page shine through.
+        if (row.templateWidth * scale < columns) {
+          context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
+        }
+        holdsPicture.current = true;
+      }
+      keepsUp.current = true;
+      canvas.dataset["rendered"] = "";
+    };
+    show().catch((error: unknown) =>
+      console.error(`Template ${index + 1} of row "${row.label}" could not be drawn`, error),
+    );
+    return () => {
+      isCurrent = false;
+      delete canvas.dataset["rendered"];
+    };
+  }, [row, index, localeCode, displayScale, columns, loader, restorations, isNear]);
+
+  return (
+    <canvas
+      ref={surface}
+      lang="en"
+      dir="ltr"
+      className={styles.template}
+      style={{
+        width: columns / devicePixelRatio,
+        height: row.templateHeight * displayScale,
+        borderRadius: cornerRadius,
+      }}
+    />
+  );
+}, drawsTheSame);
+
+function clearedContext(
+  canvas: HTMLCanvasElement,
+  columns: number,
+  lines: number,
+): CanvasRenderingContext2D | null {
+  if (canvas.width !== columns) canvas.width = columns;
+  if (canvas.height !== lines) canvas.height = lines;
+  const context = canvas.getContext("2d");
+  context?.reset();
+  return context;
+}
+
+/** How often there was reason to draw anew because the graphics driver had lost the pixels. */
+function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {
+  const [restorations, setRestorations] = useState(0);
+  useLayoutEffect(() => {
+    const canvas = surface.current;
+    const count = () => setRestorations((before) => before + 1);
+    const onRestored = () => {
+      count();
+      // Until 3D drawing is back, too, 3D devices are drawn flat.
+      setTimeout(count, RESTORATION_MS);
+    };
+    canvas?.addEventListener("contextrestored", onRestored);
+    return () => canvas?.removeEventListener("contextrestored", onRestored);
+  }, [surface]);
+  return restorations;
+}

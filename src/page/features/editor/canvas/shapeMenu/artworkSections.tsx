@@ -1,0 +1,64 @@
+/** The menu entries of SVG artwork and of stars. */
+import type { ReactElement } from "react";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import {
+  CheckMenuItem,
+  MenuSection,
+  RadioMenuItem,
+  SubmenuItem,
+  TextMenuItem,
+} from "#page/ui/menus/MenuItems.tsx";
+import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
+import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+
+const STAR_POINT_COUNTS = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
+
+interface SvgSectionProps {
+  readonly target: ShapeMenuTarget;
+  readonly onReplaceSvg: (() => void) | undefined;
+}
+
+export function SvgSection({ target, onReplaceSvg }: SvgSectionProps): ReactElement {
+  const { shape, isGroup, update } = target;
+  const { svgSize } = useEditor();
+  return (
+    <MenuSection first>
+      {!isGroup && onReplaceSvg && (
+        <TextMenuItem onClick={onReplaceSvg}>{t("Replace SVG\u2026")}</TextMenuItem>
+      )}
+      <OriginalAspectItem
+        target={target}
+        natural={shape.svgContent === undefined ? undefined : svgSize(shape.svgContent)}
+      />
+      <CheckMenuItem
+        checked={shape.svgUseColor === true}
+        onChange={(svgUseColor) => update((edited) => ({ ...edited, svgUseColor }))}
+      >
+        {t("Use Custom Color")}
+      </CheckMenuItem>
+    </MenuSection>
+  );
+}
+
+export function StarSection({ target }: { readonly target: ShapeMenuTarget }): ReactElement {
+  const points = target.shape.starPointCount ?? CanvasShapeModel.DEFAULT_STAR_POINT_COUNT;
+  return (
+    <MenuSection first>
+      <SubmenuItem label={t("Points: %lld", points)} name={t("Points")} width={80}>
+        <MenuSection first checked={String(points)}>
+          {STAR_POINT_COUNTS.map((starPointCount) => (
+            <RadioMenuItem
+              key={starPointCount}
+              value={String(starPointCount)}
+              onClick={() => target.update((star) => ({ ...star, starPointCount }))}
+            >
+              {starPointCount}
+            </RadioMenuItem>
+          ))}
+        </MenuSection>
+      </SubmenuItem>
+    </MenuSection>
+  );
+}

@@ -1,0 +1,172 @@
+import { type PointerEvent, useEffect, useRef, useState } from "react";
+import { type ResizeEdge, RESIZE_EDGES } from "#domain/canvas/ResizeGeometry.ts";
+import { RotateGeometry } from "#domain/canvas/RotateGeometry.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import type { CanvasPress, EmptyPress, ShapePress } from "./canvasPress.ts";
+import type { CanvasTargets } from "./canvasTargets.ts";
+import { handleNameOf, KNOB_STEM } from "./handles.ts";
+
+/** Screen pixels of travel before a press on a shape drags it. */
+const DRAG_SLOP = 10;
+/** And before one on empty canvas sweeps. */
+const MARQUEE_SLOP = 3;
+/** Screen pixels within which shapes snap. */
+const SNAP_DISTANCE = 4;
+
+interface CanvasPointerOptions {
+  readonly store: EditorStore;
+  readonly rowId: string;
+  readonly displayScale: number;
+  readonly targets: CanvasTargets;
+  /** The shape that shows handles. */
+  readonly handlesShape: CanvasShapeModel | undefined;
+}
+
+/** Turns the pointer over a row's canvas into selections and gestures of the store. */
+export function useCanvasPointer(options: CanvasPointerOptions) {
+  const { store, rowId, displayScale, targets, handlesShape } = options;
+  const actions = store.getState();
+  const press = useRef<CanvasPress>(undefined);
+  const [hoveredId, setHoveredId] = useState<string>();
+
+  // A canvas that goes away, with its row or into a preview, hears of no release.
+  useEffect(
+    () => () => {
+      if (press.current) store.getState().cancelGesture();
+    },
+    [store],
+  );
+
+  function startedPress(event: PointerEvent): CanvasPress | undefined {
+    const { pointerId, clientX, clientY } = event;
+    const start = { pointerId, startX: clientX, startY: clientY };
+    const handle = handlesShape && handleNameOf(event.target);
+    if (handlesShape && handle === "rotate") {
+      if (!actions.beginRotate(rowId, handlesShape.id)) return undefined;
+      const from = RotateGeometry.knobOffset(handlesShape, KNOB_STEM / displayScale);
+      return { ...start, kind: "rotate", from };
+    }
+    if (handlesShape && isResizeEdge(handle)) {
+      const begun = actions.beginResize(rowId, handlesShape.id, handle);
+      return begun ? { ...start, kind: "resize" } : undefined;
+    }
+    const toggles = event.shiftKey || event.ctrlKey;
+    const toModel = targets.mapping(event.currentTarget);
+    const origin = toModel(clientX, clientY);
+    const shape = targets.shapeAt(origin);
+    if (!shape) {
+      return { ...start, kind: "empty", origin, toModel, isAdditive: toggles, isSweeping: false };
+    }
+    const { collapse } = actions.pressShape(rowId, shape.id, toggles);
+    if (toggles) return undefined;
+    return { ...start, kind: "shape", shapeId: shape.id, collapse, isDragging: false };
+  }
+
+  function onPointerDown(event: PointerEvent): void {
+    if (!isOwnEvent(event)) return;
+    // The screen around the rows selects whole rows by their presses.
+    event.stopPropagation();
+    if (event.button !== 0) return;
+    if (press.current && press.current.pointerId !== event.pointerId) return;
+    press.current = startedPress(event);
+    if (press.current) event.currentTarget.setPointerCapture(event.pointerId);
+  }
+
+  function onPointerMove(event: PointerEvent): void {
+    if (!isOwnEvent(event)) return;
+    const { clientX, clientY, currentTarget } = event;
+    const locate = () => targets.mapping(currentTarget)(clientX, clientY);
+    actions.hoverCanvas(rowId, locate);
+    const current = press.current;
+    setHoveredId(current ? undefined : targets.shapeAt(locate())?.id);
+    if (current?.pointerId === event.pointerId) follow(current, event);
+  }
+
+  function follow(current: CanvasPress, event: PointerEvent): void {
+    const travelX = event.clientX - current.startX;
+    const travelY = event.clientY - current.startY;
+    const distance = Math.hypot(travelX, travelY);
+    const travel = { dx: travelX / displayScale, dy: travelY / displayScale };
+    const snapDistance = SNAP_DISTANCE / displayScale;
+    switch (current.kind) {
+      case "shape":
+        if (isDragged(current, distance, event.altKey)) actions.updateDrag(travel, snapDistance);
+        break;
+      case "empty":
+        if (isSwept(current, distance)) {
+          actions.updateMarquee(current.toModel(event.clientX, event.clientY));
+        }
+        break;
+      case "resize":
+        actions.updateResize(travel, event.shiftKey, snapDistance);
+        break;
+      case "rotate":
+        actions.updateRotate(RotateGeometry.delta(current.from, travel), event.shiftKey);
+    }
+  }
+
+  /** Begins the drag once the pointer has gone far enough; a refused one ends the press. */
+  function isDragged(current: ShapePress, distance: number, duplicates: boolean): boolean {
+    if (!current.isDragging && distance >= DRAG_SLOP) {
+      current.isDragging = actions.beginDrag(rowId, current.shapeId, duplicates);
+      if (!current.isDragging) press.current = undefined;
+    }
+    return current.isDragging;
+  }
+
+  function isSwept(current: EmptyPress, distance: number): boolean {
+    if (!current.isSweeping && distance >= MARQUEE_SLOP) {
+      actions.beginMarquee(rowId, current.origin, current.isAdditive);
+      current.isSweeping = true;
+    }
+    return current.isSweeping;
+  }
+
+  function onPointerUp(event: PointerEvent): void {
+    const ended = press.current;
+    if (ended?.pointerId !== event.pointerId) return;
+    press.current = undefined;
+    switch (ended.kind) {
+      case "shape":
+        if (ended.isDragging) actions.endGesture();
+        else if (ended.collapse) actions.selectShape(rowId, ended.shapeId);
+        break;
+      case "empty":
+        if (ended.isSweeping) actions.endMarquee();
+        else actions.selectRow(rowId);
+        break;
+      default:
+        actions.endGesture();
+    }
+  }
+
+  /** The capture is lost after every release as well, when no press is left. */
+  function cancel(event: PointerEvent): void {
+    if (press.current?.pointerId !== event.pointerId) return;
+    press.current = undefined;
+    actions.cancelGesture();
+  }
+
+  function onPointerLeave(): void {
+    setHoveredId(undefined);
+    actions.hoverCanvas(rowId, undefined);
+  }
+
+  return {
+    hoveredId,
+    handlers: {
+      onPointerDown,
+      onPointerMove,
+      onPointerUp,
+      onPointerLeave,
+      onPointerCancel: cancel,
+      onLostPointerCapture: cancel,
+    },
+  };
+}
+
+function isResizeEdge(name: string | undefined): name is ResizeEdge {
+  return RESIZE_EDGES.some((edge) => edge === name);
+}

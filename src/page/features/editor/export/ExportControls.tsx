@@ -1,0 +1,186 @@
+import { type ReactElement, useEffect } from "react";
+import { useStore } from "zustand";
+import type { LocaleDefinition } from "#domain/document/records.ts";
+import type { ExportFormat } from "#domain/export/ExportFileNaming.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { classes } from "#page/ui/classes.ts";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Select, type SelectOption } from "#page/ui/controls/Select.tsx";
+import { isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
+import { Menu } from "#page/ui/menus/Menu.tsx";
+import { Chevron } from "#page/ui/menus/Chevron.tsx";
+import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import { Modal } from "#page/ui/Modal.tsx";
+import { Tip } from "#page/ui/Tip.tsx";
+import styles from "./ExportControls.module.css";
+import type { ExportState } from "./useExport.ts";
+
+export const FORMATS: readonly SelectOption<ExportFormat>[] = [
+  { value: "png", label: "PNG" },
+  { value: "jpeg", label: "JPEG" },
+];
+
+interface ExportButtonProps {
+  readonly disabled: boolean;
+  /** The project's languages, the base first. */
+  readonly locales: readonly LocaleDefinition[];
+  /** Every language unless one is named. */
+  readonly onExport: (format: ExportFormat, localeFilter?: string) => void;
+  /** One long picture a row. */
+  readonly onExportRows: () => void;
+}
+
+/** The toolbar's export button, with the format beside it and the rarer exports in its menu. */
+export function ExportButton(props: ExportButtonProps): ReactElement {
+  const { disabled, locales, onExportRows } = props;
+  const format = useStore(appSettings, (settings) => settings.exportFormat);
+  const exportProject = (localeFilter?: string) => props.onExport(format, localeFilter);
+  useExportKey(() => {
+    if (!disabled) exportProject();
+  });
+
+  return (
+    <div className={styles.controls}>
+      <Select
+        label={t("Format")}
+        width={68}
+        value={format}
+        options={FORMATS}
+        onChange={(exportFormat) => appSettings.setState({ exportFormat })}
+      />
+      <div className={styles.split}>
+        <Tip label={`${t("Export All Screenshots to Folder…")} (Ctrl+E)`}>
+          <Button
+            look="primary"
+            size="large"
+            disabled={disabled}
+            aria-keyshortcuts="Control+E"
+            className={styles.export}
+            onClick={() => exportProject()}
+          >
+            {t("Export…")}
+          </Button>
+        </Tip>
+        <Menu
+          label={t("Export options")}
+          width={220}
+          align="end"
+          disabled={disabled}
+          trigger={
+            <Tip label={t("Export options")}>
+              <Button
+                look="primary"
+                size="large"
+                aria-label={t("Export options")}
+                disabled={disabled}
+                className={styles.options}
+              >
+                <Chevron />
+              </Button>
+            </Tip>
+          }
+        >
+          <MenuSection first>
+            <TextMenuItem onClick={() => exportProject()}>
+              {t("Export All Screenshots to Folder…")}
+            </TextMenuItem>
+            <SubmenuItem label={t("Export Rows")} width={140}>
+              <TextMenuItem onClick={onExportRows}>{t("Continuous")}</TextMenuItem>
+            </SubmenuItem>
+            {locales.length > 1 && (
+              <SubmenuItem label={t("Export Locale")} width={180}>
+                {locales.map(({ code, label }) => (
+                  <TextMenuItem key={code} onClick={() => exportProject(code)}>
+                    {label}
+                  </TextMenuItem>
+                ))}
+              </SubmenuItem>
+            )}
+          </MenuSection>
+        </Menu>
+      </div>
+    </div>
+  );
+}
+
+/** Ctrl+E presses "Export…", except where a text or a dialog has the keyboard. */
+function useExportKey(onPress: () => void): void {
+  useEffect(() => {
+    const onKeyDown = (event: KeyboardEvent) => {
+      const { key, ctrlKey, altKey, shiftKey, metaKey, target } = event;
+      if (key.toLowerCase() !== "e" || !ctrlKey || altKey || shiftKey || metaKey) return;
+      if (event.defaultPrevented || isTextEntry(target) || modalOpen()) return;
+      event.preventDefault();
+      onPress();
+    };
+    window.addEventListener("keydown", onKeyDown);
+    return () => window.removeEventListener("keydown", onKeyDown);
+  });
+}
+
+interface ExportStatusProps {
+  readonly state: ExportState;
+  readonly onCancel: () => void;
+  readonly onDismiss: () => void;
+}
+
+/** The progress of an export, then what became of it. */
+export function ExportStatus({
+  state,
+  onCancel,
+  onDismiss,
+}: ExportStatusProps): ReactElement | null {
+  if (state.kind === "idle") return null;
+  if (state.kind === "running") {
+    const { written, total } = state;
+    const progress = `${t("Exporting…")} ${t("%lld of %lld", written, total)}`;
+    return (
+      <Modal label={t("Exporting")} className={styles.progress}>
+        <p className={styles.figures}>{progress}</p>
+        <div
+          role="progressbar"
+          aria-label={t("Exporting")}
+          aria-valuenow={written}
+          aria-valuemax={total}
+          className={styles.track}
+        >
+          <div
+            className={styles.bar}
+            style={{ width: `${(written / Math.max(total, 1)) * 100}%` }}
+          />
+        </div>
+        <Button className={styles.cancel} onClick={onCancel}>
+          {t("Cancel")}
+        </Button>
+      </Modal>
+    );
+  }
+  return (
+    <div role="status" className={classes(styles.banner, state.kind === "failed" && styles.failed)}>
+      <span className={styles.outcome}>{outcomeOf(state)}</span>
+      <IconButton label={t("Dismiss")} icon="close" onClick={onDismiss} />
+    </div>
+  );
+}
+
+function outcomeOf(state: Extract<ExportState, { kind: "done" | "failed" }>): string {
+  if (state.kind === "failed") return `${t("Export failed")}: ${state.message}`;
+  const { written, folder, unrenderable } = state;
+  const done =
+    written === 1
+      ? t("1 screenshot exported · %@", folder)
+      : t("%lld screenshots exported · %@", written, folder);
+  if (unrenderable.length === 0) return done;
+  const blank =
+    unrenderable.length === 1
+      ? t(
+          "Export finished, but 1 image file could not be read, so that device frame is blank. Check the canvas before uploading.",
+        )
+      : t(
+          "Export finished, but %lld image files could not be read, so those device frames are blank. Check the canvas before uploading.",
+          unrenderable.length,
+        );
+  return `${done} — ${blank}`;
+}

@@ -1,0 +1,184 @@
+/** Single screenshots and whole rows as image files. All show the document as it stands. */
+import { failureText } from "#domain/core/failureText.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
+import { planRowExport } from "#domain/export/ExportPlan.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { encodeRender } from "#render/exports/encodeRender.ts";
+import { nextTurn } from "#render/exports/nextTurn.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
+import { type RenderedImage, type RowImageJob, runExport } from "./exportSession.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+
+/** The widest surface that the page can draw on. */
+const MAX_STRIP_WIDTH = 32_767;
+const TOO_WIDE = "The row is too wide to save as one image.";
+
+/** The row as an export in that language draws it, with every edit committed. */
+export function rowForRender(
+  store: EditorStore,
+  rowId: string,
+  localeCode: string,
+): ScreenshotRow | undefined {
+  store.getState().commitPendingEdits();
+  const { document } = store.getState();
+  const row = ProjectData.row(document, rowId);
+  return (
+    row && LocaleService.resolveRow(row, localeCode, ProjectData.resolvedLocaleState(document))
+  );
+}
+
+/** -1 when the row or the screenshot is gone. */
+export function templateIndex(row: ScreenshotRow | undefined, templateId: string): number {
+  return row?.templates.findIndex(({ id }) => id === templateId) ?? -1;
+}
+
+/** A row's screenshots side by side in one picture. */
+export async function stitchedRow(
+  row: ScreenshotRow,
+  localeCode: string,
+  resources: RenderResources,
+  format: ExportFormat = "png",
+): Promise<RenderedImage> {
+  if (stripWidth(row) > MAX_STRIP_WIDTH) throw new Error(TOO_WIDE);
+  const strip = renderContext(format);
+  const tile = renderContext("png");
+  const missing = new Set<string>();
+  try {
+    strip.canvas.width = stripWidth(row);
+    strip.canvas.height = Math.round(row.templateHeight);
+    for (const index of row.templates.keys()) {
+      const names = await renderTemplate(tile, { row, index, localeCode }, resources);
+      for (const name of names) missing.add(name);
+      strip.drawImage(tile.canvas, index * Math.round(row.templateWidth), 0);
+      await nextTurn();
+    }
+    release(tile);
+    return { image: await encodeRender(strip, format), missing: [...missing] };
+  } finally {
+    release(tile);
+    release(strip);
+  }
+}
+
+function stripWidth(row: ScreenshotRow): number {
+  return Math.round(row.templateWidth) * row.templates.length;
+}
+
+/** Frees the pixels at once; a strip can hold 650 MB of them. */
+function release({ canvas }: CanvasRenderingContext2D): void {
+  canvas.width = 0;
+  canvas.height = 0;
+}
+
+/** Jobs for an export that draws one picture a row. */
+export function rowExportJobs(
+  store: EditorStore,
+  rows: readonly ScreenshotRow[],
+  localeCode: string,
+  /** Draws the row as it is by then; `shown` is the row that was handed in. */
+  render: (row: ScreenshotRow, shown: ScreenshotRow) => Promise<RenderedImage>,
+): RowImageJob[] {
+  return rows.map((shown, index) => ({
+    fileName: ExportFileNaming.rowImageFileName(shown.label, index),
+    render: async () => {
+      const row = rowForRender(store, shown.id, localeCode);
+      if (!row) throw new Error("The row is gone.");
+      return render(row, shown);
+    },
+  }));
+}
+
+export async function saveTemplatePng(
+  store: EditorStore,
+  resources: RenderResources,
+  rowId: string,
+  templateId: string,
+  localeCode: string,
+): Promise<void> {
+  const position = templateIndex(ProjectData.row(store.getState().document, rowId), templateId);
+  if (position < 0) return;
+  await saveImage(store, `screenshot-${position + 1}`, "the screenshot", async () => {
+    const row = rowForRender(store, rowId, localeCode);
+    const index = templateIndex(row, templateId);
+    if (!row || index < 0) return undefined;
+    const surface = renderContext("png");
+    const missing = await renderTemplate(surface, { row, index, localeCode }, resources);
+    return { image: await encodeRender(surface, "png"), missing };
+  });
+}
+
+export async function saveRowImage(
+  store: EditorStore,
+  resources: RenderResources,
+  rowId: string,
+  localeCode: string,
+): Promise<void> {
+  const what = "the row image";
+  const stored = ProjectData.row(store.getState().document, rowId);
+  if (!stored) return;
+  if (stripWidth(stored) > MAX_STRIP_WIDTH) {
+    reportFailure(store, what, new Error(TOO_WIDE));
+    return;
+  }
+  await saveImage(store, stored.label, what, async () => {
+    const row = rowForRender(store, rowId, localeCode);
+    return row && stitchedRow(row, localeCode, resources);
+  });
+}
+
+/** Without progress and banner: a single row is written quickly. */
+export async function exportRowScreenshots(
+  store: EditorStore,
+  resources: RenderResources,
+  rowId: string,
+  localeCode: string,
+): Promise<void> {
+  const what = "the row's screenshots";
+  store.getState().commitPendingEdits();
+  const { document } = store.getState();
+  const index = document.rows.findIndex(({ id }) => id === rowId);
+  if (index < 0) return;
+  try {
+    const plan = planRowExport(document.rows, index, localeCode);
+    const result = await runExport(plan, document, resources);
+    if (result) reportMissing(store, result.unrenderable.length, `Exported ${what}`);
+  } catch (error) {
+    reportFailure(store, what, error);
+  }
+}
+
+/** Asks for the file first; a picture that is gone by then writes nothing and says nothing. */
+export async function saveImage(
+  store: EditorStore,
+  defaultName: string,
+  what: string,
+  render: () => Promise<RenderedImage | undefined>,
+): Promise<void> {
+  try {
+    const saveId = await host.beginImageSave(defaultName);
+    if (saveId === null) return;
+    let rendered: RenderedImage | undefined;
+    try {
+      rendered = await render();
+    } finally {
+      await host.finishImageSave(saveId, rendered?.image);
+    }
+    reportMissing(store, rendered?.missing.length ?? 0, `Saved ${what}`);
+  } catch (error) {
+    reportFailure(store, what, error);
+  }
+}
+
+export function reportMissing(store: EditorStore, count: number, done: string): void {
+  if (count === 0) return;
+  const message = `${done}, but ${count} image file(s) were missing and left blank.`;
+  store.getState().reportEditError(message);
+}
+
+export function reportFailure(store: EditorStore, what: string, error: unknown): void {
+  console.error(`Couldn't save ${what}`, error);
+  store.getState().reportEditError(`Couldn't save ${what}: ${failureText(error)}`);
+}

@@ -1,0 +1,108 @@
+import { useRef, useState } from "react";
+import { failureText } from "#domain/core/failureText.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
+import { planExport } from "#domain/export/ExportPlan.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
+import {
+  type ExportResult,
+  type ExportRunOptions,
+  type RowImageJob,
+  runExport,
+  runRowExport,
+} from "./exportSession.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+
+export type ExportState =
+  | { readonly kind: "idle" }
+  /** From the moment the export's folder exists. */
+  | { readonly kind: "running"; readonly written: number; readonly total: number }
+  | ({ readonly kind: "done"; readonly written: number } & ExportResult)
+  | { readonly kind: "failed"; readonly message: string };
+
+const IDLE: ExportState = { kind: "idle" };
+
+export type Exporter = ReturnType<typeof useExport>;
+
+/** Runs the exports of an open project, one at a time. */
+export function useExport(projectName: string, store: EditorStore, resources: RenderResources) {
+  const [state, setState] = useState(IDLE);
+  /** Set from before the folder dialog until the end. */
+  const underWay = useRef<AbortController>(undefined);
+
+  async function run(
+    total: number,
+    work: (options: ExportRunOptions) => Promise<ExportResult | undefined>,
+  ): Promise<void> {
+    const controller = new AbortController();
+    const { signal } = controller;
+    underWay.current = controller;
+    try {
+      const result = await work({
+        signal,
+        onStart: () => setState({ kind: "running", written: 0, total }),
+        onProgress: (written) => setState({ kind: "running", written, total }),
+      });
+      if (!result) return;
+      setState({ kind: "done", written: total, ...result });
+      notifyFinished(total, projectName, result.unrenderable.length);
+    } catch (error) {
+      if (signal.aborted) {
+        setState(IDLE);
+        return;
+      }
+      console.error("Export failed", error);
+      const message = failureText(error);
+      setState({ kind: "failed", message });
+      host.notify("Export failed", message);
+    } finally {
+      underWay.current = undefined;
+    }
+  }
+
+  return {
+    state,
+
+    /** All languages unless one is named. Renders the document as it stands, saved or not. */
+    start: (format: ExportFormat, localeFilter?: string): void => {
+      if (underWay.current) return;
+      store.getState().commitPendingEdits();
+      const { document } = store.getState();
+      const { exportCustomSuffix, exportNamingScheme } = appSettings.getState();
+      const plan = planExport(
+        document.rows,
+        projectName,
+        ProjectData.resolvedLocaleState(document),
+        {
+          format,
+          customSuffix: exportCustomSuffix,
+          namingScheme: exportNamingScheme,
+          ...(localeFilter === undefined ? {} : { localeFilter }),
+        },
+      );
+      void run(plan.fileCount, (options) => runExport(plan, document, resources, options));
+    },
+
+    startRows: (folderName: string, jobs: readonly RowImageJob[]): void => {
+      if (underWay.current) return;
+      const root = ExportFileNaming.projectPrefixedFolderName(folderName, projectName);
+      void run(jobs.length, (options) => runRowExport(root, jobs, options));
+    },
+
+    cancel: (): void => underWay.current?.abort(),
+    dismiss: (): void => setState(IDLE),
+  };
+}
+
+/** The host translates the texts, and shows them only while the user is elsewhere. */
+export function notifyFinished(screenshots: number, projectName: string, unreadable: number): void {
+  if (unreadable > 0) {
+    const files = unreadable === 1 ? "1 image file" : `${unreadable} image files`;
+    host.notify("Export finished with blank frames", `${files} could not be read`);
+    return;
+  }
+  const exported = screenshots === 1 ? "1 screenshot" : `${screenshots} screenshots`;
+  const project = projectName && ` · ${projectName}`;
+  host.notify("Export complete", `${exported} exported${project}`);
+}

@@ -1,0 +1,74 @@
+import { type ReactElement, useRef, useState } from "react";
+import { useStore } from "zustand";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { LocaleDefinition } from "#domain/document/records.ts";
+import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { searchable } from "#page/lib/searchable.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { TextField } from "#page/ui/controls/TextField.tsx";
+import { Modal } from "#page/ui/Modal.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
+import styles from "./languageDialogs.module.css";
+
+interface LocalePresetsDialogProps {
+  readonly store: EditorStore;
+  readonly onClose: () => void;
+}
+
+/** The languages that the project doesn't have yet. It stays open, so that several can be added. */
+export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps): ReactElement {
+  const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
+  const [search, setSearch] = useState("");
+  const searchField = useRef<HTMLInputElement>(null);
+  const add = (preset: LocaleDefinition) => {
+    store.getState().addLocale(preset);
+    // The pressed button goes with its line. The next language can be typed over the last one.
+    searchField.current?.select();
+  };
+  return (
+    <Modal label={t("Add Language")} className={styles.presets} onDismiss={onClose}>
+      <header className={styles.header}>
+        <h2 className={styles.title}>{t("Add Language")}</h2>
+        <TextField
+          ref={searchField}
+          selectOnOpen
+          label={t("Search languages…")}
+          placeholder={t("Search languages…")}
+          value={search}
+          onChange={setSearch}
+        />
+      </header>
+      <ul className={styles.list}>
+        {matching(search, locales).map((preset) => (
+          <li key={preset.code} className={styles.line}>
+            <span className={styles.code}>{preset.code}</span>
+            <span className={styles.label}>{preset.label}</span>
+            <span className={styles.space} />
+            <Button size="tiny" aria-label={t("Add %@", preset.label)} onClick={() => add(preset)}>
+              {t("Add")}
+            </Button>
+          </li>
+        ))}
+      </ul>
+      <footer className={styles.footer}>
+        <span className={styles.space} />
+        <Button look="primary" onClick={onClose}>
+          {t("Done")}
+        </Button>
+      </footer>
+    </Modal>
+  );
+}
+
+function matching(
+  search: string,
+  present: readonly LocaleDefinition[],
+): readonly LocaleDefinition[] {
+  const query = searchable(search.trim());
+  return LOCALE_PRESETS.filter(
+    ({ code, label }) =>
+      !present.some((locale) => locale.code === code) &&
+      (searchable(code).includes(query) || searchable(label).includes(query)),
+  );
+}

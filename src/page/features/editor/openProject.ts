@@ -1,0 +1,38 @@
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { textContentHeight } from "#render/text/measureText.ts";
+import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
+import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
+
+/** Reads a project and makes its store. Fails when its document can't be read. */
+export async function openProject(
+  projectId: string,
+  projectName: string,
+  loader: ResourceLoader,
+): Promise<EditorStore> {
+  const [projectJson, catalog] = await Promise.all([
+    host.readProject(projectId),
+    host.readTranslationCatalog(projectId),
+  ]);
+  const document = TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
+  return createEditorStore(document, projectName, editorHost(projectId, loader));
+}
+
+function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
+  return {
+    saveProject: (projectJson) => host.saveProject(projectId, projectJson),
+    copyResources: (copies) => host.copyProjectResources(projectId, copies),
+    writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
+    listResources: () => host.listProjectResources(projectId),
+    pruneImages: async (candidates, retained) => {
+      const removed = await host.pruneProjectImages(projectId, candidates, retained);
+      loader.forgetImages(removed);
+      return removed;
+    },
+    pruneFonts: loader.cleanupFonts,
+    imageSize: loader.image,
+    clipboard: appClipboard,
+    textHeight: textContentHeight,
+  };
+}

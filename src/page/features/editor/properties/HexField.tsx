@@ -1,0 +1,42 @@
+import type { ReactElement } from "react";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { useDraft } from "#page/ui/controls/useDraft.ts";
+import styles from "./colors.module.css";
+
+interface HexFieldProps {
+  readonly color: CodableColor;
+  readonly supportsOpacity: boolean;
+  readonly onPick: (color: CodableColor) => void;
+}
+
+export function HexField({ color, supportsOpacity, onPick }: HexFieldProps): ReactElement {
+  const { draft, setDraft, commit, onKeyDown } = useDraft((text) => {
+    const picked = colorOf(text);
+    if (picked && (supportsOpacity || picked.opacity === 1)) onPick(picked);
+  });
+  return (
+    <div className={styles.hexRow}>
+      <span className={styles.muted}>{t("Hex")}</span>
+      <input
+        aria-label={t("Hex color")}
+        className={styles.hexField}
+        spellCheck={false}
+        autoComplete="off"
+        dir="ltr"
+        value={draft ?? CodableColor.hexKey(color)}
+        onChange={(event) => setDraft(event.target.value)}
+        onKeyDown={onKeyDown}
+        onBlur={commit}
+      />
+      {supportsOpacity && (
+        <span className={styles.percentage}>{Math.round(color.opacity * 100)}%</span>
+      )}
+    </div>
+  );
+}
+
+function colorOf(text: string): CodableColor | undefined {
+  const trimmed = text.trim();
+  return CodableColor.fromHex(trimmed.startsWith("#") ? trimmed : `#${trimmed}`);
+}

@@ -1,0 +1,44 @@
+import { type ReactElement, useRef } from "react";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import styles from "../canvas/canvas.module.css";
+import type { RowParts } from "./rowParts.ts";
+import { useNearness } from "../canvas/useNearness.ts";
+
+/** How near the edge of what is seen the buttons are made, in pixels: before the user gets there. */
+const MARGIN = 300;
+
+interface RowBarsProps {
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  readonly row: ScreenshotRow;
+  readonly localeCode: string;
+  /** Of one screenshot, in screen pixels. */
+  readonly templateWidth: number;
+  readonly Bar: RowParts["TemplateBar"];
+}
+
+/**
+ * The bar under each screenshot of a row. A project has hundreds, full of buttons, so only those of
+ * rows in view have them.
+ */
+export function RowBars(props: RowBarsProps): ReactElement {
+  const { store, loader, row, localeCode, templateWidth, Bar } = props;
+  const bars = useRef<HTMLDivElement>(null);
+  const isNear = useNearness(bars, MARGIN, MARGIN);
+  return (
+    <div ref={bars} className={styles.bars}>
+      {row.templates.map((template, index) => (
+        <div key={template.id} dir={document.documentElement.dir}>
+          <Bar
+            {...{ store, loader, template, localeCode, index, isNear }}
+            rowId={row.id}
+            count={row.templates.length}
+            width={templateWidth}
+          />
+        </div>
+      ))}
+    </div>
+  );
+}

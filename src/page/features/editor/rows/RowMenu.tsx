@@ -1,0 +1,161 @@
+import type { ReactElement } from "react";
+import { RowEditing } from "#domain/canvas/RowEditing.ts";
+import { SHAPE_TYPES } from "#domain/document/records.ts";
+import { SHAPE_PLURAL_LABELS } from "#domain/document/shapeTypes.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Menu, PointMenu } from "#page/ui/menus/Menu.tsx";
+import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import type { RowHeaderProps } from "./rowParts.ts";
+import { InsertShapeItems } from "../InsertMenu.tsx";
+import { CENTER_AXES } from "../inspector/alignSections.ts";
+import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
+import { useDevicePick } from "#page/features/devices/useDevicePick.ts";
+import { exportRowScreenshots, saveRowImage } from "../export/templateImages.ts";
+
+/** What the user is asked about first. */
+export type RowRemoval = "delete" | "reset";
+
+interface RowMenuProps extends RowHeaderProps {
+  readonly isOnlyRow: boolean;
+  readonly onAsk: (removal: RowRemoval) => void;
+}
+
+const WIDTH = 220;
+
+/** Everything that can be done with a row: behind its button, and at a right click in the row. */
+export function RowMenu(props: RowMenuProps): ReactElement {
+  const { menuRequest, onMenuClose } = props;
+  const label = t("More actions");
+  return (
+    <>
+      <Menu
+        label={label}
+        width={WIDTH}
+        align="end"
+        trigger={<IconButton label={label} icon="ellipsis" />}
+      >
+        <RowMenuItems {...props} menuRequest={undefined} />
+      </Menu>
+      {menuRequest && (
+        <PointMenu label={label} width={WIDTH} at={menuRequest.at} onClose={onMenuClose}>
+          <RowMenuItems {...props} />
+        </PointMenu>
+      )}
+    </>
+  );
+}
+
+function RowMenuItems(props: RowMenuProps): ReactElement {
+  const { store, loader, row, localeState, menuRequest, onAsk } = props;
+  const { id } = row;
+  const localeCode = localeState.activeLocaleCode;
+  const actions = store.getState();
+  const place = menuRequest?.place;
+  return (
+    <>
+      <MenuSection first>
+        <TextMenuItem onClick={() => actions.insertTemplate(id)}>
+          {t("Add Screenshot")}
+        </TextMenuItem>
+        {!props.isPreviewing && (
+          <SubmenuItem label={t("Add Element")} width={160}>
+            <InsertShapeItems
+              onPick={(type) => actions.insertShape(type, { rowId: id, center: place })}
+            />
+          </SubmenuItem>
+        )}
+      </MenuSection>
+      <MenuSection>
+        <TextMenuItem onClick={() => actions.duplicateRow(id)}>{t("Duplicate Row")}</TextMenuItem>
+        <TextMenuItem onClick={() => actions.addRow({ rowId: id, after: false })}>
+          {t("Add New Row Above")}
+        </TextMenuItem>
+        <TextMenuItem onClick={() => actions.addRow({ rowId: id, after: true })}>
+          {t("Add New Row Below")}
+        </TextMenuItem>
+        <TextMenuItem disabled={props.isFirst} onClick={() => actions.moveRow(id, true)}>
+          {t("Move Row Up")}
+        </TextMenuItem>
+        <TextMenuItem disabled={props.isLast} onClick={() => actions.moveRow(id, false)}>
+          {t("Move Row Down")}
+        </TextMenuItem>
+      </MenuSection>
+      <MenuSection>
+        <SubmenuItem label={t("Export Row")} width={160}>
+          <TextMenuItem onClick={() => void exportRowScreenshots(store, loader, id, localeCode)}>
+            {t("Screenshots…")}
+          </TextMenuItem>
+          <TextMenuItem onClick={() => void saveRowImage(store, loader, id, localeCode)}>
+            {t("Continuous…")}
+          </TextMenuItem>
+        </SubmenuItem>
+      </MenuSection>
+      <MenuSection>
+        <SubmenuItem label={t("Devices")} width={200}>
+          <RowDeviceItems {...props} />
+        </SubmenuItem>
+        <TextMenuItem onClick={() => actions.toggleShowBorders(id)}>
+          {row.showBorders ? t("Hide Borders") : t("Show Borders")}
+        </TextMenuItem>
+      </MenuSection>
+      <MenuSection>
+        <SubmenuItem label={t("Delete all")} width={160}>
+          {SHAPE_TYPES.map((type) => (
+            <TextMenuItem
+              key={type}
+              destructive
+              onClick={() => actions.deleteShapesOfType(id, type)}
+            >
+              {t(SHAPE_PLURAL_LABELS[type])}
+            </TextMenuItem>
+          ))}
+        </SubmenuItem>
+        <TextMenuItem destructive onClick={() => onAsk("reset")}>
+          {t("Reset Row")}
+        </TextMenuItem>
+        <TextMenuItem destructive disabled={props.isOnlyRow} onClick={() => onAsk("delete")}>
+          {t("Delete Row")}
+        </TextMenuItem>
+      </MenuSection>
+    </>
+  );
+}
+
+/** What happens to all devices of the row at once. */
+function RowDeviceItems({ store, row }: RowMenuProps): ReactElement {
+  const actions = store.getState();
+  const withDevice = useDevicePick();
+  return (
+    <>
+      <MenuSection first>
+        <TextMenuItem onClick={() => actions.toggleShowDevices(row.id)}>
+          {RowEditing.showsDevices(row) ? t("Hide Devices") : t("Show Devices")}
+        </TextMenuItem>
+      </MenuSection>
+      <MenuSection title={t("Center All")}>
+        {CENTER_AXES.map(({ axis, label }) => (
+          <TextMenuItem key={axis} onClick={() => actions.centerAllDevices(row.id, axis)}>
+            {label}
+          </TextMenuItem>
+        ))}
+      </MenuSection>
+      <MenuSection>
+        <SubmenuItem label={t("Change All To")} width={250}>
+          <DeviceMenu
+            selectedCategory={row.defaultDeviceCategory}
+            selectedFrameId={row.defaultDeviceFrameId}
+            onPick={(choice) =>
+              actions.changeAllDevices(row.id, (device) => withDevice(device, choice))
+            }
+          />
+        </SubmenuItem>
+      </MenuSection>
+      <MenuSection>
+        <TextMenuItem destructive onClick={() => actions.clearAllDeviceImages(row.id)}>
+          {t("Reset All Images")}
+        </TextMenuItem>
+      </MenuSection>
+    </>
+  );
+}

@@ -1,0 +1,158 @@
+import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
+import { useStore } from "zustand";
+import type { LocaleState } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { editorZoom } from "#page/settings/editorZoom.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
+import { DashedAddButton } from "../DashedAddButton.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { useShapeImagePicker } from "../useShapeImagePicker.ts";
+import styles from "../canvas/canvas.module.css";
+import { canvasTargets } from "../canvas/canvasTargets.ts";
+import { displayScale } from "../canvas/displayScale.ts";
+import { RowBars } from "./RowBars.tsx";
+import type { RowParts } from "./rowParts.ts";
+import { type Popup, RowPopup } from "./RowPopup.tsx";
+import { RowPreview } from "../canvas/RowPreview.tsx";
+import { RowStrip } from "../canvas/RowStrip.tsx";
+import { useRowViewport } from "../canvas/useRowViewport.ts";
+
+interface RowViewProps {
+  /** As stored, in the base language. */
+  readonly row: ScreenshotRow;
+  readonly localeState: LocaleState;
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  readonly isFirst: boolean;
+  readonly isLast: boolean;
+  readonly parts: RowParts;
+}
+
+/** One row of the project: its header, its canvas and the bar under each screenshot. */
+export const RowView = memo(function RowView(props: RowViewProps): ReactElement {
+  const { localeState, store, loader, parts } = props;
+  const localeCode = localeState.activeLocaleCode;
+  const zoom = useStore(editorZoom, ({ level }) => level);
+  const isSelected = useStore(store, ({ selection }) => selection.rowId === props.row.id);
+  const isPreviewing = useStore(store, ({ previewingRows }) => previewingRows.has(props.row.id));
+  const row = useMemo(
+    () => LocaleService.resolveRow(props.row, localeCode, localeState),
+    [props.row, localeCode, localeState],
+  );
+  const overriddenIds = useMemo(
+    () => LocaleService.overriddenShapeIds(props.row, localeCode, localeState),
+    [props.row, localeCode, localeState],
+  );
+  const scale = displayScale(row.templateHeight, zoom);
+  const templateWidth = row.templateWidth * scale;
+
+  const scroller = useRef<HTMLDivElement>(null);
+  const strip = useRef<HTMLDivElement>(null);
+  useRowViewport({ store, rowId: row.id, displayScale: scale, templateWidth, scroller, strip });
+  const targets = useMemo(
+    () => canvasTargets(row, scale, () => store.getState().gesture?.preview),
+    [row, scale, store],
+  );
+  const imagePicker = useShapeImagePicker(store, t("Choose image file"));
+  const pickImage = (shapeId: string) => imagePicker.open(row.id, shapeId);
+  const [popup, setPopup] = useState<Popup>();
+  /** A menu closes after its entry ran, which may have opened something else. */
+  const close = (kind: Popup["kind"]) =>
+    setPopup((current) => (current?.kind === kind ? undefined : current));
+
+  function popupForSelection(canvas: Element): Popup | undefined {
+    const { selection } = store.getState();
+    const shape = row.shapes.find(({ id }) => isSelected && selection.shapeIds.has(id));
+    if (!shape) return undefined;
+    const { left, top } = canvas.getBoundingClientRect();
+    const x = left + (shape.x + shape.width / 2) * scale;
+    const y = top + (shape.y + shape.height / 2) * scale;
+    return { kind: "shapeMenu", shapeId: shape.id, at: { x, y } };
+  }
+
+  function onContextMenu(event: MouseEvent): void {
+    if (!isOwnEvent(event) || isTextEntry(event.target)) return;
+    event.preventDefault();
+    // During a drag the right button only ends it.
+    const { gesture, marquee } = store.getState();
+    if (gesture || marquee) return;
+    const { clientX, clientY } = event;
+    const at = { x: clientX, y: clientY };
+    const canvas = strip.current;
+    // The pointer always finds something on the canvas; only the keyboard asks the canvas itself.
+    if (canvas && event.target === canvas) {
+      setPopup(popupForSelection(canvas) ?? { kind: "rowMenu", request: { at } });
+      return;
+    }
+    if (!canvas?.contains(event.target as Node)) {
+      setPopup({ kind: "rowMenu", request: { at } });
+      return;
+    }
+    const place = targets.mapping(canvas)(clientX, clientY);
+    const shape = targets.shapeAt(place);
+    setPopup(
+      shape
+        ? { kind: "shapeMenu", shapeId: shape.id, at }
+        : { kind: "rowMenu", request: { at, place } },
+    );
+  }
+
+  return (
+    <section
+      aria-label={ScreenshotRow.displayLabel(row)}
+      aria-current={isSelected}
+      data-row-id={row.id}
+      className={styles.row}
+      onContextMenu={onContextMenu}
+    >
+      <parts.Header
+        store={store}
+        loader={loader}
+        row={row}
+        localeState={localeState}
+        overriddenIds={overriddenIds}
+        isSelected={isSelected}
+        isFirst={props.isFirst}
+        isLast={props.isLast}
+        isPreviewing={isPreviewing}
+        menuRequest={popup?.kind === "rowMenu" ? popup.request : undefined}
+        onMenuClose={() => close("rowMenu")}
+      />
+      {!row.isCollapsed && isPreviewing && (
+        <RowPreview {...{ row, localeCode, zoom, loader }} displayScale={scale} />
+      )}
+      {!row.isCollapsed && !isPreviewing && (
+        <div ref={scroller} dir="ltr" className={styles.scroller}>
+          <div className={styles.canvas}>
+            <RowStrip
+              {...{ strip, store, loader, row, localeCode, overriddenIds, targets }}
+              displayScale={scale}
+              onPickImage={pickImage}
+              onFolder={(folder) => setPopup({ kind: "folderImport", folder })}
+            />
+            <DashedAddButton
+              label={t("Add screenshot")}
+              width={templateWidth}
+              height={row.templateHeight * scale}
+              onClick={() => store.getState().insertTemplate(row.id)}
+            />
+          </div>
+          <RowBars {...{ store, loader, row, localeCode, templateWidth }} Bar={parts.TemplateBar} />
+        </div>
+      )}
+      {imagePicker.input}
+      {popup && (
+        <RowPopup
+          {...{ popup, row, localeState, store, parts }}
+          onPickImage={pickImage}
+          onReplaceSvg={(shapeId) => setPopup({ kind: "svgDialog", shapeId })}
+          onClose={() => close(popup.kind)}
+        />
+      )}
+    </section>
+  );
+});

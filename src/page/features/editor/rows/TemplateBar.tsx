@@ -1,0 +1,62 @@
+import { memo, type ReactElement, useState } from "react";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
+import type { TemplateBarProps } from "./rowParts.ts";
+import { rowForRender, saveTemplatePng } from "../export/templateImages.ts";
+import { TemplateButtons } from "./TemplateButtons.tsx";
+import { TemplatePreview } from "./TemplatePreview.tsx";
+
+/**
+ * What is done with one screenshot: the buttons under it and what they open. That stays open when
+ * the buttons leave the view.
+ */
+export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): ReactElement {
+  const { store, loader, rowId, template, localeCode, index, count, width, isNear } = props;
+  const [isAsking, setIsAsking] = useState(false);
+  const [previewed, setPreviewed] = useState<ScreenshotRow>();
+  const actions = store.getState();
+  const { id } = template;
+
+  const preview = () => {
+    actions.selectRow(undefined);
+    setPreviewed(rowForRender(store, rowId, localeCode));
+  };
+  const remove = () => actions.removeTemplate(rowId, id);
+  const askToRemove = () => {
+    if (appSettings.getState().confirmBeforeDeleting) setIsAsking(true);
+    else remove();
+  };
+
+  return (
+    <>
+      {isNear && (
+        <TemplateButtons
+          {...{ actions, rowId, id, index, count, width }}
+          onPreview={preview}
+          onSave={() => void saveTemplatePng(store, loader, rowId, id, localeCode)}
+          onDelete={askToRemove}
+        />
+      )}
+      {isAsking && (
+        <ConfirmDialog
+          title={t("Delete Screenshot")}
+          message={t("Are you sure you want to delete this screenshot?")}
+          confirmLabel={t("Delete")}
+          onConfirm={remove}
+          onClose={() => setIsAsking(false)}
+        />
+      )}
+      {previewed && (
+        <TemplatePreview
+          row={previewed}
+          localeCode={localeCode}
+          startIndex={index}
+          loader={loader}
+          onClose={() => setPreviewed(undefined)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,50 @@
+import type { SnapGuide } from "#domain/canvas/AlignmentService.ts";
+import type { Bounds } from "#domain/core/Bounds.ts";
+import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
+import type { UndoHistory } from "#domain/document/UndoHistory.ts";
+import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+
+/** What the editor knows of its open project. An absent field means none. */
+export interface EditorData {
+  /** Replaced as a whole, never changed in place. */
+  readonly document: ProjectData;
+  readonly history: UndoHistory;
+  readonly selection: EditorSelection;
+  /** The rows shown as plain pictures. */
+  readonly previewingRows: ReadonlySet<string>;
+  readonly gesture?: ShapeGesture | undefined;
+  readonly marquee?: { readonly rowId: string; readonly rect: Bounds } | undefined;
+  readonly textEdit?: TextEdit | undefined;
+  /** The image shape whose picture the pointer and the arrow keys move. */
+  readonly croppingShapeId?: string | undefined;
+  readonly saveError?: string | undefined;
+  readonly editError?: string | undefined;
+}
+
+/** At most one row, and shapes of that row. */
+export interface EditorSelection {
+  readonly rowId?: string | undefined;
+  readonly shapeIds: ReadonlySet<string>;
+}
+
+/** A pointer gesture as the canvas draws it; the document changes when it ends. */
+export interface ShapeGesture {
+  readonly kind: "move" | "resize" | "cropPan" | "rotate";
+  readonly rowId: string;
+  /** By id: the shapes to draw in place of the stored ones. */
+  readonly preview: ReadonlyMap<string, CanvasShapeModel>;
+  readonly guides: readonly SnapGuide[];
+}
+
+export interface TextEdit {
+  readonly rowId: string;
+  readonly shapeId: string;
+  /** The language that was shown when the edit began, into which it goes. */
+  readonly localeCode: string;
+  readonly draft: string;
+  /** Absent for a text without styled runs. */
+  readonly runs?: readonly RichTextRun[] | undefined;
+  readonly runsChanged: boolean;
+}
+
+export const NO_SHAPES: ReadonlySet<string> = new Set();

@@ -1,0 +1,38 @@
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
+
+/** What an editor store is given in place of file access, for one project. */
+export interface EditorHost {
+  readonly saveProject: (projectJson: string) => Promise<void>;
+  /** The names written; a copy that fails is left out. */
+  readonly copyResources: (copies: readonly FileCopy[]) => Promise<readonly string[]>;
+  readonly writeResource: (fileName: string, png: Uint8Array) => Promise<void>;
+  readonly listResources?: () => Promise<readonly string[]>;
+  /** Deletes candidates that nothing names; the names removed. */
+  readonly pruneImages?: (
+    candidates: readonly string[],
+    retained: readonly string[],
+  ) => Promise<readonly string[]>;
+  /** Reading the retained names walks through every undo step; they can be read once. */
+  readonly pruneFonts?: (
+    used: Iterable<string>,
+    retained: Iterable<string>,
+    force: boolean,
+  ) => Promise<void>;
+  /** The size of a picture once it is decoded. */
+  readonly imageSize: (fileName: string) => Size | undefined;
+  readonly clipboard: ShapeClipboard;
+  /** The height of a text at its own size and width. */
+  readonly textHeight: (shape: CanvasShapeModel) => number;
+}
+
+/** Copied shapes and a copied text style. Their pictures and fonts are kept for as long. */
+export interface ShapeClipboard {
+  shapes: readonly CanvasShapeModel[];
+  textStyle: CopiedTextStyle | undefined;
+}
+
+/** One for the whole run, so that shapes pass from project to project. */
+export const appClipboard: ShapeClipboard = { shapes: [], textStyle: undefined };

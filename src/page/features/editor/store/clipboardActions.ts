@@ -1,0 +1,133 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
+import type { Point } from "#domain/core/geometry.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { TextProperties } from "#domain/text/TextProperties.ts";
+import type { Editing } from "./editing.ts";
+import { shapesActionName } from "./shapesActionName.ts";
+
+const DUPLICATE_OFFSET = 50;
+const PASTE_OFFSET = 20;
+
+type Place = (source: CanvasShapeModel) => Point;
+const shifted =
+  (offset: number): Place =>
+  ({ x, y }) => ({ x: x + offset, y: y + offset });
+
+/** Copies of shapes. A copy is drawn only after its picture files exist, so the step comes last. */
+export function createClipboardActions(editing: Editing) {
+  const { get, set, host, withFiles, applyNow } = editing;
+
+  /** The names written; without a copy of its own a duplicate shares its source's file. */
+  async function copyFiles(copies: readonly FileCopy[]): Promise<ReadonlySet<string>> {
+    if (copies.length === 0) return new Set();
+    try {
+      return new Set(await host.copyResources(copies));
+    } catch (error) {
+      console.error("Image files could not be copied for a duplicate", error);
+      return new Set();
+    }
+  }
+
+  async function insertCopies(
+    rowId: string,
+    sources: readonly CanvasShapeModel[],
+    actionName: string,
+    place: Place,
+    selects: boolean,
+  ): Promise<void> {
+    const state = ProjectData.resolvedLocaleState(get().document);
+    const plan = DocumentEditing.planDuplicates(sources, state);
+    const copied = await copyFiles(plan.copies);
+    applyNow(actionName, (data) =>
+      DocumentEditing.insertDuplicates(data, rowId, plan, place, copied),
+    );
+    if (selects) {
+      set({ selection: { rowId, shapeIds: new Set(plan.entries.map(({ id }) => id)) } });
+    }
+  }
+
+  function duplicateSelection(): void {
+    void withFiles(async () => {
+      const { rowId } = get().selection;
+      const sources = get().selectedShapes();
+      if (rowId === undefined || sources.length === 0) return;
+      const name = shapesActionName("Duplicate", sources.length);
+      await insertCopies(rowId, sources, name, shifted(DUPLICATE_OFFSET), true);
+    });
+  }
+
+  /** Copies that stay behind while a drag takes the shapes themselves along. */
+  function duplicateInPlace(rowId: string, ids: ReadonlySet<string>): void {
+    void withFiles(async () => {
+      const row = ProjectData.row(get().document, rowId);
+      const sources = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
+      const name = shapesActionName("Duplicate", sources.length);
+      await insertCopies(rowId, sources, name, shifted(0), false);
+    });
+  }
+
+  function duplicateToTemplates(
+    rowId: string,
+    ids: ReadonlySet<string>,
+    direction: CopyDirection,
+  ): void {
+    void withFiles(async () => {
+      const row = ProjectData.row(get().document, rowId);
+      if (!row) return;
+      const sources = ShapeArrange.templateCopies(row, ids, direction);
+      await insertCopies(rowId, sources, "Duplicate to Screenshots", shifted(0), false);
+    });
+  }
+
+  function copySelection(): void {
+    const shapes = get().selectedShapes();
+    if (shapes.length > 0) host.clipboard.shapes = shapes;
+  }
+
+  function paste(): void {
+    const pointer = get().pointerPlace();
+    void withFiles(async () => {
+      const { selection, previewingRows, document } = get();
+      const row = ProjectData.row(document, selection.rowId);
+      const { shapes } = host.clipboard;
+      if (!row || shapes.length === 0 || previewingRows.has(row.id)) return;
+      const place =
+        pointer?.rowId === row.id ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);
+      await insertCopies(row.id, shapes, shapesActionName("Paste", shapes.length), place, true);
+    });
+  }
+
+  return {
+    copyFiles,
+    duplicateSelection,
+    duplicateInPlace,
+    duplicateToTemplates,
+    copySelection,
+    paste,
+    copyTextStyle: (shape: CanvasShapeModel): void => {
+      host.clipboard.textStyle = TextProperties.style(shape);
+    },
+    canPasteTextStyle: (): boolean => host.clipboard.textStyle !== undefined,
+    pasteTextStyle: (rowId: string, ids: ReadonlySet<string>): void => {
+      const { textStyle } = host.clipboard;
+      if (!textStyle) return;
+      get().updateShapes(rowId, ids, "Edit Shapes", (shape) =>
+        TextProperties.withStyle(shape, textStyle),
+      );
+    },
+  };
+}
+
+/** Puts the middle of the shapes' joint box on the point. */
+function around(point: Point, shapes: readonly CanvasShapeModel[]): Place {
+  const left = Math.min(...shapes.map(({ x }) => x));
+  const right = Math.max(...shapes.map(({ x, width }) => x + width));
+  const top = Math.min(...shapes.map(({ y }) => y));
+  const bottom = Math.max(...shapes.map(({ y, height }) => y + height));
+  const dx = point.x - (left + right) / 2;
+  const dy = point.y - (top + bottom) / 2;
+  return ({ x, y }) => ({ x: x + dx, y: y + dy });
+}

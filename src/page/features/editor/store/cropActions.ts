@@ -1,0 +1,51 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import type { Point } from "#domain/core/geometry.ts";
+import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
+import { shownRow } from "./shownShapes.ts";
+
+/** Crop mode: drags, handles and arrow keys act on the picture inside a shape's frame. */
+export function createCropActions({ get, set, ordered, apply, applyInBurst }: Editing) {
+  function beginImageCrop(rowId: string, shapeId: string): void {
+    ordered(() => {
+      get().commitPendingEdits();
+      const { document, pictureSize } = get();
+      const shape = shownRow(document, rowId)?.shapes.find(({ id }) => id === shapeId);
+      if (!shape || shape.isLocked || !pictureSize(shape)) return;
+      set({ selection: { rowId, shapeIds: new Set([shapeId]) }, croppingShapeId: shapeId });
+    });
+  }
+
+  /** True when crop mode was on. */
+  function endImageCrop(): boolean {
+    if (get().croppingShapeId === undefined) return false;
+    set({ croppingShapeId: undefined });
+    return true;
+  }
+
+  /** Shows the whole picture again, without moving it on the canvas. */
+  function resetImageCrop(rowId: string, shapeId: string): void {
+    apply("Edit Shape", (document) =>
+      DocumentEditing.updateShape(document, rowId, shapeId, (shape) => {
+        const { imageCrop, rotation } = shape;
+        if (!imageCrop || shape.isLocked) return shape;
+        const size = get().pictureSize(shape);
+        const frame = size ? ImageCrop.uncroppedFrame(imageCrop, shape, rotation, size) : {};
+        return { ...shape, ...frame, imageCrop: undefined };
+      }),
+    );
+  }
+
+  function nudgeImageCrop(rowId: string, shapeId: string, travel: Point): void {
+    const panned = DocumentEditing.updateShape(get().document, rowId, shapeId, (shape) => {
+      const size = get().pictureSize(shape);
+      if (shape.isLocked || !size) return shape;
+      const crop = shape.imageCrop ?? ImageCrop.identity;
+      const moved = ImageCrop.panned(crop, travel, shape.rotation, shape, size);
+      return { ...shape, imageCrop: ImageCrop.stored(moved) };
+    });
+    applyInBurst(`crop/${shapeId}`, "Edit Shape", NUDGE_UNDO_DELAY_MS, panned);
+  }
+
+  return { beginImageCrop, endImageCrop, resetImageCrop, nudgeImageCrop };
+}

@@ -1,0 +1,235 @@
+/**
+ * How edits of an open project become undo steps, in which order they run, and when they are saved.
+ * The modules of actions beside this one are all built on it.
+ */
+import { deepEqual } from "#domain/core/deepEqual.ts";
+import type { ProjectData } from "#domain/document/records.ts";
+import { UndoHistory } from "#domain/document/UndoHistory.ts";
+import { type EditorData, type EditorSelection, NO_SHAPES } from "./EditorData.ts";
+import type { EditorHost } from "./EditorHost.ts";
+import type { EditorState, EditorStore } from "./EditorStore.ts";
+import { createLane, type Lane } from "./lane.ts";
+import { createSaving } from "./saving.ts";
+
+/** Nudges closer together than this make one undo step. */
+export const NUDGE_UNDO_DELAY_MS = 400;
+/** The same for slider drags and typing into panels. */
+const CONTINUOUS_UNDO_DELAY_MS = 500;
+
+export type Edit = (document: ProjectData) => ProjectData;
+
+/** Quick edits of one target, which together make one undo step. */
+interface Burst {
+  readonly target: string;
+  readonly base: ProjectData;
+  actionName: string;
+  timer: ReturnType<typeof setTimeout> | undefined;
+}
+
+export interface AgentEdit<Result> {
+  readonly data: ProjectData;
+  readonly result: Result;
+  readonly writeFiles: () => Promise<void>;
+}
+
+/** What the modules of actions are built on. */
+export interface Editing {
+  readonly get: () => EditorState;
+  readonly set: (patch: Partial<EditorData>) => void;
+  readonly host: EditorHost;
+  readonly ordered: Lane["ordered"];
+  readonly withFiles: Lane["withFiles"];
+  /** Installs a document and schedules a save; no undo step. */
+  readonly setDocument: (document: ProjectData, history?: UndoHistory) => void;
+  /** One undo step, in order behind file-backed edits. */
+  readonly apply: (actionName: string, edit: Edit) => void;
+  /** One undo step now; none when the edit changes nothing. */
+  readonly applyNow: (actionName: string, edit: Edit) => void;
+  /** Shows the edited document at once; its undo step comes when the burst closes. */
+  readonly applyInBurst: (
+    target: string,
+    actionName: string,
+    delay: number,
+    edited: ProjectData,
+  ) => void;
+  /** One of the two, from inside `ordered` only. */
+  readonly applyEdit: (target: string, actionName: string, continuous: boolean, edit: Edit) => void;
+}
+
+export interface EditingActions {
+  readonly apply: Editing["apply"];
+  /** An agent's edit: its files are written first, then it is one undo step. */
+  readonly applyAgentEdit: <Result>(
+    actionName: string,
+    stage: (document: ProjectData) => AgentEdit<Result>,
+  ) => Promise<Result>;
+  /** Turns the open text edit and the open burst into their undo steps. */
+  readonly commitPendingEdits: () => void;
+  readonly undo: () => void;
+  readonly redo: () => void;
+  /** Ends when every task queued so far has ended. */
+  readonly settled: () => Promise<void>;
+  /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
+  readonly flush: () => Promise<boolean>;
+  readonly setProjectName: (name: string) => void;
+  /** Once a project is open: deletes what earlier runs left behind. */
+  readonly cleanupResources: () => Promise<void>;
+  readonly dismissSaveError: () => void;
+  readonly reportEditError: (message: string) => void;
+  readonly dismissEditError: () => void;
+}
+
+export function createEditing(
+  store: EditorStore,
+  projectName: string,
+  host: EditorHost,
+): Editing & { readonly actions: EditingActions } {
+  const get = store.getState;
+  const set = (patch: Partial<EditorData>): void => store.setState(patch);
+  let burst: Burst | undefined;
+
+  const lane = createLane(() => get().commitTextEdit());
+  const saving = createSaving({
+    store,
+    host,
+    lane,
+    projectName,
+    isMerging: () => burst !== undefined,
+  });
+
+  function setDocument(document: ProjectData, history = get().history): void {
+    const { selection, previewingRows } = get();
+    saving.noteImages(document);
+    set({
+      document,
+      history,
+      selection: validSelection(selection, document),
+      previewingRows: remainingRows(previewingRows, document),
+    });
+    saving.schedule();
+  }
+
+  function applyNow(actionName: string, edit: Edit): void {
+    commitPendingEdits();
+    const { document: base, history } = get();
+    const edited = edit(base);
+    if (deepEqual(edited, base)) return;
+    setDocument(edited, UndoHistory.record(history, actionName, base));
+  }
+
+  function applyInBurst(
+    target: string,
+    actionName: string,
+    delay: number,
+    edited: ProjectData,
+  ): void {
+    if (deepEqual(edited, get().document)) return;
+    if (burst && burst.target !== target) commitPendingEdits();
+    burst ??= { target, base: get().document, actionName, timer: undefined };
+    burst.actionName = actionName;
+    clearTimeout(burst.timer);
+    burst.timer = setTimeout(commitPendingEdits, delay);
+    setDocument(edited);
+  }
+
+  function applyEdit(target: string, actionName: string, continuous: boolean, edit: Edit): void {
+    if (!continuous) applyNow(actionName, edit);
+    else applyInBurst(target, actionName, CONTINUOUS_UNDO_DELAY_MS, edit(get().document));
+  }
+
+  function commitPendingEdits(): void {
+    get().commitTextEdit();
+    if (!burst) return;
+    const { base, actionName, timer } = burst;
+    burst = undefined;
+    clearTimeout(timer);
+    saving.reschedule();
+    const { document, history } = get();
+    if (!deepEqual(base, document)) {
+      set({ history: UndoHistory.record(history, actionName, base) });
+    }
+  }
+
+  function apply(actionName: string, edit: Edit): void {
+    lane.ordered(() => applyNow(actionName, edit));
+  }
+
+  function applyAgentEdit<Result>(
+    actionName: string,
+    stage: (document: ProjectData) => AgentEdit<Result>,
+  ): Promise<Result> {
+    return new Promise((resolve, reject) => {
+      void lane.withFiles(async () => {
+        try {
+          const { data, result, writeFiles } = stage(get().document);
+          await writeFiles();
+          applyNow(actionName, () => data);
+          resolve(result);
+        } catch (error) {
+          reject(error);
+        }
+      });
+    });
+  }
+
+  function travel(direction: "undo" | "redo"): void {
+    lane.ordered(() => {
+      commitPendingEdits();
+      const { history, document } = get();
+      const step = UndoHistory[direction](history, document);
+      if (step) setDocument(step.snapshot, step.history);
+    });
+  }
+
+  async function flush(): Promise<boolean> {
+    // Again for what was edited while it saved.
+    do {
+      await lane.settled();
+      commitPendingEdits();
+      await saving.saveAndPrune(true);
+    } while (lane.isBusy() || (!saving.isSaved() && get().saveError === undefined));
+    return saving.isSaved();
+  }
+
+  return {
+    get,
+    set,
+    host,
+    ordered: lane.ordered,
+    withFiles: lane.withFiles,
+    setDocument,
+    apply,
+    applyNow,
+    applyInBurst,
+    applyEdit,
+    actions: {
+      apply,
+      applyAgentEdit,
+      commitPendingEdits,
+      undo: () => travel("undo"),
+      redo: () => travel("redo"),
+      settled: lane.settled,
+      flush,
+      setProjectName: saving.setProjectName,
+      cleanupResources: saving.cleanupResources,
+      dismissSaveError: () => set({ saveError: undefined }),
+      reportEditError: (message) => set({ editError: message }),
+      dismissEditError: () => set({ editError: undefined }),
+    },
+  };
+}
+
+/** Drops what the document no longer has; an unchanged selection stays the very same record. */
+function validSelection(selection: EditorSelection, { rows }: ProjectData): EditorSelection {
+  const { rowId, shapeIds } = selection;
+  if (rowId === undefined) return selection;
+  const row = rows.find(({ id }) => id === rowId);
+  if (!row) return { shapeIds: NO_SHAPES };
+  const kept = row.shapes.filter(({ id }) => shapeIds.has(id)).map(({ id }) => id);
+  return kept.length === shapeIds.size ? selection : { rowId, shapeIds: new Set(kept) };
+}
+
+function remainingRows(ids: ReadonlySet<string>, { rows }: ProjectData): ReadonlySet<string> {
+  const remaining = rows.filter(({ id }) => ids.has(id)).map(({ id }) => id);
+  return remaining.length === ids.size ? ids : new Set(remaining);
+}

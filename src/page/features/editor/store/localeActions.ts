@@ -1,0 +1,99 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { deepEqual } from "#domain/core/deepEqual.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel, LocaleDefinition } from "#domain/document/records.ts";
+import type { UndoHistory } from "#domain/document/UndoHistory.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import type { Editing } from "./editing.ts";
+
+/** Edits of the project's languages and translations. */
+export function createLocaleActions(editing: Editing) {
+  const { get, ordered, apply, applyEdit, setDocument } = editing;
+
+  /** Saved with the project, but no undo step: it changes what one looks at. */
+  function setActiveLocale(code: string): void {
+    ordered(() => {
+      // An open burst or text edit lands in the language in which it was made.
+      get().commitPendingEdits();
+      const { document } = get();
+      const shown = LocaleEditing.setActive(document, code);
+      if (shown !== document) setDocument(shown);
+    });
+  }
+
+  function cycleLocale(forward: boolean): void {
+    const state = ProjectData.resolvedLocaleState(get().document);
+    const code = LocaleEditing.cycled(state, forward);
+    if (code !== undefined) setActiveLocale(code);
+  }
+
+  function updateBaseText(rowId: string, shapeId: string, text: string): void {
+    ordered(() =>
+      applyEdit("base-text", "Edit Base Text", true, (data) => {
+        const base = LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(data));
+        const edit = (shape: CanvasShapeModel) => ({ ...shape, text });
+        return DocumentEditing.updateShape(data, rowId, shapeId, edit, base);
+      }),
+    );
+  }
+
+  function updateTranslationText(shapeId: string, localeCode: string, text: string): void {
+    ordered(() =>
+      applyEdit("translation", "Edit Translation", true, (data) =>
+        LocaleEditing.setTranslation(data, shapeId, localeCode, text),
+      ),
+    );
+  }
+
+  /**
+   * Takes in translations that another program changed. They are no step, and go into every step as
+   * well, so that undoing older edits doesn't wipe them.
+   */
+  function mergeTranslations(catalog: string): void {
+    ordered(() => {
+      const { document } = get();
+      const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
+      const merged = merge(document);
+      if (deepEqual(merged.localeState, document.localeState)) return;
+      // An open burst would keep a document without them for its step.
+      get().commitPendingEdits();
+      const { history } = get();
+      const mergeSteps = (steps: UndoHistory["undo"]) =>
+        steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
+      setDocument(merged, { undo: mergeSteps(history.undo), redo: mergeSteps(history.redo) });
+    });
+  }
+
+  return {
+    setActiveLocale,
+    cycleLocale,
+    addLocale: (locale: LocaleDefinition): void =>
+      apply("Add Language", (data) => LocaleEditing.add(data, locale)),
+    removeLocale: (code: string): void =>
+      apply("Remove Language", (data) => LocaleEditing.remove(data, code)),
+    moveLocale: (from: number, to: number): void =>
+      apply("Reorder Language", (data) => LocaleEditing.move(data, from, to)),
+    setBaseLocale: (code: string): void =>
+      apply("Set Base Language", (data) => LocaleEditing.setBase(data, code)),
+    resetActiveLocale: (): void =>
+      apply("Reset Language to Base", (data) =>
+        LocaleEditing.reset(data, ProjectData.resolvedLocaleState(data).activeLocaleCode),
+      ),
+    updateBaseText,
+    updateTranslationText,
+    resetTranslationText: (shapeId: string, localeCode: string): void =>
+      apply("Reset Translation", (data) =>
+        LocaleEditing.resetTranslation(data, shapeId, localeCode),
+      ),
+    resetAllTranslations: (shapeIds: ReadonlySet<string>): void =>
+      apply("Reset All Translations", (data) => TranslationReuse.resetAll(data, shapeIds)),
+    linkTranslation: (shapeId: string, targetKey: string): void =>
+      apply("Reuse Translation", (data) => TranslationReuse.link(data, shapeId, targetKey)),
+    unlinkTranslation: (shapeId: string): void =>
+      apply("Stop Reusing Translation", (data) => TranslationReuse.unlink(data, shapeId)),
+    mergeTranslations,
+  };
+}

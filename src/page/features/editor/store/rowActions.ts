@@ -1,0 +1,178 @@
+import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
+import { type NewRowDefaults } from "#domain/canvas/makeDefaultRow.ts";
+import { RowEditing, type RowPlace } from "#domain/canvas/RowEditing.ts";
+import type { CenterAxis } from "#domain/canvas/ShapeArrange.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type {
+  CanvasShapeModel,
+  CodableColor,
+  DeviceCategory,
+  ScreenshotRow,
+  ShapeType,
+} from "#domain/document/records.ts";
+import { newRowDefaults } from "#page/settings/appSettings.ts";
+import type { Editing } from "./editing.ts";
+
+/** Edits of rows, and of all devices or shape types of a row. */
+export function createRowActions(editing: Editing) {
+  const { get, ordered, withFiles, apply, applyNow, applyEdit, setDocument } = editing;
+
+  const rowOf = (rowId: string) => ProjectData.row(get().document, rowId);
+
+  /** One undo step that is named after what the row is like when the edit runs. */
+  function applyToRow(
+    rowId: string,
+    nameFor: (row: ScreenshotRow) => string,
+    edit: (document: ProjectData) => ProjectData,
+  ): void {
+    ordered(() => {
+      const row = rowOf(rowId);
+      if (row) applyNow(nameFor(row), edit);
+    });
+  }
+
+  function insertRow(actionName: string, defaults: () => NewRowDefaults, place?: RowPlace): void {
+    ordered(() => {
+      const inserted = RowEditing.insertRow(get().document, defaults(), place);
+      if (!inserted) return;
+      applyNow(actionName, () => inserted.data);
+      get().selectRow(inserted.rowId);
+    });
+  }
+
+  function addRow(place?: RowPlace): void {
+    const beside = place ? (place.after ? " Below" : " Above") : "";
+    insertRow(`Add New Row${beside}`, newRowDefaults, place);
+  }
+
+  /** A row of one screenshot in the size of an App Store header or search picture. */
+  function addCreativeAssetRow(type: ASCDisplayType): void {
+    const size = ASCDisplayType.creativeCanvasSize(type);
+    if (!size) return;
+    ordered(() => {
+      const defaults = { ...newRowDefaults(), size, templateCount: 1 };
+      const row = RowEditing.makeDefault(defaults, { label: ASCDisplayType.shortLabel(type) });
+      applyNow("Add New Row", (data) => ({ ...data, rows: [...data.rows, row] }));
+      get().selectRow(row.id);
+    });
+  }
+
+  function deleteRow(rowId: string): void {
+    ordered(() => {
+      const { document, selection } = get();
+      const index = document.rows.findIndex(({ id }) => id === rowId);
+      const edited = RowEditing.deleteRow(document, rowId);
+      if (edited === document) return;
+      applyNow("Delete Row", () => edited);
+      if (selection.rowId !== rowId) return;
+      const { rows } = get().document;
+      get().selectRow((rows[index] ?? rows[index - 1])?.id);
+    });
+  }
+
+  function duplicateRow(rowId: string): void {
+    void withFiles(async () => {
+      const plan = RowEditing.planRowDuplicate(get().document, rowId);
+      if (!plan) return;
+      const copied = await get().copyFiles(plan.shapes.copies);
+      applyNow("Duplicate Row", (data) => RowEditing.duplicateRow(data, rowId, plan, copied));
+      get().selectRow(plan.id);
+    });
+  }
+
+  /** Kept in the project, but no step of its own: it changes what one looks at. */
+  function toggleRowCollapsed(rowId: string): void {
+    ordered(() => {
+      get().commitPendingEdits();
+      setDocument(
+        RowEditing.updateRow(get().document, rowId, (row) => ({
+          ...row,
+          isCollapsed: !row.isCollapsed,
+        })),
+      );
+    });
+  }
+
+  function updateRow(
+    rowId: string,
+    actionName: string,
+    edit: (row: ScreenshotRow) => ScreenshotRow,
+    continuous = false,
+  ): void {
+    ordered(() =>
+      applyEdit(`${rowId}/row`, actionName, continuous, (data) =>
+        RowEditing.updateRow(data, rowId, edit),
+      ),
+    );
+  }
+
+  function setDefaultDeviceBodyColor(rowId: string, color: CodableColor, continuous = false): void {
+    ordered(() =>
+      applyEdit(`${rowId}/row/deviceColor`, "Change Device Color", continuous, (data) =>
+        RowEditing.setDefaultDeviceBodyColor(data, rowId, color),
+      ),
+    );
+  }
+
+  return {
+    addRow,
+    addCreativeAssetRow,
+    deleteRow,
+    resetRow: (rowId: string): void =>
+      apply("Reset Row", (data) => RowEditing.resetRow(data, rowId, newRowDefaults())),
+    duplicateRow,
+    moveRow: (rowId: string, up: boolean): void =>
+      apply(`Move Row ${up ? "Up" : "Down"}`, (data) => RowEditing.moveRow(data, rowId, up)),
+    renameRow: (rowId: string, text: string): void =>
+      apply("Edit Row Label", (data) => RowEditing.setLabel(data, rowId, text)),
+    toggleRowCollapsed,
+    toggleShowDevices: (rowId: string): void =>
+      applyToRow(
+        rowId,
+        (row) => (RowEditing.showsDevices(row) ? "Hide Devices" : "Show Devices"),
+        (data) => RowEditing.toggleShowDevices(data, rowId),
+      ),
+    toggleShowBorders: (rowId: string): void =>
+      applyToRow(
+        rowId,
+        (row) => (row.showBorders ? "Hide Borders" : "Show Borders"),
+        (data) =>
+          RowEditing.updateRow(data, rowId, (row) => ({ ...row, showBorders: !row.showBorders })),
+      ),
+    updateRow,
+    resizeRow: (rowId: string, width: number, height: number): void =>
+      apply("Resize Row", (data) => RowEditing.resize(data, rowId, width, height)),
+    setDefaultDevice: (rowId: string, category?: DeviceCategory, frameId?: string): void =>
+      apply("Change Default Device", (data) =>
+        RowEditing.setDefaultDevice(data, rowId, category, frameId),
+      ),
+    setDefaultDeviceBodyColor,
+    setAllShapeTypesVisibility: (rowId: string, visible: boolean): void =>
+      apply(visible ? "Show All" : "Hide All", (data) =>
+        RowEditing.setAllShapeTypesVisibility(data, rowId, visible),
+      ),
+    toggleShapeTypeVisibility: (rowId: string, type: ShapeType): void =>
+      applyToRow(
+        rowId,
+        (row) => `${row.hiddenShapeTypes.includes(type) ? "Show" : "Hide"} ${type} shapes`,
+        (data) => RowEditing.toggleShapeTypeVisibility(data, rowId, type),
+      ),
+    deleteShapesOfType: (rowId: string, type: ShapeType): void =>
+      apply(`Delete All ${type} shapes`, (data) =>
+        RowEditing.deleteShapesOfType(data, rowId, type),
+      ),
+    centerAllDevices: (rowId: string, axis: CenterAxis): void =>
+      applyToRow(
+        rowId,
+        (row) => (RowEditing.movableDevices(row).length === 1 ? "Center Device" : "Center Devices"),
+        (data) => RowEditing.centerAllDevices(data, rowId, axis),
+      ),
+    changeAllDevices: (
+      rowId: string,
+      change: (device: CanvasShapeModel) => CanvasShapeModel,
+    ): void =>
+      apply("Change All Row Devices", (data) => RowEditing.changeAllDevices(data, rowId, change)),
+    clearAllDeviceImages: (rowId: string): void =>
+      apply("Reset All Images", (data) => RowEditing.clearAllDeviceImages(data, rowId)),
+  };
+}

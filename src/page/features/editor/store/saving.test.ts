@@ -1,0 +1,73 @@
+import { expect, test, vi } from "vitest";
+import { box, open, ROW, useFakeTimers } from "#test/editor/openStore.ts";
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+
+useFakeTimers();
+
+test("a change is saved 300 ms later, never inside a burst, and a failed save is told and tried again", async () => {
+  const { store, saves, host } = open([box("a", 0)]);
+  const { updateShape, flush } = store.getState();
+  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }), true);
+  await vi.advanceTimersByTimeAsync(400);
+  expect(saves).toHaveLength(0);
+  await vi.advanceTimersByTimeAsync(100 + 300);
+  expect(ProjectData.decode(JSON.parse(saves[0]!))).toMatchObject({
+    name: "Shop",
+    rows: [{ shapes: [{ opacity: 0.5 }] }],
+  });
+
+  const { saveProject } = host;
+  host.saveProject = () => Promise.reject(new Error("The disk is full"));
+  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.7 }));
+  expect(await flush()).toBe(false);
+  expect(store.getState().saveError).toBe("Failed to save project: The disk is full");
+  host.saveProject = saveProject;
+  expect(await flush()).toBe(true);
+  expect(store.getState().saveError).toBeUndefined();
+  expect(saves).toHaveLength(2);
+});
+
+test("flushing saves what was edited while it saved", async () => {
+  const { store, saves, host } = open([box("a", 0), box("b", 300)]);
+  const { updateShape, selectShape, nudge, flush } = store.getState();
+  const { saveProject } = host;
+  host.saveProject = async (text) => {
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    await saveProject(text);
+  };
+  updateShape(ROW, "a", (shape) => ({ ...shape, x: 10 }));
+  const flushed = flush();
+  await vi.advanceTimersByTimeAsync(10);
+  updateShape(ROW, "a", (shape) => ({ ...shape, x: 20 }));
+  selectShape(ROW, "b");
+  nudge(5, 0);
+  await vi.advanceTimersByTimeAsync(150);
+  expect(await flushed).toBe(true);
+  expect(ProjectData.decode(JSON.parse(saves.at(-1)!)).rows[0]!.shapes).toMatchObject([
+    { x: 20 },
+    { x: 305 },
+  ]);
+});
+
+test("a picture is deleted once neither a step to redo nor the clipboard names it", async () => {
+  const { store, host } = open([box("b", 300)]);
+  const { apply, undo, redo, selectShape, copySelection, updateShape, flush } = store.getState();
+  const edit = (x: number) => updateShape(ROW, "b", (shape) => ({ ...shape, x }));
+  const picture = box("a", 0, { type: "image", imageFileName: "a.png" });
+  apply("Add Shape", (data) => DocumentEditing.addShape(data, ROW, picture));
+  undo();
+  await flush();
+  redo();
+  selectShape(ROW, "a");
+  copySelection();
+  undo();
+  edit(310);
+  await flush();
+  expect(host.pruneImages).not.toHaveBeenCalled();
+  selectShape(ROW, "b");
+  copySelection();
+  edit(320);
+  await flush();
+  expect(host.pruneImages).toHaveBeenCalledExactlyOnceWith(["a.png"], []);
+});

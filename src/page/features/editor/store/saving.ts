@@ -1,0 +1,152 @@
+/** Saves the open document and reclaims the files that nothing names any more. */
+import { failureText } from "#domain/core/failureText.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ImageResources } from "#domain/document/ImageResources.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
+import type { EditorHost } from "./EditorHost.ts";
+import type { EditorStore } from "./EditorStore.ts";
+import type { Lane } from "./lane.ts";
+
+const SAVE_DELAY_MS = 300;
+
+interface SavingOptions {
+  readonly store: EditorStore;
+  readonly host: EditorHost;
+  readonly lane: Lane;
+  readonly projectName: string;
+  /** True while quick edits still merge into one undo step; nothing is saved meanwhile. */
+  readonly isMerging: () => boolean;
+}
+
+export function createSaving({ store, host, lane, isMerging, ...options }: SavingOptions) {
+  const { getState: get, setState: set } = store;
+  let { projectName } = options;
+  let dirty = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let lastSave: Promise<void> = Promise.resolve();
+
+  /** The pictures that may be deleted once nothing names them. */
+  const imageCandidates = new Set<string>();
+  const imagesByDocument = new WeakMap<ProjectData, ReadonlySet<string>>();
+
+  function imagesOf(document: ProjectData): ReadonlySet<string> {
+    const known = imagesByDocument.get(document);
+    if (known) return known;
+    const images = ImageResources.referenced(document);
+    imagesByDocument.set(document, images);
+    return images;
+  }
+
+  function noteImages(document: ProjectData): void {
+    for (const name of imagesOf(document)) imageCandidates.add(name);
+  }
+  noteImages(get().document);
+
+  function schedule(): void {
+    dirty = true;
+    clearTimeout(timer);
+    timer = setTimeout(() => void saveAndPrune(), SAVE_DELAY_MS);
+  }
+
+  function failed(error: unknown): void {
+    dirty = true;
+    console.error("Failed to save project", error);
+    set({ saveError: `Failed to save project: ${failureText(error)}` });
+  }
+
+  /** Saves never overlap; each writes the document as it was when it began. */
+  function save(): Promise<void> {
+    clearTimeout(timer);
+    if (!dirty || isMerging()) return lastSave;
+    dirty = false;
+    let text: string;
+    try {
+      text = DocumentEncoder.projectJson(ProjectData.stamped(get().document, projectName));
+    } catch (error) {
+      failed(error);
+      return lastSave;
+    }
+    lastSave = lastSave
+      .then(() => host.saveProject(text))
+      .then(() => {
+        if (get().saveError !== undefined) set({ saveError: undefined });
+      })
+      .catch(failed);
+    return lastSave;
+  }
+
+  const mayPrune = () => !dirty && !isMerging();
+
+  /** The document, and those that an undo or a redo can bring back. */
+  function reachableDocuments(): readonly ProjectData[] {
+    const { document, history } = get();
+    return [document, ...[...history.undo, ...history.redo].map((step) => step.snapshot)];
+  }
+
+  async function pruneImages(): Promise<void> {
+    if (!host.pruneImages || !mayPrune()) return;
+    const retained = new Set(reachableDocuments().flatMap((document) => [...imagesOf(document)]));
+    for (const name of ImageResources.referenced(host.clipboard.shapes)) retained.add(name);
+    const candidates = [...imageCandidates].filter((name) => !retained.has(name));
+    if (candidates.length === 0) return;
+    const removed = await host.pruneImages(candidates, [...retained]);
+    for (const name of removed) imageCandidates.delete(name);
+  }
+
+  async function pruneFonts(force: boolean): Promise<void> {
+    if (!host.pruneFonts || !mayPrune()) return;
+    const used = ResourceReferences.fontNames(get().document);
+    await host.pruneFonts(used, retainedFontNames(), force);
+  }
+
+  /** Every text and font name that anything holds. Gathered only once a clean-up asks for them. */
+  function* retainedFontNames(): Iterable<string> {
+    const { clipboard } = host;
+    const documents = reachableDocuments();
+    // A text that is still being typed names fonts too.
+    yield* ResourceReferences.strings([documents, clipboard, get().textEdit]);
+    yield* ResourceReferences.fontNames(...documents);
+    yield* ResourceReferences.fontNamesInModels(clipboard.shapes);
+  }
+
+  /** Runs behind the edits asked for so far, and leaves an open text edit open. */
+  function saveAndPrune(force = false): Promise<void> {
+    return lane.withFiles(async () => {
+      await save();
+      await pruneImages();
+      await pruneFonts(force);
+    }, false);
+  }
+
+  /** Once a project is open: its folder may hold pictures from earlier runs that nothing names. */
+  function cleanupResources(): Promise<void> {
+    return lane.withFiles(async () => {
+      if (host.pruneImages && host.listResources) {
+        for (const name of await host.listResources()) {
+          if (ImageResources.isReclaimable(name)) imageCandidates.add(name);
+        }
+      }
+      await save();
+      await pruneImages();
+      await pruneFonts(true);
+    }, false);
+  }
+
+  return {
+    noteImages,
+    schedule,
+    /** The delay of an unsaved change counts anew. */
+    reschedule: (): void => {
+      if (dirty) schedule();
+    },
+    saveAndPrune,
+    cleanupResources,
+    isSaved: (): boolean => !dirty,
+    setProjectName: (name: string): void => {
+      if (name === projectName) return;
+      projectName = name;
+      schedule();
+    },
+  };
+}

@@ -1,0 +1,104 @@
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { Point } from "#domain/core/geometry.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { Editing } from "./editing.ts";
+import { NO_SHAPES } from "./EditorData.ts";
+
+/** What the view of a row offers the store. */
+export interface RowViewport {
+  /** The x, in row units, of the middle of what is visible of the row. */
+  readonly visibleCenterX: () => number;
+  readonly scrollToTemplate: (index: number) => void;
+}
+
+export function createSelectionActions({ get, set }: Editing) {
+  const viewports = new Map<string, RowViewport>();
+  let pointer: { readonly rowId: string; readonly locate: () => Point } | undefined;
+
+  const rowOf = (rowId: string | undefined) => ProjectData.row(get().document, rowId);
+  const isPreviewing = (rowId: string) => get().previewingRows.has(rowId);
+
+  function selectShape(rowId: string, shapeId: string, toggle = false): void {
+    if (!rowOf(rowId)?.shapes.some(({ id }) => id === shapeId)) return;
+    const { selection } = get();
+    if (toggle && selection.rowId === rowId) {
+      const shapeIds = new Set(selection.shapeIds);
+      if (!shapeIds.delete(shapeId)) shapeIds.add(shapeId);
+      set({ selection: { rowId, shapeIds } });
+      return;
+    }
+    const { shapeIds } = selection;
+    if (selection.rowId === rowId && shapeIds.size === 1 && shapeIds.has(shapeId)) return;
+    set({ selection: { rowId, shapeIds: new Set([shapeId]) } });
+  }
+
+  function selectShapes(rowId: string, ids: ReadonlySet<string>): void {
+    const row = rowOf(rowId);
+    if (!row || isPreviewing(rowId)) return;
+    const shapeIds = row.shapes.filter(({ id }) => ids.has(id)).map(({ id }) => id);
+    set({ selection: { rowId, shapeIds: new Set(shapeIds) } });
+  }
+
+  function selectRow(rowId: string | undefined): void {
+    const { selection } = get();
+    if (selection.rowId === rowId && selection.shapeIds.size === 0) return;
+    set({ selection: { rowId, shapeIds: NO_SHAPES } });
+  }
+
+  /** Locked shapes too. */
+  function selectAllInRow(): void {
+    const row = rowOf(get().selection.rowId);
+    if (!row || isPreviewing(row.id)) return;
+    const shapeIds = new Set(ScreenshotRow.activeShapes(row).map(({ id }) => id));
+    set({ selection: { rowId: row.id, shapeIds } });
+  }
+
+  /** Leaves crop mode, else the shapes, else the row. */
+  function stepBackSelection(): void {
+    if (get().endImageCrop()) return;
+    const { rowId, shapeIds } = get().selection;
+    selectRow(shapeIds.size > 0 ? rowId : undefined);
+  }
+
+  function focusOnSelection(): void {
+    const { selection, textEdit } = get();
+    const row = rowOf(selection.rowId);
+    const shape = row?.shapes.find(({ id }) => selection.shapeIds.has(id));
+    if (!row || !shape || textEdit) return;
+    viewports.get(row.id)?.scrollToTemplate(ScreenshotRow.owningTemplateIndex(row, shape));
+  }
+
+  function setPreviewing(rowId: string, previewing: boolean): void {
+    if (isPreviewing(rowId) === previewing) return;
+    if (previewing && get().selection.rowId === rowId) selectRow(rowId);
+    const previewingRows = new Set(get().previewingRows);
+    if (previewing) previewingRows.add(rowId);
+    else previewingRows.delete(rowId);
+    set({ previewingRows });
+  }
+
+  function hoverCanvas(rowId: string, locate: (() => Point) | undefined): void {
+    if (locate) pointer = { rowId, locate };
+    else if (pointer?.rowId === rowId) pointer = undefined;
+  }
+
+  return {
+    selectShape,
+    selectShapes,
+    selectRow,
+    selectAllInRow,
+    stepBackSelection,
+    focusOnSelection,
+    focusRow: (rowId: string): void => viewports.get(rowId)?.scrollToTemplate(0),
+    setPreviewing,
+    hoverCanvas,
+    /** Where the pointer is, in the units of the row under it. */
+    pointerPlace: (): { readonly rowId: string; readonly point: Point } | undefined =>
+      pointer && { rowId: pointer.rowId, point: pointer.locate() },
+    setRowViewport: (rowId: string, viewport: RowViewport | undefined): void => {
+      if (viewport) viewports.set(rowId, viewport);
+      else viewports.delete(rowId);
+    },
+    rowViewport: (rowId: string): RowViewport | undefined => viewports.get(rowId),
+  };
+}

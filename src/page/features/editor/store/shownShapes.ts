@@ -1,0 +1,25 @@
+/** The shapes of a row as the canvas shows them, in the viewed language. */
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+
+export interface ShownRow {
+  readonly row: ScreenshotRow;
+  /** Without the hidden types, the backmost first. */
+  readonly shapes: readonly CanvasShapeModel[];
+}
+
+export function shownRow(document: ProjectData, rowId: string | undefined): ShownRow | undefined {
+  const stored = ProjectData.row(document, rowId);
+  if (!stored) return undefined;
+  const state = ProjectData.resolvedLocaleState(document);
+  const row = LocaleService.resolveRow(stored, state.activeLocaleCode, state);
+  return { row, shapes: ScreenshotRow.activeShapes(row) };
+}
+
+/** The viewed language's code; undefined for the base, whose changes go into the shapes themselves. */
+export function viewedLocaleCode(document: ProjectData): string | undefined {
+  const { locales, activeLocaleCode } = ProjectData.resolvedLocaleState(document);
+  return locales[0]?.code === activeLocaleCode ? undefined : activeLocaleCode;
+}

@@ -1,0 +1,159 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotTemplate } from "#domain/document/records.ts";
+import type { Editing } from "./editing.ts";
+import { viewedLocaleCode } from "./shownShapes.ts";
+
+/** Quick clicks on a button that now sits over the displaced neighbour go on moving the same one. */
+const MOVE_CONTINUATION_MS = 500;
+
+interface TemplateMove {
+  readonly rowId: string;
+  readonly moved: string;
+  readonly displaced: string;
+  readonly toRight: boolean;
+  readonly at: number;
+  /** The document that the move gave. */
+  readonly produced: ProjectData;
+}
+
+/** Next to which screenshot a new one goes. */
+export interface TemplatePlace {
+  readonly templateId: string;
+  readonly after: boolean;
+}
+
+/** Edits of a row's screenshots and of backgrounds. Without a template id a background is the row's. */
+export function createTemplateActions(editing: Editing) {
+  const { get, ordered, withFiles, apply, applyNow, applyEdit } = editing;
+  let lastMove: TemplateMove | undefined;
+
+  function templateAt(rowId: string, templateId: string) {
+    const row = ProjectData.row(get().document, rowId);
+    const index = row?.templates.findIndex(({ id }) => id === templateId) ?? -1;
+    return row && index >= 0 ? { row, index } : undefined;
+  }
+
+  function updateTemplate(
+    rowId: string,
+    templateId: string,
+    edit: (template: ScreenshotTemplate) => ScreenshotTemplate,
+    continuous = false,
+  ): void {
+    ordered(() =>
+      applyEdit(`${rowId}/template/${templateId}`, "Edit Template", continuous, (data) =>
+        DocumentEditing.updateTemplate(data, rowId, templateId, edit),
+      ),
+    );
+  }
+
+  function setBackgroundSvg(rowId: string, templateId: string | undefined, svg: string): void {
+    const localeCode = viewedLocaleCode(get().document);
+    apply("Set Background SVG", (data) =>
+      DocumentEditing.editBackgroundImage(data, rowId, templateId, (config) =>
+        BackgroundImageConfig.withSource(config, { svgContent: svg }, localeCode),
+      ),
+    );
+  }
+
+  function removeBackgroundImage(rowId: string, templateId?: string): void {
+    const localeCode = viewedLocaleCode(get().document);
+    ordered(() => {
+      const { document } = get();
+      const config = DocumentEditing.backgroundImageConfig(document, rowId, templateId);
+      if (!config) return;
+      const hasOwn = BackgroundImageConfig.hasLocaleImage(config, localeCode);
+      applyNow(hasOwn ? "Use Base Background Image" : "Remove Background Image", (data) =>
+        DocumentEditing.editBackgroundImage(data, rowId, templateId, (current) =>
+          BackgroundImageConfig.withoutImage(current, localeCode),
+        ),
+      );
+    });
+  }
+
+  function resetBackgroundImageOverride(rowId: string, templateId?: string): void {
+    const localeCode = viewedLocaleCode(get().document);
+    if (localeCode === undefined) return;
+    apply("Use Base Background Image", (data) =>
+      DocumentEditing.editBackgroundImage(data, rowId, templateId, (config) =>
+        BackgroundImageConfig.withoutLocaleImage(config, localeCode),
+      ),
+    );
+  }
+
+  function insertTemplate(rowId: string, place?: TemplatePlace): void {
+    ordered(() => {
+      if (!place) {
+        const count = ProjectData.row(get().document, rowId)?.templates.length ?? 0;
+        applyNow("Add Template", (data) => DocumentEditing.insertTemplate(data, rowId, count));
+        return;
+      }
+      const neighbour = templateAt(rowId, place.templateId);
+      if (!neighbour) return;
+      const index = neighbour.index + (place.after ? 1 : 0);
+      applyNow(`Insert Screenshot ${place.after ? "After" : "Before"}`, (data) =>
+        DocumentEditing.insertTemplate(data, rowId, index),
+      );
+    });
+  }
+
+  function removeTemplate(rowId: string, templateId: string): void {
+    ordered(() => {
+      const target = templateAt(rowId, templateId);
+      if (!target) return;
+      applyNow("Remove Template", (data) =>
+        DocumentEditing.removeTemplate(data, rowId, target.index),
+      );
+    });
+  }
+
+  function duplicateTemplate(rowId: string, templateId: string, toEnd = false): void {
+    void withFiles(async () => {
+      const target = templateAt(rowId, templateId);
+      if (!target) return;
+      const { index, row } = target;
+      const plan = DocumentEditing.planTemplateDuplicate(get().document, rowId, index);
+      if (!plan) return;
+      const background = plan.background ? [plan.background] : [];
+      const copied = await get().copyFiles([...background, ...plan.shapes.copies]);
+      const insertIndex = toEnd ? row.templates.length : index + 1;
+      applyNow("Duplicate Screenshot", (data) =>
+        DocumentEditing.duplicateTemplate(data, rowId, index, insertIndex, plan, copied),
+      );
+    });
+  }
+
+  function moveTemplate(rowId: string, clickedId: string, toRight: boolean): void {
+    ordered(() => {
+      const continues =
+        lastMove?.produced === get().document &&
+        lastMove.rowId === rowId &&
+        lastMove.toRight === toRight &&
+        lastMove.displaced === clickedId &&
+        Date.now() - lastMove.at < MOVE_CONTINUATION_MS;
+      const moved = continues && lastMove ? lastMove.moved : clickedId;
+      const target = templateAt(rowId, moved);
+      if (!target) return;
+      const to = target.index + (toRight ? 1 : -1);
+      const displaced = target.row.templates[to]?.id;
+      if (displaced === undefined) return;
+      applyNow(`Move Screenshot ${toRight ? "Right" : "Left"}`, (data) =>
+        DocumentEditing.moveTemplate(data, rowId, target.index, to),
+      );
+      const produced = get().document;
+      lastMove = { rowId, moved, displaced, toRight, at: Date.now(), produced };
+    });
+  }
+
+  return {
+    updateTemplate,
+    setBackgroundSvg,
+    removeBackgroundImage,
+    resetBackgroundImageOverride,
+    insertTemplate,
+    removeTemplate,
+    duplicateTemplate,
+    moveTemplate,
+  };
+}

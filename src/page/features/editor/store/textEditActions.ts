@@ -1,0 +1,73 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import type { Editing } from "./editing.ts";
+
+/** Typing into a text on the canvas. Closing always commits; there is no discarding. */
+export function createTextEditActions({ get, set, ordered, applyNow }: Editing) {
+  function beginTextEdit(rowId: string, shapeId: string): void {
+    ordered(() => {
+      get().commitPendingEdits();
+      const { document } = get();
+      const stored = ProjectData.row(document, rowId)?.shapes.find(({ id }) => id === shapeId);
+      if (stored?.type !== "text") return;
+      const selection = { rowId, shapeIds: new Set([shapeId]) };
+      if (stored.isLocked) {
+        set({ selection });
+        return;
+      }
+      const state = ProjectData.resolvedLocaleState(document);
+      const localeCode = state.activeLocaleCode;
+      const shape = LocaleService.resolveShape(stored, localeCode, state);
+      set({
+        selection,
+        textEdit: {
+          rowId,
+          shapeId,
+          localeCode,
+          draft: shape.text ?? "",
+          runs: shape.richText ? RichText.editableRuns(shape) : undefined,
+          runsChanged: false,
+        },
+      });
+    });
+  }
+
+  function updateTextDraft(draft: string, runs?: readonly RichTextRun[]): void {
+    const { textEdit } = get();
+    if (!textEdit) return;
+    const runsChanged = runs !== undefined || textEdit.runs !== undefined;
+    set({ textEdit: { ...textEdit, draft, runs, runsChanged } });
+  }
+
+  function commitTextEdit(): void {
+    const { textEdit } = get();
+    if (!textEdit) return;
+    // Cleared first: the step below commits open edits too.
+    set({ textEdit: undefined });
+    const { rowId, shapeId, localeCode, draft, runs, runsChanged } = textEdit;
+    if (runs && !runsChanged) return;
+    const richText = runs && RichText.encode(runs);
+    applyNow("Edit Text", (data) =>
+      DocumentEditing.commitText(data, rowId, shapeId, draft, localeCode, richText),
+    );
+  }
+
+  /** Ends the text edit and the crop mode of shapes that the selection has left. */
+  function endEditsOutsideSelection(): void {
+    const { selection, textEdit, croppingShapeId, document } = get();
+    const { rowId, shapeIds } = selection;
+    if (textEdit && !(rowId === textEdit.rowId && shapeIds.has(textEdit.shapeId))) {
+      commitTextEdit();
+    }
+    if (croppingShapeId === undefined) return;
+    const row = ProjectData.row(document, rowId);
+    const shape = row?.shapes.find(({ id }) => id === croppingShapeId);
+    const isAlone = shapeIds.size === 1 && shapeIds.has(croppingShapeId);
+    if (!shape || shape.isLocked || !isAlone) get().endImageCrop();
+  }
+
+  return { beginTextEdit, updateTextDraft, commitTextEdit, endEditsOutsideSelection };
+}

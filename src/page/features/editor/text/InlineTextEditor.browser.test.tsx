@@ -1,0 +1,368 @@
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
+import { inputMethod, mouse } from "#test/editor/realInput.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import { layout } from "#render/text/layout.ts";
+import { layoutRich } from "#render/text/layoutRich.ts";
+import { measurer } from "#render/text/measureText.ts";
+import { displayText, textStyle } from "#render/text/textStyle.ts";
+import { EditorZoom } from "#page/settings/editorZoom.ts";
+import { placeSelection } from "./fieldText.ts";
+
+const { keyboard } = userEvent;
+const field = page.getByRole("textbox", { name: "Text", exact: true });
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+
+async function openText(
+  text: string,
+  more: Partial<CanvasShapeModel> = {},
+): Promise<OpenedCanvas & { readonly text: () => CanvasShapeModel }> {
+  const shape = box("text", 50, 200, {
+    type: "text",
+    text,
+    width: 400,
+    height: 200,
+    fontSize: 40,
+    fontWeight: 400,
+    ...more,
+  });
+  const canvas = await openCanvas([shape]);
+  canvas.store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  return { ...canvas, text: () => canvas.shape("text") };
+}
+
+const paste = (clipboardData: DataTransfer) =>
+  field
+    .element()
+    .dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+
+const runsOf = ({ richText = "" }: CanvasShapeModel) =>
+  RichText.decode(richText)?.map(({ text, bold, italic, underline }) => {
+    const marks = [bold && "bold", italic && "italic", underline && "underline"];
+    return [text, ...marks.filter(Boolean)].join(" ");
+  });
+
+test("typing replaces the whole text, and Escape makes it one step", async () => {
+  const { text, steps, selected, store } = await openText("Old");
+  paste(new DataTransfer());
+  expect(field.element().textContent).toBe("Old");
+  await keyboard("New text");
+  await keyboard("{Enter}line");
+  expect(store.getState().textEdit?.draft).toBe("New text\nline");
+  expect(text().text).toBe("Old");
+  await keyboard("{Escape}");
+  expect(text()).toMatchObject({ text: "New text\nline", richText: undefined });
+  expect(steps()).toEqual(["Edit Text"]);
+  expect(selected()).toEqual(["text"]);
+  await keyboard("{Escape}");
+  expect(selected()).toEqual([]);
+});
+
+test("an edit that changes nothing is no step; a press beside the text ends it", async () => {
+  const { at, steps, store, text } = await openText("Same");
+  await mouse.click(...at(450, 450));
+  expect(store.getState().textEdit).toBeUndefined();
+  expect(steps()).toEqual([]);
+  store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  await mouse.click(...at(100, 390));
+  await keyboard("!");
+  await mouse.click(...at(100, 210));
+  await keyboard("The ");
+  expect(store.getState().textEdit?.draft).toBe("The Same!");
+  await mouse.click(...at(450, 450));
+  expect(text().text).toBe("The Same!");
+});
+
+test("formatting takes the selected characters, and at a caret what is typed next", async () => {
+  const { text, store } = await openText("One two");
+  await keyboard("{End}{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}");
+  await press("Toggle bold");
+  await press("Toggle underline");
+  await keyboard("{End}");
+  await press("Toggle bold");
+  await expect
+    .element(page.getByRole("button", { name: "Toggle bold" }))
+    .toHaveAttribute("aria-pressed", "false");
+  await press("Toggle italic");
+  expect(store.getState().textEdit?.draft).toBe("One two");
+  await keyboard(" 3");
+  await inputMethod.confirm("\u{1F44D}\u{1F3FD}");
+  await keyboard("{Escape}");
+  expect(text().text).toBe("One two 3\u{1F44D}\u{1F3FD}");
+  expect(runsOf(text())).toEqual([
+    "One ",
+    "two bold underline",
+    " 3\u{1F44D}\u{1F3FD} italic underline",
+  ]);
+
+  store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  await press("Clear formatting");
+  await keyboard("{Escape}");
+  expect(text().richText).toBeUndefined();
+  expect(text().text).toBe("One two 3\u{1F44D}\u{1F3FD}");
+});
+
+test("an emoji that replaces a styled one of the same family stays whole", async () => {
+  const { text } = await openText("a\u{1F600}b");
+  await keyboard("{Home}{ArrowRight}{Shift>}{ArrowRight}{/Shift}");
+  await press("Toggle bold");
+  await inputMethod.confirm("\u{1F601}");
+  await keyboard("{Escape}");
+  expect(runsOf(text())).toEqual(["a", "\u{1F601} bold", "b"]);
+});
+
+test("sizes and colours come from the bar, whose menu and picker leave the selection in the text", async () => {
+  const { text, store } = await openText("Big words", { fontSize: 24.5 });
+  await keyboard("{Home}{Shift>}{ArrowRight}{ArrowRight}{ArrowRight}{/Shift}");
+  await expect
+    .element(page.getByRole("button", { name: "Font size", exact: true }))
+    .toHaveTextContent("25");
+  const { height } = field.element().getBoundingClientRect();
+  await press("Increase font size");
+  await press("Font size");
+  await page.getByText("48 pt").click();
+  await expect.element(field).toHaveFocus();
+  expect(field.element().getBoundingClientRect().height / height).toBeCloseTo(48 / 24.5, 1);
+  expect(document.getSelection()?.toString()).toBe("Big");
+  await press("Text color");
+  const square = page.getByRole("slider", { name: "Saturation and brightness" }).element();
+  const { right, top } = square.getBoundingClientRect();
+  await mouse.click(right - 2, top + 2);
+  const thumb = page.getByRole("slider", { name: "Hue" }).element().parentElement!;
+  const { x, y } = thumb.getBoundingClientRect();
+  await mouse.down(x + 7, y + 7);
+  const colors = new Set<unknown>();
+  for (const travel of [40, 80, 120]) {
+    await mouse.move(x + travel, y + 7);
+    const [big, others] = store.getState().textEdit?.runs ?? [];
+    expect([big?.text, others?.text]).toEqual(["Big", " words"]);
+    colors.add(JSON.stringify(big?.color));
+  }
+  await mouse.up(x + 120, y + 7);
+  expect(colors.size).toBe(3);
+  const hex = page.getByLabelText("Hex color");
+  await hex.fill("#ff0000");
+  await keyboard("{Enter}");
+  await keyboard("{Escape}");
+  await expect.element(field).toHaveFocus();
+  expect(document.getSelection()?.toString()).toBe("Big");
+  expect(store.getState().textEdit?.runs).toMatchObject([
+    { text: "Big", fontSize: 48, color: { red: 1, green: 0, blue: 0 } },
+    { text: " words", fontSize: 24.5 },
+  ]);
+  await keyboard("{Escape}");
+  expect(RichText.decode(text().richText!)).toHaveLength(2);
+});
+
+test("undo takes back what was typed together; breaks and pastes are steps of their own", async () => {
+  const { store } = await openText("");
+  const draft = () => store.getState().textEdit?.draft;
+  const now = vi.spyOn(Date, "now");
+  let time = 1000;
+  const after = (delay: number) => now.mockReturnValue((time += delay));
+  after(0);
+  await keyboard("ab");
+  after(401);
+  await keyboard("c");
+  after(400);
+  await keyboard("d");
+  await keyboard("{Enter}");
+  const clipboardData = new DataTransfer();
+  clipboardData.setData("text/plain", "x\r\ny\rz");
+  clipboardData.setData("text/html", "<b>x</b>");
+  paste(clipboardData);
+  expect(draft()).toBe("abcd\nx\ny\nz");
+
+  const drafts: unknown[] = [];
+  const ctrl = async (key: string) => {
+    await keyboard(`{Control>}${key}{/Control}`);
+    drafts.push(draft());
+  };
+  for (const key of ["z", "z", "z", "z", "z", "y", "{Shift>}z{/Shift}"]) await ctrl(key);
+  expect(drafts).toEqual(["abcd\n", "abcd", "ab", "", "", "ab", "abcd"]);
+  const undo = new InputEvent("beforeinput", {
+    inputType: "historyUndo",
+    bubbles: true,
+    cancelable: true,
+  });
+  expect(field.element().dispatchEvent(undo)).toBe(false);
+  expect(draft()).toBe("ab");
+  await keyboard("e");
+  await ctrl("y");
+  expect(draft()).toBe("abe");
+  now.mockRestore();
+});
+
+test("an input method composes undisturbed, and its keys don't end the edit", async () => {
+  const { store, text } = await openText("Hello ");
+  await keyboard("{End}");
+  await press("Toggle bold");
+  await inputMethod.compose("\u306B");
+  await inputMethod.compose("\u306B\u307B");
+  const composed = field.element().innerHTML;
+  expect(store.getState().textEdit?.draft).toBe("Hello ");
+  for (const key of ["Enter", "Escape"]) {
+    const event = new KeyboardEvent("keydown", { key, isComposing: true, bubbles: true });
+    field.element().dispatchEvent(event);
+  }
+  await inputMethod.compose("\u65E5\u672C");
+  expect(field.element().innerHTML.length).toBe(composed.length);
+  await inputMethod.confirm("\u65E5\u672C");
+  expect(store.getState().textEdit?.draft).toBe("Hello \u65E5\u672C");
+  await keyboard("{Control>}z{/Control}");
+  expect(store.getState().textEdit?.draft).toBe("Hello ");
+  await keyboard("{Control>}y{/Control}{Escape}");
+  expect(runsOf(text())).toEqual(["Hello ", "\u65E5\u672C bold"]);
+});
+
+test("what is still composed counts when the window closes or the pointer goes elsewhere", async () => {
+  const { at, store, text } = await openText("One");
+  await keyboard("{End}");
+  await inputMethod.compose("\u306B");
+  (field.element() as HTMLElement).blur();
+  expect(await store.getState().flush()).toBe(true);
+  expect(text().text).toBe("One\u306B");
+
+  store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  await keyboard("{End}");
+  await inputMethod.compose("\u307B");
+  await mouse.click(...at(450, 450));
+  expect(text().text).toBe("One\u306B\u307B");
+});
+
+test("text typed in another language is that language's", async () => {
+  const shape = box("text", 50, 200, { type: "text", text: "Hi", width: 300, richText: undefined });
+  const row = makeRow({ templateWidth: 500, templateHeight: 500, shapes: [shape] });
+  const { store, shapes } = await openCanvas(
+    makeDocument([row], makeLocaleState(["en", "de"], {}, "de")),
+  );
+  store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  await keyboard("Hallo{Shift>}{Enter}{/Shift}");
+  expect(shapes()[0]?.text).toBe("Hi");
+  expect(store.getState().document.localeState?.overrides["de"]?.["text"]?.text).toBe("Hallo");
+});
+
+test("a paragraph reads in the direction of its letters, as it is drawn", async () => {
+  await openText("\u05E9\u05DC\u05D5\u05DD!");
+  const letters = document.createTreeWalker(field.element(), NodeFilter.SHOW_TEXT).nextNode()!;
+  const placeOf = (offset: number) => {
+    const range = document.createRange();
+    range.setStart(letters, offset);
+    range.setEnd(letters, offset + 1);
+    return range.getBoundingClientRect().left;
+  };
+  expect(placeOf(4)).toBeLessThan(placeOf(3));
+});
+
+test("typing over selected lines of right-to-left text replaces them whole", async () => {
+  const content = `\u05E9\u05DC${"long".repeat(12)}`;
+  const { store } = await openText(content, { width: 300, fontSize: 30 });
+  placeSelection(field.element() as HTMLElement, { start: 9, end: 40 });
+  await keyboard("x");
+  expect(store.getState().textEdit?.draft).toBe(`${content.slice(0, 9)}x${content.slice(40)}`);
+});
+
+test("words deleted between two writing directions are gone from the text, too", async () => {
+  const { store } = await openText(`\u05D0 ${"A-B ".repeat(12)}`, { width: 220, fontSize: 30 });
+  const element = field.element() as HTMLElement;
+  for (let start = 46; start > 2; start -= 4) {
+    const { length } = element.textContent;
+    placeSelection(element, { start, end: start });
+    await keyboard("{Control>}{Backspace}{/Control}");
+    expect(element.textContent.length).toBeLessThan(length);
+    expect(store.getState().textEdit?.draft).toBe(element.textContent);
+  }
+});
+
+test("the caret is as wide at every zoom, and stays on the line that it was sent along", async () => {
+  EditorZoom.set(0.25);
+  await openText("\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3072\u3068\u3064\u306E\u5834\u6240\u3067", {
+    width: 200,
+    textVerticalAlign: "top",
+  });
+  const caret = () => document.querySelector("[class*=caret]")!.getBoundingClientRect();
+  await keyboard("{Control>}{Home}{/Control}");
+  const { x, y, width } = caret();
+  expect(width).toBeCloseTo(2);
+  await keyboard("{End}");
+  await expect.poll(() => caret().x).toBeGreaterThan(x + 20);
+  expect(caret().y).toBeCloseTo(y);
+  await keyboard("{Home}");
+  await expect.poll(() => caret().x).toBeCloseTo(x);
+  await keyboard("{Enter}{Enter}{ArrowUp}");
+  await expect.poll(() => caret().y).toBeGreaterThan(y + 5);
+  EditorZoom.reset();
+});
+
+/** The lines that the field shows, without the blanks that end them. */
+function shownLines(): string[] {
+  const lines: { top: number; text: string }[] = [];
+  const texts = document.createTreeWalker(field.element(), NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const node = texts.currentNode as Text;
+    let offset = 0;
+    for (const { segment } of new Intl.Segmenter("en").segment(node.data)) {
+      const range = document.createRange();
+      range.setStart(node, offset);
+      range.setEnd(node, (offset += segment.length));
+      const { bottom } = range.getBoundingClientRect();
+      const last = lines.at(-1);
+      const isSame = last && (segment === "\n" || Math.abs(last.top - bottom) < 12);
+      if (isSame) last.text += segment;
+      else lines.push({ top: bottom, text: segment });
+    }
+  }
+  return lines.map(({ text }) => text.trimEnd());
+}
+
+function drawnLines(shape: CanvasShapeModel): string[] {
+  const context = measurer()!;
+  const runs = RichText.displayRuns(shape);
+  return runs
+    ? layoutRich(context, runs, shape, 1, shape.width).lines.map(({ paragraph, start, end }) =>
+        paragraph.text.slice(start, end),
+      )
+    : layout(context, displayText(shape), textStyle(shape), shape.width).lines.map(
+        ({ text }) => text,
+      );
+}
+
+test.for([
+  ["hyphens", "All-in-one planner for well-read, hard-working people-persons"],
+  ["dashes and slashes", "Fast\u2014really fast\u2014and/or furious: see example.com/a/b/c?d=e"],
+  [
+    "emoji",
+    "Party\u{1F389}\u{1F389}time \u{1F468}\u200D\u{1F469}\u200D\u{1F467} family\u{1F600}fun\u{1F600}for\u{1F600}all",
+  ],
+  [
+    "Japanese",
+    "\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3001\u3072\u3068\u3064\u306E\u5834\u6240\u3067\u3002\u300C\u7C21\u5358\u300D\u306B\u7BA1\u7406\u3067\u304D\u307E\u3059",
+  ],
+  ["a long word", "See Donaudampfschifffahrtsgesellschaftskapit\u00E4nsm\u00FCtze now"],
+  ["blanks", "one   two     three four    five six  seven"],
+])("lines with %s break as they are drawn", async ([, content]) => {
+  for (const width of [230, 305, 390]) {
+    const { text, store } = await openText(content!, {
+      width,
+      letterSpacing: 1,
+      textAlign: "left",
+    });
+    const drawn = drawnLines(text());
+    expect(drawn.length).toBeGreaterThan(1);
+    expect(shownLines()).toEqual(drawn);
+
+    await keyboard("{Home}{Shift>}{ArrowRight}{ArrowRight}{ArrowRight}{/Shift}");
+    await press("Toggle bold");
+    const edited = { ...text(), richText: RichText.encode(store.getState().textEdit!.runs!) };
+    expect(shownLines()).toEqual(drawnLines(edited));
+    await keyboard("{Escape}");
+  }
+});

@@ -1,0 +1,202 @@
+import {
+  type ClipboardEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactElement,
+  type SyntheticEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { useStore } from "zustand";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { TextVerticalAlign } from "#domain/document/records.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import { textEditorStyle } from "#render/text/measureText.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
+import { moveToLineEnd, placeSelection } from "./fieldText.ts";
+import styles from "./InlineTextEditor.module.css";
+import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
+import { TextCaret } from "./TextCaret.tsx";
+
+/** A text too tall for its box begins at the top, as in the drawing. */
+const VERTICAL_ALIGN: Readonly<Record<TextVerticalAlign, string>> = {
+  top: "start",
+  center: "safe center",
+  bottom: "safe end",
+};
+
+interface InlineTextEditorProps {
+  readonly store: EditorStore;
+  /** The edited text, as the viewed language shows it. */
+  readonly shape: CanvasShapeModel;
+  readonly displayScale: number;
+}
+
+/** Types over a text on the canvas, with the letters where the drawing will have them. */
+export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | null {
+  const { store, shape, displayScale } = props;
+  const [field, setField] = useState<HTMLDivElement | null>(null);
+  const session = useRef<TextSession>(undefined);
+  const [selection, setSelection] = useState<TextSelection>();
+  const measured = textEditorStyle(useTypedShape(store, shape));
+
+  useLayoutEffect(() => {
+    const { textEdit, updateTextDraft } = store.getState();
+    if (!field || !textEdit) return undefined;
+    const opened = createTextSession({
+      field,
+      shape,
+      edit: textEdit,
+      onChange: updateTextDraft,
+      onSelect: setSelection,
+    });
+    session.current = opened;
+    const stop = followPage(field, opened);
+    return () => {
+      session.current = undefined;
+      stop();
+    };
+  }, [store, field, shape]);
+
+  if (!measured) return null;
+  const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
+  const scale = displayScale * fontScale;
+  return (
+    <>
+      <div
+        className={styles.box}
+        style={{
+          left: shape.x * displayScale,
+          top: shape.y * displayScale,
+          width: shape.width / fontScale,
+          height: shape.height / fontScale,
+          scale,
+          justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
+        }}
+        onPointerDown={stopPropagation}
+        onDoubleClick={stopPropagation}
+        onMouseDown={(event) => onBoxPress(event, field)}
+      >
+        <div
+          ref={setField}
+          role="textbox"
+          aria-multiline
+          aria-label={t("Text")}
+          // In a left-to-right field the browser loses letters typed over right-to-left lines.
+          dir="auto"
+          contentEditable="plaintext-only"
+          suppressContentEditableWarning
+          spellCheck={false}
+          className={styles.field}
+          style={{
+            font,
+            // As a factor, it grows with the size of a run.
+            lineHeight: lineHeight / CanvasShapeModel.resolvedFontSize(shape),
+            letterSpacing,
+            textAlign,
+            marginBlock: leading,
+            textTransform: shape.uppercase ? "uppercase" : "none",
+            color: CodableColor.css(shape.colorData),
+          }}
+          onKeyDown={(event) => onKeyDown(event, session.current, store)}
+          onPaste={(event) => onPaste(event, session.current)}
+        />
+        {selection && field && (
+          <TextCaret field={field} scale={scale} color={selection.style.color ?? shape.colorData} />
+        )}
+      </div>
+      {selection && field && (
+        <RichTextFormatBar
+          {...selection}
+          field={field}
+          onFormat={(action) => session.current?.format(action)}
+          onFocusAway={() => session.current?.refocus()}
+        />
+      )}
+    </>
+  );
+}
+
+/** A text that shrinks to fit is drawn at another scale after every letter. */
+function useTypedShape(store: EditorStore, shape: CanvasShapeModel): CanvasShapeModel {
+  const edit = useStore(store, ({ textEdit }) => (shape.shrinkToFit ? textEdit : undefined));
+  if (!edit) return shape;
+  const { draft, runs } = edit;
+  return { ...shape, text: draft, richText: runs && RichText.encode(runs) };
+}
+
+/** The events that the page has for the field beside those that React passes on. */
+function followPage(field: HTMLElement, session: TextSession): () => void {
+  const listening = new AbortController();
+  const { signal } = listening;
+  document.addEventListener("selectionchange", session.refresh, { signal });
+  field.addEventListener("input", session.applyInput, { signal });
+  field.addEventListener("compositionstart", session.compositionStarted, { signal });
+  field.addEventListener("compositionend", session.compositionEnded, { signal });
+  // The application menu's Undo and Redo.
+  const restore = (event: InputEvent) => {
+    const restores = { historyUndo: session.undo, historyRedo: session.redo }[event.inputType];
+    if (!restores) return;
+    event.preventDefault();
+    restores();
+  };
+  field.addEventListener("beforeinput", restore, { signal });
+  // The browser doesn't tell of every letter that it deletes between two writing directions.
+  const changes = new MutationObserver(session.catchUp);
+  changes.observe(field, { subtree: true, childList: true, characterData: true });
+  return () => {
+    listening.abort();
+    changes.disconnect();
+  };
+}
+
+/** Above the text the caret goes to its start, below it to its end. */
+function onBoxPress(event: MouseEvent, field: HTMLElement | null): void {
+  if (!field || event.target !== event.currentTarget) return;
+  event.preventDefault();
+  const isAbove = event.clientY < field.getBoundingClientRect().top;
+  const caret = isAbove ? 0 : field.textContent.length;
+  field.focus({ preventScroll: true });
+  placeSelection(field, { start: caret, end: caret });
+}
+
+function onKeyDown(
+  event: KeyboardEvent<HTMLElement>,
+  session: TextSession | undefined,
+  store: EditorStore,
+): void {
+  // The keys of a composition belong to the input method.
+  if (!session || event.nativeEvent.isComposing) return;
+  const { key, shiftKey, ctrlKey, altKey } = event;
+  const letter = key.toLowerCase();
+  if (key === "Escape" || (key === "Enter" && shiftKey)) {
+    event.preventDefault();
+    store.getState().commitTextEdit();
+  } else if (key === "Enter") {
+    event.preventDefault();
+    session.insert("\n");
+  } else if (key === "End" && !ctrlKey && !altKey) {
+    event.preventDefault();
+    moveToLineEnd(event.currentTarget, shiftKey);
+  } else if (ctrlKey && !altKey && (letter === "z" || letter === "y")) {
+    event.preventDefault();
+    event.stopPropagation();
+    if (letter === "y" || shiftKey) session.redo();
+    else session.undo();
+  }
+}
+
+/** Only the characters, never their formatting. A picture has none, and replaces nothing. */
+function onPaste(event: ClipboardEvent, session: TextSession | undefined): void {
+  event.preventDefault();
+  const text = event.clipboardData.getData("text/plain").replace(/\r\n?/g, "\n");
+  if (text !== "") session?.insert(text);
+}
+
+function stopPropagation(event: SyntheticEvent): void {
+  event.stopPropagation();
+}

@@ -1,0 +1,134 @@
+import type { FocusEvent, MouseEvent, ReactElement } from "react";
+import { createPortal } from "react-dom";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import type { RichTextStyle } from "#domain/text/RichTextRun.ts";
+import { TextProperties } from "#domain/text/TextProperties.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Separator } from "#page/ui/controls/layout.tsx";
+import type { IconName } from "#page/ui/Icon.tsx";
+import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
+import { Menu } from "#page/ui/menus/Menu.tsx";
+import { TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import { TriggerButton } from "#page/ui/menus/TriggerButton.tsx";
+import { ColorWell } from "../properties/ColorWell.tsx";
+import { BAR_HEIGHT, BAR_WIDTH, barPosition } from "./barPosition.ts";
+import type { TextSelection } from "./createTextSession.ts";
+import type { FormatAction } from "./formatAction.ts";
+import styles from "./RichTextFormatBar.module.css";
+
+const SIZE_STEP = 2;
+const { min: MIN_FONT_SIZE, max: MAX_FONT_SIZE } = TextProperties.FONT_SIZE_RANGE;
+
+interface Toggle {
+  readonly kind: "bold" | "italic" | "underline" | "strikethrough";
+  readonly label: string;
+  readonly icon: IconName;
+  readonly isOn: (style: RichTextStyle) => boolean;
+}
+
+const TOGGLES: readonly Toggle[] = [
+  { kind: "bold", label: t("Toggle bold"), icon: "bold", isOn: RichText.isBold },
+  { kind: "italic", label: t("Toggle italic"), icon: "italic", isOn: RichText.isItalic },
+  {
+    kind: "underline",
+    label: t("Toggle underline"),
+    icon: "underline",
+    isOn: ({ underline }) => underline === true,
+  },
+  {
+    kind: "strikethrough",
+    label: t("Toggle strikethrough"),
+    icon: "strikethrough",
+    isOn: ({ strikethrough }) => strikethrough === true,
+  },
+];
+
+interface RichTextFormatBarProps extends TextSelection {
+  readonly field: HTMLElement;
+  readonly onFormat: (action: FormatAction) => void;
+  /** The focus came back to the bar from elsewhere; it belongs to the field. */
+  readonly onFocusAway: () => void;
+}
+
+/** Formats the text being typed. It stands over the page, and leaves focus and selection there. */
+export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
+  const { style, hasRange, anchor, field, onFormat, onFocusAway } = props;
+  const size = Math.round(style.fontSize ?? CanvasShapeModel.DEFAULT_FONT_SIZE);
+  const setSize = (next: number) => onFormat({ kind: "fontSize", size: next });
+  // The page's body begins below the window's menu bar.
+  const { top } = document.body.getBoundingClientRect();
+  const page = { x: 0, y: top, width: innerWidth, height: innerHeight - top };
+  const place = barPosition(anchor, page);
+
+  function onFocus({ target, relatedTarget, currentTarget }: FocusEvent): void {
+    const left = relatedTarget instanceof Node ? relatedTarget : null;
+    const isWithin = currentTarget.contains(left) || field.contains(left);
+    if (currentTarget.contains(target) && !isWithin) onFocusAway();
+  }
+
+  return createPortal(
+    <div
+      role="toolbar"
+      aria-label={t("Text formatting")}
+      className={styles.bar}
+      style={{ left: place.x, top: place.y, width: BAR_WIDTH, height: BAR_HEIGHT }}
+      onMouseDown={keepFocus}
+      onFocus={onFocus}
+    >
+      {TOGGLES.map(({ kind, label, icon, isOn }) => (
+        <IconButton
+          key={kind}
+          label={label}
+          icon={icon}
+          aria-pressed={isOn(style)}
+          onClick={() => onFormat({ kind })}
+        />
+      ))}
+      <Separator />
+      <IconButton
+        label={t("Decrease font size")}
+        icon="minus"
+        onClick={() => setSize(Math.max(MIN_FONT_SIZE, size - SIZE_STEP))}
+      />
+      <Menu
+        label={t("Font size")}
+        width={90}
+        trigger={<TriggerButton title={t("Font size")} label={String(size)} />}
+      >
+        {TextProperties.FONT_SIZE_PRESETS.map((preset) => (
+          <TextMenuItem key={preset} onClick={() => setSize(preset)}>
+            {preset} pt
+          </TextMenuItem>
+        ))}
+      </Menu>
+      <IconButton
+        label={t("Increase font size")}
+        icon="plus"
+        onClick={() => setSize(Math.min(MAX_FONT_SIZE, size + SIZE_STEP))}
+      />
+      <Separator />
+      <ColorWell
+        label={t("Text color")}
+        color={style.color ?? CodableColor.white}
+        supportsOpacity={false}
+        onChange={(color) => onFormat({ kind: "color", color })}
+      />
+      <Separator />
+      <IconButton
+        label={t("Clear formatting")}
+        icon="eraser"
+        disabled={!hasRange}
+        onClick={() => onFormat({ kind: "clearFormatting" })}
+      />
+    </div>,
+    document.body,
+  );
+}
+
+/** Also for presses in the bar's menu and colour picker. Their text fields do take the focus. */
+function keepFocus(event: MouseEvent): void {
+  if (!isTextEntry(event.target)) event.preventDefault();
+}

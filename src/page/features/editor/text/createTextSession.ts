@@ -1,0 +1,195 @@
+/**
+ * An edit of a text in place: runs of styled characters that follow what the user does in a field of
+ * the page, with an undo history of their own.
+ */
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import type { RichTextRun, RichTextStyle, TextRange } from "#domain/text/RichTextRun.ts";
+import { brokenWords } from "#render/text/brokenWords.ts";
+import type { TextEdit } from "../store/EditorData.ts";
+import { placeSelection, renderRuns, selectionIn } from "./fieldText.ts";
+import { type FormatAction, styleChange } from "./formatAction.ts";
+import { typedChange } from "./typedChange.ts";
+
+const UNDO_DEPTH = 100;
+/** Keystrokes closer together than this make one undo step. */
+const UNDO_COALESCE_MS = 400;
+
+interface Snapshot {
+  readonly runs: readonly RichTextRun[];
+  readonly isRich: boolean;
+  readonly selection: TextRange;
+}
+
+/** What the format bar shows. */
+export interface TextSelection {
+  /** The style that typing takes. */
+  readonly style: RichTextStyle;
+  readonly hasRange: boolean;
+  /** Where the field is on screen. */
+  readonly anchor: DOMRect;
+}
+
+interface TextSessionOptions {
+  readonly field: HTMLElement;
+  readonly shape: CanvasShapeModel;
+  readonly edit: Pick<TextEdit, "draft" | "runs">;
+  /** Hears of every change; without runs the text is plain. */
+  readonly onChange: (text: string, runs: readonly RichTextRun[] | undefined) => void;
+  readonly onSelect: (selection: TextSelection) => void;
+}
+
+export type TextSession = ReturnType<typeof createTextSession>;
+
+export function createTextSession(options: TextSessionOptions) {
+  const { field, shape, edit, onChange, onSelect } = options;
+  const baseStyle = RichText.baseStyle(shape);
+  let runs = edit.runs ?? [{ ...baseStyle, text: edit.draft }];
+  let isRich = edit.runs !== undefined;
+  /** While an input method composes, the field is its own: it is neither read nor written. */
+  let isComposing = false;
+  /** The formatting of a caret, for what is typed next. */
+  let pending: RichTextStyle | undefined;
+  let selection: TextRange = { start: 0, end: 0 };
+  const undone: Snapshot[] = [];
+  const redone: Snapshot[] = [];
+  let changedAt = 0;
+
+  const typingStyle = (range: TextRange): RichTextStyle =>
+    pending ?? RichText.styleAt(runs, range) ?? baseStyle;
+
+  function paint(range: TextRange): void {
+    const width = Number.parseFloat(getComputedStyle(field).width);
+    renderRuns(field, {
+      runs,
+      shape: isRich ? shape : undefined,
+      brokenWords: brokenWords(shape, RichText.text(runs), isRich ? runs : undefined, width),
+    });
+    if (document.activeElement === field) placeSelection(field, range);
+  }
+
+  function show(range: TextRange): void {
+    paint(range);
+    onChange(RichText.text(runs), isRich ? runs : undefined);
+    refresh();
+  }
+
+  function refresh(): void {
+    if (isComposing) return;
+    // Without the focus, what the page has as the selection is only where the last text stood.
+    const hasFocus = document.activeElement === field;
+    const current = (hasFocus && selectionIn(field)) || selection;
+    if (current.start !== selection.start || current.end !== selection.end) pending = undefined;
+    selection = current;
+    onSelect({
+      style: typingStyle(selection),
+      hasRange: selection.end > selection.start,
+      anchor: field.getBoundingClientRect(),
+    });
+  }
+
+  /** Called before every change. One that coalesces joins the step of the change just before it. */
+  function remember(coalesces: boolean): void {
+    const now = Date.now();
+    if (!coalesces || now - changedAt > UNDO_COALESCE_MS) {
+      undone.push({ runs, isRich, selection });
+      if (undone.length > UNDO_DEPTH) undone.shift();
+    }
+    changedAt = now;
+    redone.length = 0;
+  }
+
+  function restore(from: Snapshot[], to: Snapshot[]): void {
+    const snapshot = from.pop();
+    if (!snapshot) return;
+    to.push({ runs, isRich, selection });
+    ({ runs, isRich } = snapshot);
+    pending = undefined;
+    show(snapshot.selection);
+  }
+
+  /** Takes over what the page has changed in the field. */
+  function applyInput(): void {
+    if (isComposing) return;
+    const next = field.textContent;
+    const caret = selectionIn(field)?.end ?? next.length;
+    const { replaced, inserted } = typedChange(RichText.text(runs), next, caret);
+    const style = typingStyle(replaced.start === replaced.end ? replaced : selection);
+    remember(true);
+    runs = RichText.replacing(runs, replaced, inserted, style);
+    pending = undefined;
+    show({ start: caret, end: caret });
+  }
+
+  /** Takes over a change that came without an input event. */
+  function catchUp(): void {
+    if (field.textContent !== RichText.text(runs)) applyInput();
+  }
+
+  function insert(text: string): void {
+    const range = selectionIn(field);
+    if (!range) return;
+    const style = typingStyle(range);
+    remember(false);
+    runs = RichText.replacing(runs, range, text, style);
+    pending = undefined;
+    const caret = range.start + text.length;
+    show({ start: caret, end: caret });
+  }
+
+  function refocus(): void {
+    field.focus({ preventScroll: true });
+    placeSelection(field, selection);
+  }
+
+  function format(action: FormatAction): void {
+    // A colour is dragged in the picker, which keeps the focus.
+    if (action.kind !== "color") refocus();
+    const hasRange = selection.end > selection.start;
+    if (action.kind === "clearFormatting") {
+      if (!hasRange) return;
+      remember(false);
+      runs = [{ ...baseStyle, text: RichText.text(runs) }];
+      isRich = false;
+      show(selection);
+      return;
+    }
+    const first = typingStyle(selection);
+    const change = styleChange(action, first);
+    if (!hasRange) {
+      isRich = true;
+      pending = { ...first, ...change(first) };
+      refresh();
+      return;
+    }
+    remember(action.kind === "color");
+    isRich = true;
+    runs = RichText.styling(runs, selection, change);
+    show(selection);
+  }
+
+  selection = { start: 0, end: RichText.text(runs).length };
+  paint(selection);
+  refocus();
+  refresh();
+
+  return {
+    refresh,
+    refocus,
+    applyInput,
+    catchUp,
+    insert,
+    format,
+    undo: () => restore(undone, redone),
+    redo: () => restore(redone, undone),
+    compositionStarted: () => {
+      isComposing = true;
+      field.dataset["composing"] = "";
+    },
+    compositionEnded: () => {
+      isComposing = false;
+      delete field.dataset["composing"];
+      applyInput();
+    },
+  };
+}

@@ -1,0 +1,148 @@
+/** The text of the in-place editor's field: how runs are shown in it, and its selection as offsets. */
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { RichTextRun, TextRange } from "#domain/text/RichTextRun.ts";
+import { runFont } from "#render/text/textStyle.ts";
+import styles from "./InlineTextEditor.module.css";
+
+interface ShownText {
+  readonly runs: readonly RichTextRun[];
+  /** Gives the runs their look; without it they have none but the field's, as plain text. */
+  readonly shape: CanvasShapeModel | undefined;
+  /** Where words too long for a line are broken. */
+  readonly brokenWords: readonly number[];
+}
+
+/** White space after which a line may end. */
+const BLANKS = /[^\S\u00A0\u2007\u202F\uFEFF]+/g;
+/** After such characters the page would end lines as well, unlike the drawing. */
+const BREAKS_LINES = /[^\p{L}\p{N}\p{M}\s]/u;
+
+/** Fills the field anew, with its lines broken as the drawing breaks them. */
+export function renderRuns(field: HTMLElement, { runs, shape, brokenWords }: ShownText): void {
+  const text = runs.map((run) => run.text).join("");
+  const parts = unbrokenParts(text, brokenWords).map(({ start, end, isKept }) => {
+    const spans = runSpans(runs, shape, start, end);
+    if (!isKept) return spans;
+    const word = document.createElement("span");
+    word.className = styles.word!;
+    word.append(...spans);
+    return brokenWords.includes(start) ? [document.createElement("wbr"), word] : [word];
+  });
+  // The break shows the empty line after a text that ends in one.
+  field.replaceChildren(...parts.flat(), document.createElement("br"));
+}
+
+interface Part extends TextRange {
+  /** Whether the page must be kept from ending a line inside. */
+  readonly isKept: boolean;
+}
+
+function unbrokenParts(text: string, brokenWords: readonly number[]): readonly Part[] {
+  const blanks = [...text.matchAll(BLANKS)].flatMap(({ 0: { length }, index }) => [
+    index,
+    index + length,
+  ]);
+  const borders = [...new Set([0, ...blanks, ...brokenWords, text.length])].sort((a, b) => a - b);
+  const parts: Part[] = [];
+  for (const [index, start] of borders.slice(0, -1).entries()) {
+    const end = borders[index + 1]!;
+    const isBroken = brokenWords.includes(start) || brokenWords.includes(end);
+    const isKept = isBroken || BREAKS_LINES.test(text.slice(start, end));
+    const last = parts.at(-1);
+    if (last && !last.isKept && !isKept) parts[parts.length - 1] = { ...last, end };
+    else parts.push({ start, end, isKept });
+  }
+  return parts;
+}
+
+function runSpans(
+  runs: readonly RichTextRun[],
+  shape: CanvasShapeModel | undefined,
+  start: number,
+  end: number,
+): HTMLElement[] {
+  let runStart = 0;
+  return runs.flatMap((run) => {
+    const text = run.text.slice(Math.max(start - runStart, 0), Math.max(end - runStart, 0));
+    runStart += run.text.length;
+    if (text === "") return [];
+    const span = document.createElement("span");
+    if (shape) setRunStyle(span, run, shape);
+    span.append(text);
+    return [span];
+  });
+}
+
+function setRunStyle({ style }: HTMLElement, run: RichTextRun, shape: CanvasShapeModel): void {
+  style.font = runFont(run, shape);
+  style.lineHeight = "inherit";
+  if (run.color) style.color = CodableColor.css(run.color);
+  const lines = [run.underline && "underline", run.strikethrough && "line-through"];
+  style.textDecorationLine = lines.filter(Boolean).join(" ");
+}
+
+/** The page's selection, when both its ends lie in the field. */
+export function selectionIn(field: HTMLElement): TextRange | undefined {
+  const selection = document.getSelection();
+  if (!selection || selection.rangeCount === 0) return undefined;
+  const { startContainer, startOffset, endContainer, endOffset } = selection.getRangeAt(0);
+  if (!field.contains(startContainer) || !field.contains(endContainer)) return undefined;
+  return {
+    start: offsetOf(field, startContainer, startOffset),
+    end: offsetOf(field, endContainer, endOffset),
+  };
+}
+
+/** Where the caret is in the window: twice where a line wraps, at its end and below. */
+export function caretRects(field: HTMLElement): readonly DOMRect[] {
+  const range = selectionIn(field);
+  if (!range || range.end > range.start) return [];
+  const caret = document.getSelection()!.getRangeAt(0);
+  const lineEnd = document.createRange();
+  const { node, offset } = pointAt(field, range.start);
+  lineEnd.setStart(node, offset);
+  const rects = [lineEnd, caret].flatMap((place) => [...place.getClientRects()]);
+  if (rects.length > 0) return rects;
+  // On an empty line only the break that follows has a place.
+  const rest = caret.cloneRange();
+  rest.setEnd(field, field.childNodes.length);
+  return [...rest.getClientRects()].slice(0, 1);
+}
+
+function offsetOf(field: HTMLElement, container: Node, offset: number): number {
+  const before = document.createRange();
+  before.setStart(field, 0);
+  before.setEnd(container, offset);
+  return before.toString().length;
+}
+
+export function placeSelection(field: HTMLElement, { start, end }: TextRange): void {
+  const [from, to] = [pointAt(field, start), pointAt(field, end)];
+  document.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
+}
+
+/** Where a word is broken over two lines, the page itself would go on to the second one. */
+export function moveToLineEnd(field: HTMLElement, extendsSelection: boolean): void {
+  const selection = document.getSelection();
+  selection?.modify(extendsSelection ? "extend" : "move", "forward", "lineboundary");
+  const focusNode = selection?.focusNode;
+  if (!(focusNode instanceof Text) || selection!.focusOffset > 0) return;
+  const { node, offset } = pointAt(field, offsetOf(field, focusNode, 0));
+  if (extendsSelection) selection!.extend(node, offset);
+  else selection!.collapse(node, offset);
+}
+
+/** On the border of two texts, the end of the earlier one. */
+function pointAt(field: HTMLElement, offset: number): { node: Node; offset: number } {
+  const texts = document.createTreeWalker(field, NodeFilter.SHOW_TEXT);
+  let last = { node: field as Node, offset: 0 };
+  let start = 0;
+  while (texts.nextNode()) {
+    const { length } = texts.currentNode as Text;
+    if (offset <= start + length) return { node: texts.currentNode, offset: offset - start };
+    start += length;
+    last = { node: texts.currentNode, offset: length };
+  }
+  return last;
+}

@@ -1,0 +1,64 @@
+/** What ties an open project to the window around it, for as long as its editor shows. */
+import { useEffect } from "react";
+import type { Project } from "#domain/project/Project.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import type { SaveSlot } from "./SaveSlot.ts";
+import { mcpApp } from "../mcp/mcpApp.ts";
+import type { EditorStore } from "./store/EditorStore.ts";
+
+export function useOpenProject(
+  project: Project,
+  store: EditorStore,
+  loader: ResourceLoader,
+  flushRef: SaveSlot,
+): void {
+  const { id, name } = project;
+  useEffect(() => store.getState().setProjectName(name), [store, name]);
+  useEffect(() => void store.getState().cleanupResources(), [store]);
+  useChangedTranslations(id, store);
+  useFlushBeforeClose(store);
+  useEffect(() => {
+    flushRef.current = store.getState().flush;
+    return () => {
+      flushRef.current = undefined;
+    };
+  }, [flushRef, store]);
+  useEffect(() => {
+    mcpApp.open = { project, store, loader };
+    return () => {
+      mcpApp.open = undefined;
+    };
+  }, [project, store, loader]);
+}
+
+/** Takes in what another program wrote into the project's translations. */
+function useChangedTranslations(projectId: string, store: EditorStore): void {
+  useEffect(() => {
+    let isShown = true;
+    const merge = async () => {
+      const catalog = await host.readChangedTranslationCatalog(projectId);
+      if (isShown && catalog !== null) store.getState().mergeTranslations(catalog);
+    };
+    const onFocus = () => {
+      merge().catch((error: unknown) => {
+        console.warn("Changed translations couldn't be read; the next focus asks again", error);
+      });
+    };
+    window.addEventListener("focus", onFocus);
+    return () => {
+      isShown = false;
+      window.removeEventListener("focus", onFocus);
+    };
+  }, [projectId, store]);
+}
+
+export function useFlushBeforeClose(store: EditorStore): void {
+  useEffect(() => {
+    host.setCloseHandler(() => {
+      // Leaving a field commits what was typed into it.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+      return store.getState().flush();
+    });
+    return () => host.setCloseHandler(undefined);
+  }, [store]);
+}

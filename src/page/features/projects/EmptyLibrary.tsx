@@ -1,0 +1,40 @@
+import type { ReactElement } from "react";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
+import styles from "./EmptyLibrary.module.css";
+
+interface EmptyLibraryProps {
+  readonly dataDirectory: string;
+  readonly onNewProject: () => void;
+}
+
+/** Where a Mac keeps the projects that a new user may want to bring along. */
+const MAC_LIBRARY = "~/Library/Application Support/zentarro";
+
+export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps): ReactElement {
+  return (
+    <main className={styles.empty}>
+      <span className={styles.picture}>
+        <Icon name="template" size={36} />
+      </span>
+      <h1 className={styles.heading}>{t("No Projects")}</h1>
+      <p>{t("Create your first project to start designing screenshots.")}</p>
+      <Button look="primary" size="large" onClick={onNewProject}>
+        {t("Create Project")}
+      </Button>
+      {host.platform !== "darwin" && (
+        <p className={styles.hint}>
+          {t("To bring projects over from a Mac, copy the contents of ")}
+          <code dir="ltr" className={styles.source}>
+            {MAC_LIBRARY}
+          </code>{" "}
+          {t("into this folder:")}
+          <code dir="ltr" className={styles.folder}>
+            {dataDirectory}
+          </code>
+        </p>
+      )}
+    </main>
+  );
+}

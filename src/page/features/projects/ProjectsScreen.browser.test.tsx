@@ -1,0 +1,66 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { Project } from "#domain/project/Project.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
+import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { ProjectsScreen } from "./ProjectsScreen.tsx";
+
+afterEach(() => vi.restoreAllMocks());
+
+async function open(projects: readonly Project[]) {
+  await page.viewport(900, 600);
+  const files = {
+    platform: "linux",
+    readProjectIndex: vi.fn(async () => ({ projects: projects.map(Project.encode) })),
+    dataDirectory: async () => "/data",
+    readProjectThumbnail: async () => null,
+    readProject: () => Promise.reject(new Error("not looked at here")),
+    readTranslationCatalog: async () => null,
+    setProjectStarred: vi.fn(async (_id: string, _starred: boolean) => {}),
+  };
+  vi.stubGlobal("host", files);
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  const screen = await render(
+    <UiProvider>
+      <ProjectsScreen leftId={undefined} onOpen={() => {}} onNewProject={() => {}} />
+    </UiProvider>,
+  );
+  const names = () =>
+    [...screen.container.querySelectorAll("main button")].map(
+      (card) => card.querySelector("bdi")?.textContent,
+    );
+  return { files, screen, names };
+}
+
+test("starred projects come first, and both parts follow a change of the sort order at once", async () => {
+  const { names } = await open([
+    Project.make("App 10"),
+    { ...Project.make("App 3"), isStarred: true },
+    Project.markDeleted(Project.make("App 0")),
+    Project.make("App 2"),
+    { ...Project.make("App 1"), isStarred: true },
+  ]);
+  await expect.poll(names).toEqual(["App 3", "App 1", "App 10", "App 2"]);
+  appSettings.setState({ projectSortOrder: "alphabetical" });
+  await expect.poll(names).toEqual(["App 1", "App 3", "App 2", "App 10"]);
+  appSettings.setState({ projectSortOrder: "creation" });
+});
+
+test("a change that fails says why until one succeeds", async () => {
+  const { files, screen } = await open([Project.make("App")]);
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  files.setProjectStarred.mockRejectedValueOnce(new Error("The disk is full"));
+  const star = async () => {
+    await screen.getByRole("button", { name: /^App/ }).click({ button: "right" });
+    await screen.getByRole("menuitem", { name: "Star Project" }).click();
+  };
+  await star();
+  const banner = screen.getByRole("alert");
+  await expect.element(banner).toHaveTextContent("Couldn't change the project: The disk is full");
+  expect(files.readProjectIndex).toHaveBeenCalledOnce();
+  await star();
+  await expect.element(banner).not.toBeInTheDocument();
+  expect(files.readProjectIndex).toHaveBeenCalledTimes(2);
+});

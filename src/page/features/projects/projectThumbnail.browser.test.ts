@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { makeDocument, makeRow } from "#test/documents.ts";
+import { newId } from "#domain/core/newId.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { projectThumbnail } from "./projectThumbnail.ts";
+
+const GREEN = makeRow({ backgroundColor: CodableColor.make(0, 1, 0) });
+
+const files = {
+  readProjectThumbnail: vi.fn(async (): Promise<Uint8Array | null> => null),
+  writeProjectThumbnail: vi.fn(async (_id: string, _modifiedAt: number, _png: Uint8Array) => {}),
+  readProject: vi.fn(async () => DocumentEncoder.projectJson(makeDocument([GREEN]))),
+  readTranslationCatalog: async () => null,
+  listProjectResources: async () => [],
+};
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.stubGlobal("host", files);
+});
+
+const thumbnail = (id: string, modifiedAt = 1, signal = new AbortController().signal) =>
+  projectThumbnail({ id, modifiedAt }, signal);
+
+async function middle(png: Uint8Array<ArrayBuffer>): Promise<readonly number[]> {
+  const picture = await createImageBitmap(new Blob([png]));
+  const context = new OffscreenCanvas(1, 1).getContext("2d")!;
+  context.drawImage(picture, -picture.width / 2, -picture.height / 2);
+  return [...context.getImageData(0, 0, 1, 1).data];
+}
+
+test("a version is drawn once, and stored; the next version is drawn anew", async () => {
+  const id = newId();
+  const first = await thumbnail(id);
+  expect(await middle(first!)).toEqual([0, 255, 0, 255]);
+  expect(files.writeProjectThumbnail).toHaveBeenCalledExactlyOnceWith(id, 1, first);
+  expect(await thumbnail(id)).toBe(first);
+  expect(files.readProject).toHaveBeenCalledOnce();
+  await thumbnail(id, 2);
+  expect(files.readProject).toHaveBeenCalledTimes(2);
+});
+
+test("a stored picture spares the drawing, unless it is damaged", async () => {
+  const png = (await thumbnail(newId()))!;
+  files.readProject.mockClear();
+  files.readProjectThumbnail.mockResolvedValueOnce(png);
+  expect(await thumbnail(newId())).toEqual(png);
+  expect(files.readProject).not.toHaveBeenCalled();
+
+  const id = newId();
+  files.readProjectThumbnail.mockResolvedValueOnce(png.slice(0, 30));
+  expect(await thumbnail(id)).toEqual(png);
+  expect(files.writeProjectThumbnail).toHaveBeenLastCalledWith(id, 1, png);
+});
+
+test("pictures come one at a time; one that is given up or fails holds up no other", async () => {
+  const gone = new AbortController();
+  files.readProject.mockResolvedValueOnce("{ not JSON");
+  const asked = [thumbnail(newId()), thumbnail(newId(), 1, gone.signal), thumbnail(newId())];
+  gone.abort();
+  const [broken, dropped, last] = await Promise.allSettled(asked);
+  expect([broken?.status, dropped?.status, last?.status]).toEqual([
+    "rejected",
+    "rejected",
+    "fulfilled",
+  ]);
+  expect(files.readProject).toHaveBeenCalledTimes(2);
+});
+
+test("the memory keeps 32 pictures, and forgets first what it was given first", async () => {
+  const png = (await thumbnail(newId()))!;
+  files.readProjectThumbnail.mockResolvedValue(png);
+  const ids = Array.from({ length: 33 }, newId);
+  for (const id of ids) await thumbnail(id);
+  const asksFor = async (id: string): Promise<boolean> => {
+    files.readProjectThumbnail.mockClear();
+    await thumbnail(id);
+    return files.readProjectThumbnail.mock.calls.length > 0;
+  };
+  expect(await asksFor(ids[1]!)).toBe(false);
+  expect(await asksFor(ids[0]!)).toBe(true);
+  expect(await asksFor(ids[1]!)).toBe(true);
+});

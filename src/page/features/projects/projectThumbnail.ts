@@ -1,0 +1,75 @@
+/** Pictures of projects, drawn one at a time and kept in memory and by the host. */
+import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import type { Project } from "#domain/project/Project.ts";
+import { renderProjectThumbnail } from "#render/exports/renderProjectThumbnail.ts";
+
+type Version = Pick<Project, "id" | "modifiedAt">;
+type Png = Uint8Array<ArrayBuffer>;
+
+const KEPT = 32;
+/** By project id, the oldest first. Holds encoded pictures, never addresses. */
+const kept = new Map<string, { readonly modifiedAt: number; readonly png: Png }>();
+const inTurn = createSerialQueue();
+
+/**
+ * The PNG of a project as it was at its modification time; undefined when it has nothing to draw.
+ * Jobs run one after another: a project's fonts are registered for its own drawing only.
+ */
+export function projectThumbnail(project: Version, signal: AbortSignal): Promise<Png | undefined> {
+  return inTurn(() => thumbnailOf(project, signal));
+}
+
+async function thumbnailOf(project: Version, signal: AbortSignal): Promise<Png | undefined> {
+  signal.throwIfAborted();
+  const { id, modifiedAt } = project;
+  const known = kept.get(id);
+  if (known?.modifiedAt === modifiedAt) return known.png;
+  kept.delete(id);
+
+  const stored = await storedThumbnail(project);
+  signal.throwIfAborted();
+  const png = stored ?? (await drawnThumbnail(project, signal));
+  signal.throwIfAborted();
+  if (png) keep(id, modifiedAt, png);
+  return png;
+}
+
+function keep(id: string, modifiedAt: number, png: Png): void {
+  kept.set(id, { modifiedAt, png });
+  const [oldest] = kept.keys();
+  if (kept.size > KEPT && oldest !== undefined) kept.delete(oldest);
+}
+
+/** The host's copy, unless it is no picture any more. */
+async function storedThumbnail({ id, modifiedAt }: Version): Promise<Png | undefined> {
+  try {
+    const stored = await host.readProjectThumbnail(id, modifiedAt);
+    if (!stored) return undefined;
+    const png = new Uint8Array(stored);
+    (await createImageBitmap(new Blob([png]))).close();
+    return png;
+  } catch {
+    return undefined;
+  }
+}
+
+async function drawnThumbnail(project: Version, signal: AbortSignal): Promise<Png | undefined> {
+  const [document, catalog] = await Promise.all([
+    host.readProject(project.id),
+    host.readTranslationCatalog(project.id),
+  ]);
+  signal.throwIfAborted();
+  const data = ProjectData.decode(JSON.parse(document) as JsonValue);
+  const merged = TranslationCatalog.loading(data, catalog ?? undefined);
+  const picture = await renderProjectThumbnail(project.id, merged, signal);
+  if (!picture) return undefined;
+  const png = new Uint8Array(await picture.arrayBuffer());
+  signal.throwIfAborted();
+  host.writeProjectThumbnail(project.id, project.modifiedAt, png).catch((error: unknown) => {
+    console.warn("Project thumbnail could not be cached", error);
+  });
+  return png;
+}

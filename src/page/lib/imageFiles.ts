@@ -1,0 +1,134 @@
+/** Picture files that the user picks or drops: which count, their size, and their PNG form. */
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+
+const TIFF = "image/tiff";
+const IMAGE_TYPES = [
+  "image/png",
+  "image/jpeg",
+  "image/gif",
+  "image/webp",
+  "image/bmp",
+  "image/avif",
+  TIFF,
+];
+
+/** The type filter of file pickers for pictures. */
+export const IMAGE_FILE_TYPES = IMAGE_TYPES.join(",");
+
+const PNG_SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
+const PNG_HEADER_BYTES = 24;
+/** Metadata comes before a JPEG's frame header and can be large. */
+const JPEG_HEADER_SEARCH = 512 * 1024;
+
+export interface PixelSize {
+  readonly width: number;
+  readonly height: number;
+}
+
+/** Also for what is still being dragged, of which only the type is known. */
+export function isDecodableImage(file: Pick<Blob, "type">): boolean {
+  return IMAGE_TYPES.includes(file.type);
+}
+
+/** PNG bytes of a picture file with its size; a PNG is returned as it is. */
+export async function pngFromImageFile(
+  file: Blob,
+): Promise<PixelSize & { readonly data: Uint8Array<ArrayBuffer> }> {
+  const known = await pngSize(file);
+  if (known) return { ...known, data: new Uint8Array(await file.arrayBuffer()) };
+  const picture = await decode(file);
+  try {
+    const { width, height } = picture;
+    const surface = new OffscreenCanvas(width, height);
+    const context = surface.getContext("2d");
+    if (!context) throw new Error("No 2D context");
+    context.drawImage(picture, 0, 0);
+    const png = await surface.convertToBlob({ type: "image/png" });
+    return { width, height, data: new Uint8Array(await png.arrayBuffer()) };
+  } finally {
+    picture.close();
+  }
+}
+
+/** The size of a picture file, from its header where possible; undefined for anything else. */
+export async function imagePixelSize(file: Blob): Promise<PixelSize | undefined> {
+  try {
+    const size = (await pngSize(file)) ?? (await jpegSize(file));
+    if (size) return size;
+    const picture = await decode(file);
+    const { width, height } = picture;
+    picture.close();
+    return { width, height };
+  } catch {
+    return undefined;
+  }
+}
+
+async function pngSize(file: Blob): Promise<PixelSize | undefined> {
+  const head = new Uint8Array(await file.slice(0, PNG_HEADER_BYTES).arrayBuffer());
+  if (head.length < PNG_HEADER_BYTES) return undefined;
+  if (PNG_SIGNATURE.some((byte, index) => head[index] !== byte)) return undefined;
+  const view = new DataView(head.buffer);
+  return { width: view.getUint32(16), height: view.getUint32(20) };
+}
+
+async function jpegSize(file: Blob): Promise<PixelSize | undefined> {
+  const head = new Uint8Array(await file.slice(0, JPEG_HEADER_SEARCH).arrayBuffer());
+  const isJpeg = head.length >= 4 && head[0] === 0xff && head[1] === 0xd8;
+  return isJpeg ? jpegFrameSize(head) : undefined;
+}
+
+/**
+ * The size in a JPEG's frame header. A picture with EXIF data has none here: it may be stored
+ * sideways, and only decoding turns it upright.
+ */
+export function jpegFrameSize(bytes: Uint8Array): PixelSize | undefined {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+  let offset = 2;
+  while (offset + 9 <= bytes.length && bytes[offset] === 0xff) {
+    const marker = view.getUint8(offset + 1);
+    if (marker === 0xe1) return undefined;
+    if (isStartOfFrame(marker)) {
+      return { width: view.getUint16(offset + 7), height: view.getUint16(offset + 5) };
+    }
+    offset += 2 + view.getUint16(offset + 2);
+  }
+  return undefined;
+}
+
+function isStartOfFrame(marker: number): boolean {
+  const otherTables = marker === 0xc4 || marker === 0xc8 || marker === 0xcc;
+  return marker >= 0xc0 && marker <= 0xcf && !otherTables;
+}
+
+async function decode(file: Blob): Promise<ImageBitmap> {
+  if (file.type !== TIFF) return createImageBitmap(file);
+  const { decodeTiff } = await import("./decodeTiff.ts");
+  return createImageBitmap(decodeTiff(await file.arrayBuffer()));
+}
+
+const SVG_URL_CACHE_SIZE = 8;
+/** Addresses of SVG texts, the most recently used last. */
+const svgUrls = new Map<string, string>();
+
+/** The address of the picture that a fill draws in a language. */
+export function imagePreviewUrl(
+  config: BackgroundImageConfig,
+  resourceUrl: (fileName: string) => string,
+  localeCode?: string,
+): string | undefined {
+  const source = BackgroundImageConfig.source(config, localeCode);
+  if (source.fileName) return resourceUrl(source.fileName);
+  return source.svgContent ? svgUrl(source.svgContent) : undefined;
+}
+
+function svgUrl(svg: string): string {
+  const url =
+    svgUrls.get(svg) ??
+    `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg.toWellFormed())}`;
+  svgUrls.delete(svg);
+  svgUrls.set(svg, url);
+  const [oldest] = svgUrls.keys();
+  if (svgUrls.size > SVG_URL_CACHE_SIZE && oldest !== undefined) svgUrls.delete(oldest);
+  return url;
+}

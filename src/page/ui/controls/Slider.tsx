@@ -1,0 +1,92 @@
+/** Sliders with the number that they set beside them. */
+import type { ReactElement } from "react";
+import { clamp, roundedHalfAway } from "#domain/core/numbers.ts";
+import { parseDecimal } from "#domain/core/typedNumbers.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Tip } from "../Tip.tsx";
+import { Row } from "./layout.tsx";
+import { NumberField } from "./NumberField.tsx";
+import { RangeInput } from "./RangeInput.tsx";
+import styles from "./Slider.module.css";
+
+interface SliderProps {
+  readonly label: string;
+  readonly value: number;
+  readonly min: number;
+  readonly max: number;
+  readonly onChange: (value: number) => void;
+  readonly disabled?: boolean;
+}
+
+interface ReadoutSliderProps extends SliderProps {
+  readonly readout: string;
+  readonly readoutWidth?: number;
+}
+
+export function Slider({ readout, readoutWidth = 28, ...range }: ReadoutSliderProps): ReactElement {
+  return (
+    <span className={styles.slider}>
+      <span className={styles.short}>
+        <RangeInput {...range} />
+      </span>
+      <span className={styles.readout} style={{ width: readoutWidth }}>
+        {readout}
+      </span>
+    </span>
+  );
+}
+
+interface SliderRowProps extends SliderProps {
+  readonly format?: (value: number) => string;
+}
+
+export function SliderRow({ format = rounded, ...range }: SliderRowProps): ReactElement {
+  return (
+    <Row label={range.label} labelWidth={60}>
+      <RangeInput {...range} />
+      <span className={styles.readout} style={{ width: 36 }}>
+        {format(range.value)}
+      </span>
+    </Row>
+  );
+}
+
+function rounded(value: number): string {
+  return String(roundedHalfAway(value));
+}
+
+interface SliderFieldRowProps extends Omit<SliderProps, "onChange" | "disabled"> {
+  /** `continuous` marks the ticks of a drag, which the editor folds into one step. */
+  readonly onChange: (value: number, continuous: boolean) => void;
+  readonly resetValue?: number;
+  readonly unit?: string;
+}
+
+export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
+  const { label, value, min, max, onChange, resetValue = 0 } = props;
+  return (
+    <div className={styles.fieldRow}>
+      <Tip label={t("Double-click to reset")}>
+        <span className={styles.label} onDoubleClick={() => onChange(resetValue, false)}>
+          {label}
+        </span>
+      </Tip>
+      <RangeInput
+        label={label}
+        value={value}
+        min={min}
+        max={max}
+        onChange={(next) => onChange(next, true)}
+      />
+      <NumberField
+        label={`${label} value`}
+        value={String(Math.round(value))}
+        suffix={props.unit}
+        onCommit={(text) => {
+          const number = parseDecimal(text);
+          if (number !== undefined) onChange(clamp(number, min, max), false);
+        }}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,184 @@
+import type { ReactNode } from "react";
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { inputMethod, mouse } from "#test/editor/realInput.ts";
+import "../base.css";
+import { TIP_DELAY_MS } from "../TipLayer.tsx";
+import { UiProvider } from "../UiProvider.tsx";
+import { Checkbox } from "./Checkbox.tsx";
+import { OverrideMarks } from "./contexts.ts";
+import { IconButton } from "./IconButton.tsx";
+import { NumberField } from "./NumberField.tsx";
+import { PresetButtons } from "./PresetButtons.tsx";
+import { Segmented } from "./Segmented.tsx";
+import { Select } from "./Select.tsx";
+import { Slider, SliderRow } from "./Slider.tsx";
+import { Stepper } from "./Stepper.tsx";
+import { Switch } from "./Switch.tsx";
+
+const show = (content: ReactNode) => render(<UiProvider>{content}</UiProvider>);
+
+test.each([
+  [3, undefined, 4],
+  [20, 19, undefined],
+  [25, 20, undefined],
+  [1, undefined, 3],
+])("a stepper between 3 and 20 that shows %i", async (value, fewer, more) => {
+  const onChange = vi.fn();
+  const screen = await show(
+    <Stepper label="Points" value={value} min={3} max={20} onChange={onChange} />,
+  );
+  const group = screen.getByRole("group", { name: "Points" });
+  for (const [name, expected] of [
+    ["Fewer Points", fewer],
+    ["More Points", more],
+  ] as const) {
+    const button = group.getByRole("button", { name });
+    if (expected === undefined) {
+      await expect.element(button).toBeDisabled();
+    } else {
+      await button.click();
+      expect(onChange).toHaveBeenLastCalledWith(expected);
+    }
+  }
+});
+
+test("switches and boxes follow a press on their label, unless they are disabled", async () => {
+  const onChange = vi.fn();
+  const screen = await show(
+    <>
+      <Switch spread label="Camera" title="Show it" checked onChange={onChange} />
+      <Checkbox label="Borders" icon="borders" checked={false} onChange={onChange} />
+      <Switch disabled label="Stretch" checked={false} onChange={onChange} />
+      <Checkbox disabled label="Devices" checked onChange={onChange} />
+    </>,
+  );
+  for (const label of ["Camera", "Borders", "Stretch", "Devices"]) {
+    await screen.getByText(label).click({ force: true });
+  }
+  expect(onChange.mock.calls).toEqual([[false], [true]]);
+  await expect.element(screen.getByRole("switch", { name: "Camera" })).toBeChecked();
+  await expect.element(screen.getByRole("checkbox", { name: "Devices" })).toBeChecked();
+});
+
+test("preset buttons mark the chosen one and report it again", async () => {
+  const soft = { blur: 20 };
+  const onPick = vi.fn();
+  const screen = await show(
+    <PresetButtons
+      options={[{ blur: 0 }, soft]}
+      label={({ blur }) => `Blur ${blur}`}
+      selected={soft}
+      onPick={onPick}
+    />,
+  );
+  await screen.getByRole("button", { name: "Blur 20", pressed: true }).click();
+  expect(onPick).toHaveBeenCalledExactlyOnceWith(soft);
+  await expect.element(screen.getByRole("button", { pressed: false })).toHaveTextContent("Blur 0");
+});
+
+test("a select's list lies over its button, the chosen entry level with it", async () => {
+  const screen = await show(
+    <div style={{ padding: 150 }}>
+      <Select
+        label="Weight"
+        value="regular"
+        options={["thin", "light", "regular", "bold"].map((value) => ({ value, label: value }))}
+        onChange={() => {}}
+      />
+    </div>,
+  );
+  const button = screen.getByRole("combobox", { name: "Weight" });
+  await button.click();
+  const middleOf = (element: Element) => {
+    const { top, height } = element.getBoundingClientRect();
+    return top + height / 2;
+  };
+  const chosen = screen.getByRole("option", { name: "regular" });
+  await expect
+    .poll(() => Math.abs(middleOf(chosen.element()) - middleOf(button.element())))
+    .toBeLessThan(1);
+});
+
+test("a field keeps its focus and draft when it becomes overridden", async () => {
+  const field = (marks: readonly string[]) => (
+    <OverrideMarks value={new Set(marks)}>
+      <NumberField label="X" value="5" override="positionX" onCommit={() => {}} />
+    </OverrideMarks>
+  );
+  const screen = await render(field([]));
+  const input = screen.getByLabelText("X");
+  await input.fill("12");
+  await screen.rerender(field(["positionX"]));
+  await expect.element(input).toHaveFocus();
+  await expect.element(input).toHaveValue("12");
+});
+
+test("a field keeps what an input method composes, and lets the focus go right after Enter", async () => {
+  const onCommit = vi.fn();
+  const screen = await show(
+    <>
+      <NumberField label="X" value="5" onCommit={onCommit} />
+      <button>Next</button>
+    </>,
+  );
+  const field = screen.getByLabelText("X");
+  await field.click();
+  await inputMethod.compose("１２");
+  const press = (key: string, isComposing: boolean) =>
+    field
+      .element()
+      .dispatchEvent(new KeyboardEvent("keydown", { key, isComposing, bubbles: true }));
+  press("Enter", true);
+  press("Escape", true);
+  expect(onCommit).not.toHaveBeenCalled();
+  await expect.element(field).toHaveFocus();
+
+  await inputMethod.confirm("12");
+  press("Enter", false);
+  const next = screen.getByRole("button", { name: "Next" });
+  (next.element() as HTMLElement).focus();
+  await new Promise(requestAnimationFrame);
+  await expect.element(next).toHaveFocus();
+  expect(onCommit).toHaveBeenCalledOnce();
+});
+
+test("sliders show their value beside them, as their owner writes it or rounded", async () => {
+  const range = { value: 62.5, min: 0, max: 100, onChange: () => {} };
+  const screen = await show(
+    <>
+      <Slider {...range} label="Opacity" readout="62%" />
+      <SliderRow {...range} label="Blur" />
+      <SliderRow {...range} label="Angle" format={(value) => `${value}°`} />
+    </>,
+  );
+  for (const text of ["62%", "63", "62.5°"]) {
+    await expect.element(screen.getByText(text, { exact: true })).toBeVisible();
+  }
+});
+
+test("a tooltip opens for the resting pointer only, and Tab passes what is disabled", async () => {
+  const screen = await show(
+    <>
+      <IconButton label="Delete" title="Delete the row" icon="trash" />
+      <Segmented
+        disabled
+        label="Mode"
+        value="a"
+        options={[{ value: "a", label: "Presets" }]}
+        onChange={() => {}}
+      />
+      <IconButton label="Copy" icon="duplicate" />
+    </>,
+  );
+  await mouse.move(200, 200);
+  await userEvent.tab();
+  await expect.element(screen.getByRole("button", { name: "Delete" })).toHaveFocus();
+  await new Promise((resolve) => setTimeout(resolve, TIP_DELAY_MS + 100));
+  await expect.element(screen.getByText("Delete the row")).not.toBeInTheDocument();
+  await userEvent.tab();
+  await expect.element(screen.getByRole("button", { name: "Copy" })).toHaveFocus();
+  await screen.getByRole("button", { name: "Delete" }).hover();
+  await expect.element(screen.getByText("Delete the row")).toBeVisible();
+});

@@ -1,0 +1,298 @@
+import { type ReactNode, useState } from "react";
+import { expect, test, vi } from "vitest";
+import { type Locator, page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { mouse } from "#test/editor/realInput.ts";
+import "./base.css";
+import { ConfirmDialog } from "./ConfirmDialog.tsx";
+import { IconButton } from "./controls/IconButton.tsx";
+import { NumberField } from "./controls/NumberField.tsx";
+import { Segmented } from "./controls/Segmented.tsx";
+import { Select } from "./controls/Select.tsx";
+import { SliderFieldRow } from "./controls/Slider.tsx";
+import { modalOpen } from "./keyboardOwnership.ts";
+import { Menu, PointMenu, PresetMenu } from "./menus/Menu.tsx";
+import { MenuSection, RadioMenuItem, TextMenuItem } from "./menus/MenuItems.tsx";
+import { Panel, SIDEBAR } from "./menus/Panel.tsx";
+import { PopoverButton } from "./menus/TriggerButton.tsx";
+import { Modal } from "./Modal.tsx";
+import { UiProvider } from "./UiProvider.tsx";
+
+const show = (content: ReactNode) => render(<UiProvider>{content}</UiProvider>);
+
+test("a number field commits on Enter and on leaving, drops its draft on Escape, and commits when it goes away", async () => {
+  const onCommit = vi.fn();
+  const screen = await show(<NumberField label="X" value="5" onCommit={onCommit} />);
+  const field = screen.getByLabelText("X");
+
+  await field.fill("12");
+  await userEvent.keyboard("{Escape}");
+  expect(onCommit).not.toHaveBeenCalled();
+  await expect.element(field).toHaveValue("5");
+  expect(document.activeElement).toBe(document.body);
+
+  await field.fill("12");
+  await userEvent.keyboard("{Enter}");
+  expect(onCommit.mock.calls).toEqual([["12"]]);
+  await expect.poll(() => document.getSelection()?.toString()).toBe("5");
+
+  await field.fill("13");
+  (document.activeElement as HTMLElement).blur();
+  await field.fill("14");
+  await screen.unmount();
+  expect(onCommit.mock.calls).toEqual([["12"], ["13"], ["14"]]);
+});
+
+test("a slider's field clamps, takes a decimal comma and ignores what is no number", async () => {
+  const onChange = vi.fn();
+  const screen = await show(
+    <SliderFieldRow label="Blur" value={40} min={0} max={100} onChange={onChange} />,
+  );
+  for (const text of ["150", "letters", "12,5"]) {
+    await screen.getByLabelText("Blur value").fill(text);
+    await userEvent.keyboard("{Enter}");
+  }
+  await userEvent.dblClick(screen.getByText("Blur"));
+  // The press on the track comes after what was typed, and counts.
+  await screen.getByLabelText("Blur value").fill("80");
+  const track = screen.getByRole("group").element().getBoundingClientRect();
+  await mouse.click(track.left + track.width / 2, track.top + track.height / 2);
+  expect(onChange.mock.calls).toEqual([
+    [100, false],
+    [12.5, false],
+    [0, false],
+    [80, false],
+    [50, true],
+  ]);
+});
+
+test("keys that a control uses don't reach the window; the chosen segment reports nothing", async () => {
+  const keys: string[] = [];
+  const listen = (event: KeyboardEvent) => keys.push(event.key);
+  window.addEventListener("keydown", listen);
+  const onChange = vi.fn();
+  const screen = await show(
+    <>
+      <Segmented
+        label="Side"
+        value="a"
+        options={[
+          { value: "a", label: "A" },
+          { value: "b", label: "B" },
+        ]}
+        onChange={onChange}
+      />
+      <SliderFieldRow label="Blur" value={40} min={0} max={100} onChange={onChange} />
+    </>,
+  );
+  await screen.getByRole("radio", { name: "A" }).click();
+  expect(onChange).not.toHaveBeenCalled();
+  await userEvent.keyboard("{ArrowRight}");
+  expect(onChange).toHaveBeenLastCalledWith("b");
+  (screen.getByRole("slider", { name: "Blur" }).element() as HTMLElement).focus();
+  await userEvent.keyboard("{ArrowLeft}{Delete}");
+  expect(onChange).toHaveBeenLastCalledWith(39.5, true);
+  window.removeEventListener("keydown", listen);
+  expect(keys).toEqual(["Delete"]);
+});
+
+test("a disabled button with a tooltip can't be pressed, nor open a menu", async () => {
+  const onPress = vi.fn();
+  const screen = await show(
+    <>
+      <IconButton label="Delete" icon="trash" disabled onClick={onPress} />
+      <Menu label="More" disabled trigger={<IconButton label="More" icon="ellipsis" />}>
+        <TextMenuItem onClick={onPress}>Again</TextMenuItem>
+      </Menu>
+    </>,
+  );
+  for (const name of ["Delete", "More"]) {
+    const button = screen.getByRole("button", { name });
+    await expect.element(button).toBeDisabled();
+    button.element().dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  }
+  expect(onPress).not.toHaveBeenCalled();
+  expect(modalOpen()).toBe(false);
+});
+
+test("Escape in a number field of a panel drops the draft and closes the panel", async () => {
+  const onCommit = vi.fn();
+  const screen = await show(
+    <Panel title="Size" width={200} trigger={<button>Open</button>}>
+      <NumberField label="Width" value="5" onCommit={onCommit} />
+    </Panel>,
+  );
+  await screen.getByText("Open").click();
+  await screen.getByLabelText("Width").fill("12");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByRole("dialog", { name: "Size" })).not.toBeInTheDocument();
+  expect(onCommit).not.toHaveBeenCalled();
+});
+
+test("a select reports the option's own value, and its open list takes the keyboard", async () => {
+  const onChange = vi.fn();
+  const screen = await show(
+    <Select
+      label="Weight"
+      value={400}
+      options={[
+        { title: "Thin", options: [{ value: 100, label: "Hairline" }] },
+        {
+          title: "Strong",
+          options: [
+            { value: 400, label: "Regular" },
+            { value: 700, label: "Bold" },
+          ],
+        },
+      ]}
+      onChange={onChange}
+    />,
+  );
+  await screen.getByLabelText("Weight").click();
+  await expect.poll(modalOpen).toBe(true);
+  await screen.getByRole("option", { name: "Bold" }).click();
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(700);
+  await expect.poll(modalOpen).toBe(false);
+});
+
+test("Escape closes the innermost panel only, and panels never take the keyboard", async () => {
+  await page.viewport(900, 600);
+  const screen = await show(
+    <div style={{ position: "fixed", top: 300, left: 200 }}>
+      <Panel title="Fill" width={200} trigger={<button>Open fill</button>}>
+        <Panel title="Color" width={150} beside trigger={<button>Open color</button>}>
+          picker
+        </Panel>
+      </Panel>
+    </div>,
+  );
+  await screen.getByText("Open fill").click();
+  const fill = screen.getByRole("dialog", { name: "Fill" });
+  await expect.element(fill).toHaveAttribute("data-side", "top");
+  await screen.getByText("Open color").click();
+  const color = screen.getByRole("dialog", { name: "Color" });
+  await expect.element(color).toHaveAttribute("data-side", "right");
+  expect(modalOpen()).toBe(false);
+  await userEvent.keyboard("{Escape}");
+  await expect.element(color).not.toBeInTheDocument();
+  await expect.element(fill).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(fill).not.toBeInTheDocument();
+});
+
+test("a panel opened from the sidebar stands on its left, and the next one on the left of that", async () => {
+  await page.viewport(900, 600);
+  const screen = await show(
+    <div {...SIDEBAR} style={{ position: "fixed", inset: "0 0 0 auto", width: 260 }}>
+      <div style={{ height: 200 }} />
+      <Panel title="Fill" width={200} trigger={<button>Open</button>}>
+        <Panel title="Color" width={150} beside trigger={<button>Open color</button>}>
+          <div style={{ height: 100 }}>picker</div>
+        </Panel>
+      </Panel>
+    </div>,
+  );
+  const boxOf = (locator: Locator) => locator.element().getBoundingClientRect();
+  await screen.getByText("Open").click();
+  const fill = screen.getByRole("dialog", { name: "Fill" });
+  await expect.poll(() => boxOf(fill).right).toBe(900 - 260 - 8);
+  const well = screen.getByText("Open color");
+  await well.click();
+  const color = screen.getByRole("dialog", { name: "Color" });
+  await expect.poll(() => boxOf(color).right).toBe(boxOf(fill).left - 8);
+  expect(boxOf(color).bottom).toBeCloseTo(boxOf(well).bottom);
+});
+
+test("the bar's buttons open a panel that a pick may close, and a list of values", async () => {
+  await page.viewport(900, 600);
+  const onPick = vi.fn();
+  const screen = await show(
+    <div style={{ position: "fixed", top: 400, left: 300 }}>
+      <PopoverButton
+        dot
+        icon="text"
+        label="Inter"
+        title="Font: Inter"
+        popoverTitle="Font"
+        width={200}
+        content={(close) => <button onClick={close}>Inter Tight</button>}
+      />
+      <PresetMenu
+        label="Sizes"
+        options={[12, 24]}
+        format={(size) => `${size} pt`}
+        onPick={onPick}
+      />
+    </div>,
+  );
+  const button = screen.getByRole("button", { name: "Font: Inter" });
+  await button.click();
+  const panel = screen.getByRole("dialog", { name: "Font", exact: true });
+  await expect.element(button).toHaveAttribute("aria-expanded", "true");
+  await panel.getByText("Inter Tight").click();
+  await expect.element(panel).not.toBeInTheDocument();
+  await expect.element(button).toHaveFocus();
+
+  await screen.getByRole("button", { name: "Sizes" }).click();
+  await screen.getByRole("menuitem", { name: "24 pt" }).click();
+  expect(onPick).toHaveBeenCalledExactlyOnceWith(24);
+});
+
+test("an alert opens on Cancel; a dialog closes on Escape only through its owner", async () => {
+  const onConfirm = vi.fn();
+  const onDismiss = vi.fn();
+  function Owner() {
+    const [asking, setAsking] = useState(true);
+    return (
+      <Modal label="Settings" onDismiss={onDismiss}>
+        <Menu label="More" trigger={<button>More</button>}>
+          <MenuSection first checked="x">
+            <RadioMenuItem value="x" onClick={onConfirm}>
+              Again
+            </RadioMenuItem>
+          </MenuSection>
+        </Menu>
+        {asking && (
+          <ConfirmDialog
+            title="Delete it?"
+            message="It is gone for good."
+            confirmLabel="Delete"
+            onConfirm={onConfirm}
+            onClose={() => setAsking(false)}
+          />
+        )}
+      </Modal>
+    );
+  }
+  const screen = await show(<Owner />);
+  await expect.element(screen.getByRole("button", { name: "Cancel" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("alertdialog")).not.toBeInTheDocument();
+  expect(onConfirm).not.toHaveBeenCalled();
+
+  await screen.getByText("More").click();
+  await screen.getByRole("menuitemradio", { name: "Again" }).click();
+  expect(onConfirm).toHaveBeenCalledOnce();
+  await screen.getByText("More").click();
+  await expect.element(screen.getByRole("menu", { name: "More" })).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  expect(onDismiss).not.toHaveBeenCalled();
+  await userEvent.keyboard("{Escape}");
+  expect(onDismiss).toHaveBeenCalledOnce();
+  await expect.element(screen.getByRole("dialog", { name: "Settings" })).toBeVisible();
+});
+
+test("a menu at a point moves inside the window and reports its closing", async () => {
+  await page.viewport(600, 400);
+  const onClose = vi.fn();
+  const screen = await show(
+    <PointMenu label="Shape" at={{ x: 590, y: 390 }} width={160} onClose={onClose}>
+      <TextMenuItem onClick={() => {}}>Delete</TextMenuItem>
+    </PointMenu>,
+  );
+  const menu = screen.getByRole("menu", { name: "Shape" });
+  await expect.poll(() => menu.element().getBoundingClientRect().right).toBe(592);
+  expect(menu.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(392);
+  await userEvent.keyboard("{Escape}");
+  expect(onClose).toHaveBeenCalledOnce();
+});
