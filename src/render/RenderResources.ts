@@ -17,3 +17,6 @@ export interface RenderResources {
   /** Done when everything has been tried; nothing that fails to load makes it fail. */
   load(requests: ResourceRequests): Promise<void>;
 }
+
+/** For what draws pictures and artwork only. */
+export type PictureResources = Pick<RenderResources, "image" | "svg">;

@@ -97,6 +97,16 @@ export interface BackgroundImageConfig extends Stored {
   readonly tileScaleY: number;
 }
 
+/** What an area is painted with. A picture lies over a colour, which shows wherever it doesn't. */
+export type Fill =
+  | { readonly style: "color"; readonly color: CodableColor }
+  | { readonly style: "gradient"; readonly gradient: GradientConfig }
+  | {
+      readonly style: "image";
+      readonly image: BackgroundImageConfig;
+      readonly color: CodableColor;
+    };
+
 /** How a picture is zoomed and moved inside its frame; absent for the identity. */
 export interface ImageCrop extends Stored {
   /** Zoom over the size that just covers the frame. */
@@ -199,12 +209,16 @@ export interface CanvasShapeModel extends Stored {
   readonly isLocked?: boolean;
 }
 
-/** What paints the background of a row or of one screenshot. */
-export interface BackgroundFields {
+/** A background's fill as it is kept: the settings of every style, the one that shows named. */
+export interface BackgroundPaint {
   readonly backgroundColor: CodableColor;
   readonly backgroundStyle: BackgroundStyle;
   readonly gradientConfig: GradientConfig;
   readonly backgroundImageConfig: BackgroundImageConfig;
+}
+
+/** What paints the background of a row or of one screenshot. */
+export interface BackgroundFields extends BackgroundPaint {
   /** The standard deviation of a blur over the painted background, in row units. */
   readonly backgroundBlur: number;
 }

@@ -7,15 +7,10 @@ import { CodableColor } from "../document/CodableColor.ts";
 import { DocumentEncoder } from "../document/DocumentEncoder.ts";
 import { GradientConfig } from "../document/GradientConfig.ts";
 import { BACKGROUND_STYLES } from "../document/records.ts";
-import type { BackgroundStyle } from "../document/records.ts";
+import type { BackgroundPaint } from "../document/records.ts";
 
 /** How a showcase sheet looks; one set of settings for the whole application. */
-export interface ShowcaseExportConfig {
-  readonly backgroundStyle: BackgroundStyle;
-  /** Also lies under a background picture. */
-  readonly backgroundColor: CodableColor;
-  readonly gradientConfig: GradientConfig;
-  readonly backgroundImageConfig: BackgroundImageConfig;
+export interface ShowcaseExportConfig extends BackgroundPaint {
   /** The gap between screenshots, in percent of their width. */
   readonly spacingPercent: number;
   /** The least margin at the sides, in percent of the screenshots' width; half above and below. */

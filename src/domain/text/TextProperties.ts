@@ -1,6 +1,7 @@
 import { clamp, roundedHalfAway } from "../core/numbers.ts";
 import { parseInteger } from "../core/typedNumbers.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { Fill } from "../document/Fill.ts";
 import type { CodableColor } from "../document/records.ts";
 import { FONT_WEIGHTS } from "../fonts/FontWeight.ts";
 import type { FontWeight } from "../fonts/FontWeight.ts";
@@ -156,6 +157,5 @@ function displayedColor(shape: CanvasShapeModel): CodableColor {
 
 /** The gradient's settings stay stored. */
 function withSolidColor(shape: CanvasShapeModel, color: CodableColor): CanvasShapeModel {
-  const fillStyle = shape.fillStyle === "color" ? shape.fillStyle : undefined;
-  return { ...shape, colorData: color, fillStyle };
+  return Fill.ontoShape(shape, { style: "color", color });
 }

@@ -1,6 +1,6 @@
 /** Showcase sheets: several screenshots of a row on one picture. */
 import type { ScreenshotRow } from "#domain/document/records.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { Fill } from "#domain/document/Fill.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
 import type { Size } from "#domain/core/geometry.ts";
@@ -45,8 +45,8 @@ export async function loadShowcaseBackground(
   config: ShowcaseExportConfig,
   resources: RenderResources,
 ): Promise<void> {
-  const { fileName, svgContent } = BackgroundImageConfig.source(config.backgroundImageConfig);
-  if (config.backgroundStyle !== "image" || fileName || !svgContent) return;
+  const { fileName, svgContent } = Fill.picture(Fill.ofBackground(config));
+  if (fileName || !svgContent) return;
   await resources.load({ ...emptyRequests(), svgs: new Set([svgContent]) });
 }
 

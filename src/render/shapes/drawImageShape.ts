@@ -3,7 +3,7 @@ import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ImageCrop } from "#domain/document/ImageCrop.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
-import type { PictureResources } from "../paint/paintBackground.ts";
+import type { PictureResources } from "../RenderResources.ts";
 import { outlineInset, shapePath } from "./shapePath.ts";
 
 /** The cropped picture in its rounded frame, and the outline over its edge. */

@@ -3,7 +3,7 @@ import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
-import type { PictureResources } from "../paint/paintBackground.ts";
+import type { PictureResources } from "../RenderResources.ts";
 
 /** Artwork stretched over the box, as it is or as a silhouette in the shape's colour. */
 export function drawSvg(

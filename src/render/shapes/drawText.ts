@@ -1,8 +1,9 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
-import { gradientStyle } from "../paint/gradientStyle.ts";
+import { Fill } from "#domain/document/Fill.ts";
+import { groundStyle } from "../paint/paintFill.ts";
 import { inset } from "../paint/rects.ts";
 import { roundedRectPath } from "../paint/roundedRectPath.ts";
 import { paintText } from "../text/paintText.ts";
@@ -16,13 +17,11 @@ export function drawText(
 ): void {
   drawTextPlate(context, shape, size);
 
-  const hasGradient = CanvasShapeModel.resolvedFillStyle(shape) === "gradient";
+  const textFill = Fill.ofShape(shape);
   const fill: TextPaint = {
     kind: "fill",
-    style: hasGradient
-      ? gradientStyle(context, CanvasShapeModel.resolvedFillGradient(shape), size)
-      : CodableColor.css(shape.colorData),
-    runColors: !hasGradient,
+    style: groundStyle(context, textFill, size),
+    runColors: textFill.style !== "gradient",
   };
   const outlineWidth = shape.outlineWidth ?? 0;
   if (shape.outlineColorData && outlineWidth > 0) {

@@ -1,6 +1,6 @@
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { Fill } from "#domain/document/Fill.ts";
 import type { BackgroundImageSource } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
@@ -15,10 +15,8 @@ export function collectTemplateResources({
   localeCode,
 }: TemplateRenderInput): ResourceRequests {
   const requests = emptyRequests();
-  const { fill } = ScreenshotRow.backgroundFill(row, index);
-  if (fill.backgroundStyle === "image") {
-    addPicture(requests, BackgroundImageConfig.source(fill.backgroundImageConfig, localeCode));
-  }
+  const background = Fill.ofBackground(ScreenshotRow.backgroundFill(row, index).fill);
+  addPicture(requests, Fill.picture(background, localeCode));
   for (const shape of ScreenshotRow.visibleShapes(row, index)) addShape(requests, shape);
   return requests;
 }
@@ -28,9 +26,7 @@ function addShape(requests: ResourceRequests, shape: CanvasShapeModel): void {
   if (shape.type === "svg" && shape.svgContent) requests.svgs.add(shape.svgContent);
   if (shape.type === "text") addTextFonts(requests, shape);
   if (shape.type === "device") addDevice(requests, shape);
-  if (CanvasShapeModel.resolvedFillStyle(shape) === "image" && shape.fillImageConfig) {
-    addPicture(requests, BackgroundImageConfig.source(shape.fillImageConfig));
-  }
+  addPicture(requests, Fill.picture(Fill.ofShape(shape)));
 }
 
 function addDevice(requests: ResourceRequests, shape: CanvasShapeModel): void {

@@ -1,9 +1,8 @@
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
-import type { PictureResources } from "../paint/paintBackground.ts";
 import { scratchCanvas } from "../paint/scratchCanvas.ts";
-import type { RenderResources } from "../RenderResources.ts";
+import type { PictureResources, RenderResources } from "../RenderResources.ts";
 import { drawPlacedShape } from "../shapes/drawShape.ts";
 import type { ShapeDrawEnvironment } from "../shapes/drawShape.ts";
 import type { TemplateRenderInput } from "./TemplateRenderInput.ts";
