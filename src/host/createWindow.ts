@@ -1,5 +1,5 @@
 import { holdCloseUntilSaved } from "./holdCloseUntilSaved.ts";
-import { t } from "./interfaceLanguage.ts";
+import { t } from "./hostLanguage.ts";
 import type { DesktopShell } from "./shell/DesktopShell.ts";
 
 /** Opens the main window, which shows the whole application. */

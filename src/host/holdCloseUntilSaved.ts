@@ -1,5 +1,5 @@
 import { handleServices, sendNotice } from "./handleServices.ts";
-import { t } from "./interfaceLanguage.ts";
+import { t } from "./hostLanguage.ts";
 import type { DesktopShell, ShellWindow } from "./shell/DesktopShell.ts";
 
 /** A page that doesn't answer for so long counts as hung. */

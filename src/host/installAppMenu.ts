@@ -1,7 +1,7 @@
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import { languageCommand } from "#shared/languageCommand.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
-import { t } from "./interfaceLanguage.ts";
+import { t } from "./hostLanguage.ts";
 import type {
   CommandItem,
   DesktopShell,

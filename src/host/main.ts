@@ -8,7 +8,7 @@ import { registerExportHandlers } from "./handlers/registerExportHandlers.ts";
 import { registerHostHandlers } from "./handlers/registerHostHandlers.ts";
 import { registerImageSaveHandlers } from "./handlers/registerImageSaveHandlers.ts";
 import { installAppMenu } from "./installAppMenu.ts";
-import { t } from "./interfaceLanguage.ts";
+import { t } from "./hostLanguage.ts";
 import { revealDataDirectory } from "./library/revealDataDirectory.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";

@@ -1,6 +1,6 @@
 import type { DesktopShell } from "../shell/DesktopShell.ts";
-import { registerProjectHandlers } from "./projectHandlers.ts";
-import { registerSystemHandlers } from "./systemHandlers.ts";
+import { registerProjectHandlers } from "./registerProjectHandlers.ts";
+import { registerSystemHandlers } from "./registerSupportHandlers.ts";
 
 /** Called before the first window opens: its page finds every handler in place. */
 export function registerHostHandlers(shell: DesktopShell): void {

@@ -4,7 +4,7 @@ import type { Appearance } from "#shared/services/shellServices.ts";
 import { beginImageSave, finishImageSave } from "../exports/imageSaves.ts";
 import { loadShowcaseSettings, saveShowcaseSettings } from "../exports/showcaseSettings.ts";
 import { handleServices } from "../handleServices.ts";
-import { loadInterfaceLanguage, t } from "../interfaceLanguage.ts";
+import { loadInterfaceLanguage, t } from "../hostLanguage.ts";
 import { dataDirectory } from "../library/dataFolder.ts";
 import { STORE_REVIEW_URL } from "../product.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";

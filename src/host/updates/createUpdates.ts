@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import { t } from "../interfaceLanguage.ts";
+import { t } from "../hostLanguage.ts";
 import { UPDATE_FEED_URL, VERSION_HISTORY_URL } from "../product.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { createFeedSource } from "./createFeedSource.ts";

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactElement } from "react";
-import { Slider } from "../Slider.tsx";
+import { Slider } from "../BareSlider.tsx";
 import { keepOwnKeys } from "./keepOwnKeys.ts";
 
 export interface RangeInputProps {

@@ -4,7 +4,7 @@ import { join, resolve } from "node:path";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { handleServices } from "../handleServices.ts";
-import { t } from "../interfaceLanguage.ts";
+import { t } from "../hostLanguage.ts";
 import {
   dataDirectory,
   isPlainFileName,

@@ -3,7 +3,7 @@ import { platform, release } from "node:os";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { isTextEditCommand } from "#shared/textEditCommands.ts";
 import { handleServices } from "../handleServices.ts";
-import { interfaceLocale, message, t } from "../interfaceLanguage.ts";
+import { interfaceLocale, message, t } from "../hostLanguage.ts";
 import { dataDirectory } from "../library/dataFolder.ts";
 import { readIndex } from "../library/projectIndexFile.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";

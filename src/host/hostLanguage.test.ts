@@ -3,7 +3,7 @@ import path from "node:path";
 import { beforeEach, expect, test } from "vitest";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { interfaceLocale, loadInterfaceLanguage, message, t } from "./interfaceLanguage.ts";
+import { interfaceLocale, loadInterfaceLanguage, message, t } from "./hostLanguage.ts";
 
 let shell: ScriptedShell;
 beforeEach(async () => {
