@@ -3,10 +3,8 @@ import { readFileSync } from "node:fs";
 import path from "node:path";
 import { createWindow } from "./createWindow.ts";
 import { handleProjectScheme } from "./handleProjectScheme.ts";
-import { handleServices, sendNotice } from "./handleServices.ts";
-import { registerExportHandlers } from "./handlers/registerExportHandlers.ts";
+import { sendNotice } from "./handleServices.ts";
 import { registerHostHandlers } from "./handlers/registerHostHandlers.ts";
-import { registerImageSaveHandlers } from "./handlers/registerImageSaveHandlers.ts";
 import { installAppMenu } from "./installAppMenu.ts";
 import { t } from "./hostLanguage.ts";
 import { revealDataDirectory } from "./library/revealDataDirectory.ts";
@@ -46,8 +44,6 @@ async function start(shell: DesktopShell): Promise<void> {
   });
 
   handleProjectScheme(shell);
-  registerHostHandlers(shell);
-  registerExportHandlers(shell);
   const updatesItself =
     process.platform === "win32" && build.isInstalled && !build.isMicrosoftStore;
   const updates = updatesItself ? createUpdates(shell) : undefined;
@@ -63,8 +59,7 @@ async function start(shell: DesktopShell): Promise<void> {
     },
     checkForUpdates: updates && (() => void updates.checkForUpdates()),
   });
-  handleServices(shell, { setLanguageMenu: menu.showLanguages });
-  registerImageSaveHandlers(shell, { updates, refreshMenu: menu.refresh });
+  registerHostHandlers(shell, { menu, updates });
 
   createWindow(shell);
   shell.on("activate", () => {

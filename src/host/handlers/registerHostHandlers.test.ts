@@ -9,11 +9,17 @@ import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { Host } from "#shared/Host.ts";
+import { installAppMenu } from "../installAppMenu.ts";
 import { registerHostHandlers } from "./registerHostHandlers.ts";
 
 const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
 const blank = DocumentEncoder.projectJson(makeDocument([makeRow()]));
 const png = new Uint8Array([137, 80, 78, 71, 13, 10, 26, 10, 1]);
+
+function register(shell: ScriptedShell): void {
+  const menu = installAppMenu(shell, { send: vi.fn(), revealDataDirectory: vi.fn() });
+  registerHostHandlers(shell, { menu });
+}
 
 let folder: string;
 let shell: ScriptedShell;
@@ -23,7 +29,7 @@ beforeEach(async () => {
   vi.stubEnv("ZENTARRO_DATA_DIR", "");
   folder = await temporaryFolder();
   shell = new ScriptedShell(folder);
-  registerHostHandlers(shell);
+  register(shell);
   window = shell.openWindow();
   ({ host } = window);
   return () => vi.unstubAllEnvs();
@@ -84,7 +90,7 @@ test("font files are asked for and taken in", async () => {
 test("templates are read once", async () => {
   const resources = path.join(folder, "resources");
   const other = new ScriptedShell(folder, { resources });
-  registerHostHandlers(other);
+  register(other);
   const { host: page } = other.openWindow();
   await expect(page.listTemplates()).rejects.toThrow("ENOENT");
   await mkdir(path.join(resources, "templates"), { recursive: true });
@@ -130,4 +136,30 @@ test("the data folder is created before it is shown", async () => {
   expect(await readdir(folder)).toEqual(["data"]);
   vi.stubEnv("ZENTARRO_DATA_DIR", path.join(folder, "elsewhere"));
   expect(await host.dataDirectory()).toBe(path.join(folder, "elsewhere"));
+});
+
+test.each([
+  [{}, "normal"],
+  [{ ZENTARRO_SKIP_ONBOARDING: "1" }, "skip"],
+  [{ ZENTARRO_SKIP_ONBOARDING: "1", ZENTARRO_FORCE_ONBOARDING: "yes" }, "force"],
+  [{ ZENTARRO_SKIP_ONBOARDING: "0", ZENTARRO_FORCE_ONBOARDING: "FALSE" }, "normal"],
+])("with the variables %j the onboarding mode is %s", async (variables, mode) => {
+  for (const [name, value] of Object.entries(variables)) vi.stubEnv(name, value);
+  expect(await host.onboardingMode()).toBe(mode);
+});
+
+test("the menu bar speaks the language that the page asks for", async () => {
+  expect((await host.loadInterfaceLanguage("de")).locale).toBe("de");
+  expect(shell.menus[0]?.label).toBe("&Datei");
+  expect((await host.loadInterfaceLanguage("xx")).locale).toBe("en");
+  expect(shell.menus[0]?.label).toBe("&File");
+});
+
+test("the application restarts, and has no reviews and updates outside the store", async () => {
+  await host.restartApp();
+  expect(shell.deeds).toEqual([["relaunch"], ["quit"]]);
+  expect(await host.reviewAvailability()).toEqual({ available: false, version: "1.2.3" });
+  await expect(host.openStoreReview()).rejects.toThrow("Microsoft Store installations only");
+  expect(await host.updateSettings()).toEqual({ available: false, automaticChecks: false });
+  await host.checkForUpdates();
 });

@@ -1,9 +1,36 @@
+import type { AppMenu } from "../installAppMenu.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
+import type { UpdateService } from "../updates/createUpdateService.ts";
+import { registerApplicationHandlers } from "./registerApplicationHandlers.ts";
+import { registerDesktopHandlers } from "./registerDesktopHandlers.ts";
+import { registerExportHandlers } from "./registerExportHandlers.ts";
+import { registerImageSaveHandlers } from "./registerImageSaveHandlers.ts";
+import { registerLanguageHandlers } from "./registerLanguageHandlers.ts";
 import { registerProjectHandlers } from "./registerProjectHandlers.ts";
-import { registerSystemHandlers } from "./registerSupportHandlers.ts";
+import { registerReviewHandlers } from "./registerReviewHandlers.ts";
+import { registerShowcaseHandlers } from "./registerShowcaseHandlers.ts";
+import { registerSupportHandlers } from "./registerSupportHandlers.ts";
+import { registerUpdateHandlers } from "./registerUpdateHandlers.ts";
 
-/** Called before the first window opens: its page finds every handler in place. */
-export function registerHostHandlers(shell: DesktopShell): void {
+export interface HostParts {
+  readonly menu: AppMenu;
+  /** Absent where the application doesn't update itself. */
+  readonly updates?: UpdateService | undefined;
+}
+
+/**
+ * Every family of services, each in a file beside this one. Called before the first window opens:
+ * its page finds every handler in place.
+ */
+export function registerHostHandlers(shell: DesktopShell, { menu, updates }: HostParts): void {
+  registerApplicationHandlers(shell);
+  registerDesktopHandlers(shell);
+  registerLanguageHandlers(shell, menu);
   registerProjectHandlers(shell);
-  registerSystemHandlers(shell);
+  registerExportHandlers(shell);
+  registerImageSaveHandlers(shell);
+  registerShowcaseHandlers(shell);
+  registerSupportHandlers(shell);
+  registerReviewHandlers(shell);
+  registerUpdateHandlers(shell, updates);
 }

@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { canMount, mountSmallDisk } from "#test/mount.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -12,15 +12,12 @@ let folder: string;
 let shell: ScriptedShell;
 let window: ScriptedWindow;
 let host: Host;
-const refreshMenu = vi.fn();
 beforeEach(async () => {
   folder = await temporaryFolder();
-  vi.stubEnv("ZENTARRO_DATA_DIR", path.join(folder, "data"));
   shell = new ScriptedShell(folder);
-  registerImageSaveHandlers(shell, { refreshMenu });
+  registerImageSaveHandlers(shell);
   window = shell.openWindow();
   ({ host } = window);
-  return () => vi.unstubAllEnvs();
 });
 
 const png = { format: "png", width: 1, height: 1, rgba: new Uint8Array([1, 2, 3, 255]) } as const;
@@ -68,36 +65,4 @@ test("a save is given up without a picture, with another format, and with its pa
   shell.answers.push(undefined);
   expect(await host.beginImageSave("x")).toBeNull();
   expect(await readdir(folder)).toEqual([]);
-});
-
-test("showcase settings are stored in the order asked, and loaded after that", async () => {
-  const picture = new Uint8Array([1, 2]);
-  expect(await host.loadShowcaseSettings()).toEqual({ config: null, background: null });
-  void host.saveShowcaseSettings("1", picture);
-  void host.saveShowcaseSettings("2");
-  const { config, background } = await host.loadShowcaseSettings();
-  expect([config, ...background!]).toEqual(["2", 1, 2]);
-  void host.saveShowcaseSettings("3", null);
-  expect(await host.loadShowcaseSettings()).toEqual({ config: "3", background: null });
-});
-
-test.each([
-  [{}, "normal"],
-  [{ ZENTARRO_SKIP_ONBOARDING: "1" }, "skip"],
-  [{ ZENTARRO_SKIP_ONBOARDING: "1", ZENTARRO_FORCE_ONBOARDING: "yes" }, "force"],
-  [{ ZENTARRO_SKIP_ONBOARDING: "0", ZENTARRO_FORCE_ONBOARDING: "FALSE" }, "normal"],
-])("with the variables %j the onboarding mode is %s", async (variables, mode) => {
-  for (const [name, value] of Object.entries(variables)) vi.stubEnv(name, value);
-  expect(await host.onboardingMode()).toBe(mode);
-});
-
-test("the application restarts, speaks a language and offers no review outside the store", async () => {
-  await host.restartApp();
-  expect(shell.deeds).toEqual([["relaunch"], ["quit"]]);
-  expect((await host.loadInterfaceLanguage("xx")).locale).toBe("en");
-  expect(refreshMenu).toHaveBeenCalledOnce();
-  expect(await host.reviewAvailability()).toEqual({ available: false, version: "1.2.3" });
-  await expect(host.openStoreReview()).rejects.toThrow("Microsoft Store installations only");
-  expect(await host.updateSettings()).toEqual({ available: false, automaticChecks: false });
-  await host.checkForUpdates();
 });

@@ -1,9 +1,8 @@
 import { statfs } from "node:fs/promises";
 import { platform, release } from "node:os";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
-import { isTextEditCommand } from "#shared/textEditCommands.ts";
 import { handleServices } from "../handleServices.ts";
-import { interfaceLocale, message, t } from "../hostLanguage.ts";
+import { interfaceLocale, t } from "../hostLanguage.ts";
 import { dataDirectory } from "../library/dataFolder.ts";
 import { readIndex } from "../library/projectIndexFile.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
@@ -16,21 +15,9 @@ const PLATFORM_NAMES: Partial<Record<NodeJS.Platform, string>> = {
   linux: "Linux",
 };
 
-/** Clipboard, notifications, backups, diagnostics and text editing. */
-export function registerSystemHandlers(shell: DesktopShell): void {
+/** Backups, and the diagnostics that a user sends along with a question. */
+export function registerSupportHandlers(shell: DesktopShell): void {
   handleServices(shell, {
-    copyText: (text) => {
-      if (typeof text !== "string") throw new Error("Expected text to copy");
-      return shell.copyText(text);
-    },
-    notify: async (title, body) => {
-      if (typeof title !== "string" || typeof body !== "string") return;
-      if (shell.windows.some((window) => window.isFocused)) return;
-      await shell.notify(message(title), message(body));
-    },
-    textEdit: (command, window) => {
-      if (isTextEditCommand(command)) window.runTextEdit(command);
-    },
     createBackup: async (window) => {
       const filters = [{ name: t("ZIP Archive"), extensions: ["zip"] }];
       const dialog = { title: t("Create Backup…"), fileName: suggestedBackupName(), filters };

@@ -2,9 +2,9 @@ import { DirectionProvider } from "@base-ui/react/direction-provider";
 import { Slider as Base } from "@base-ui/react/slider";
 import type { CSSProperties, ReactElement } from "react";
 import { classes } from "./classes.ts";
-import styles from "./Slider.module.css";
+import styles from "./BareSlider.module.css";
 
-export interface SliderProps extends Omit<
+export interface BareSliderProps extends Omit<
   Base.Root.Props<readonly number[]>,
   "value" | "defaultValue" | "children"
 > {
@@ -16,15 +16,15 @@ export interface SliderProps extends Omit<
   readonly trackStyle?: CSSProperties | undefined;
 }
 
-/** The kit's slider: one thumb a value, two where no values are given. */
-export function Slider({
+/** A slider without label or number: one thumb a value, two where no values are given. */
+export function BareSlider({
   label,
   trackStyle,
   min = 0,
   max = 100,
   className,
   ...rest
-}: SliderProps): ReactElement {
+}: BareSliderProps): ReactElement {
   const thumbs = rest.value ?? rest.defaultValue ?? [min, max];
   const slider = (
     <Base.Root

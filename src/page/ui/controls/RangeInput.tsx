@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactElement } from "react";
-import { Slider } from "../BareSlider.tsx";
+import { BareSlider } from "../BareSlider.tsx";
 import { keepOwnKeys } from "./keepOwnKeys.ts";
 
 export interface RangeInputProps {
@@ -18,7 +18,7 @@ export interface RangeInputProps {
 export function RangeInput(props: RangeInputProps): ReactElement {
   const step = props.step ?? (props.max - props.min) / 200;
   return (
-    <Slider
+    <BareSlider
       label={props.label}
       value={[props.value]}
       min={props.min}

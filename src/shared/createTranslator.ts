@@ -1,0 +1,21 @@
+import type { InterfaceLanguage } from "./services/shellServices.ts";
+import { messageTranslator, translate, type TranslationValue } from "./translate.ts";
+
+/** What a program's texts pass through on their way to the screen; English until `speak`. */
+export function createTranslator() {
+  let language: InterfaceLanguage = { locale: "en", strings: {} };
+  let translateMessage = (text: string): string => text;
+
+  return {
+    speak(next: InterfaceLanguage): void {
+      language = next;
+      translateMessage = messageTranslator(next.strings, next.locale);
+    },
+    interfaceLocale: (): string => language.locale,
+    /** The text to show for an English source text, with its placeholders filled in. */
+    t: (text: string, ...values: TranslationValue[]): string =>
+      translate(language.strings, text, values, language.locale),
+    /** The text to show for an English sentence that already holds its values. */
+    message: (text: string): string => translateMessage(text),
+  };
+}
