@@ -1,4 +1,5 @@
 import { deepEqual } from "#domain/core/deepEqual.ts";
+import { type CommandId, COMMANDS } from "#shared/commands.ts";
 import { languageCommand } from "#shared/languageCommand.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { t } from "./hostLanguage.ts";
@@ -45,40 +46,33 @@ export function installAppMenu(shell: DesktopShell, actions: AppMenuActions): Ap
   };
 }
 
-/** Makes the item of a command of the page. */
-type MakeItem = (
-  label: string,
-  command: string,
-  accelerator?: string,
-  isEnabled?: boolean,
-) => CommandItem;
+/** Makes the item of a command. */
+type MakeItem = (id: CommandId, isEnabled?: boolean) => CommandItem;
 
 const SEPARATOR: MenuItem = { kind: "separator" };
 
 /** Commands whose dialogs and panels the page doesn't have yet. */
-const COMING_COMMANDS: ReadonlySet<string> = new Set(["settings", "toggleInspector", "help"]);
+const COMING_COMMANDS: ReadonlySet<CommandId> = new Set(["settings", "toggleInspector", "help"]);
 
 function menus(
   shell: DesktopShell,
   actions: AppMenuActions,
   languages: LanguageMenuState | null,
 ): readonly Menu[] {
-  const item: MakeItem = (
-    label,
-    command,
-    accelerator,
-    isEnabled = !COMING_COMMANDS.has(command),
-  ) => ({
-    kind: "command",
-    label: t(label),
-    accelerator,
-    isEnabled,
-    choose: () => {
-      actions.send(command);
-    },
-  });
-  /** The keys choose it wherever the focus is; all other keys go to the page first. */
-  const registered: MakeItem = (...values) => ({ ...item(...values), isRegistered: true });
+  const item: MakeItem = (id, isEnabled = !COMING_COMMANDS.has(id)) => {
+    const { label = "", keys, when } = COMMANDS[id];
+    return {
+      kind: "command",
+      label: t(label),
+      accelerator: keys?.[0],
+      // All other keys go to the page first.
+      isRegistered: when === "anywhere",
+      isEnabled,
+      choose: () => {
+        actions.send(id);
+      },
+    };
+  };
   const action = (label: string, choose: () => void): MenuItem => ({
     kind: "command",
     label: t(label),
@@ -96,35 +90,35 @@ function menus(
 
   return [
     menu("File", [
-      registered("New Project…", "newProject", "Ctrl+N"),
-      registered("Settings…", "settings", "Ctrl+,"),
+      item("newProject"),
+      item("settings"),
       action("Show Projects Folder", actions.revealDataDirectory),
       SEPARATOR,
       standard("Exit", "quit"),
     ]),
     menu("Edit", [
-      item("Undo", "undo", "Ctrl+Z"),
-      item("Redo", "redo", "Ctrl+Shift+Z"),
+      item("undo"),
+      item("redo"),
       SEPARATOR,
-      item("Cut", "cut", "Ctrl+X"),
-      item("Copy", "copy", "Ctrl+C"),
-      item("Paste", "paste", "Ctrl+V"),
-      item("Select All", "selectAll", "Ctrl+A"),
-      item("Duplicate", "duplicate", "Ctrl+D"),
-      item("Delete", "delete", "Delete"),
-      item("Deselect", "deselect", "Escape"),
-      item("Lock / Unlock", "lock", "Ctrl+L"),
+      item("cut"),
+      item("copy"),
+      item("paste"),
+      item("selectAll"),
+      item("duplicate"),
+      item("delete"),
+      item("deselect"),
+      item("lock"),
       SEPARATOR,
-      item("Bring to Front", "bringToFront", "Ctrl+Shift+]"),
-      item("Send to Back", "sendToBack", "Ctrl+Shift+["),
+      item("bringToFront"),
+      item("sendToBack"),
     ]),
     menu("View", [
-      item("Show / Hide Inspector", "toggleInspector", "Ctrl+Alt+I"),
+      item("toggleInspector"),
       SEPARATOR,
-      item("Zoom In", "zoomIn", "Ctrl+="),
-      item("Zoom Out", "zoomOut", "Ctrl+-"),
-      item("Actual Size", "actualSize", "Ctrl+0"),
-      item("Focus on Selection", "focusOnSelection", "F"),
+      item("zoomIn"),
+      item("zoomOut"),
+      item("actualSize"),
+      item("focusOnSelection"),
       SEPARATOR,
       standard("Toggle Full Screen", "fullScreen"),
       ...(shell.build.isInstalled
@@ -135,9 +129,9 @@ function menus(
             standard("Toggle Developer Tools", "developerTools"),
           ]),
     ]),
-    menu("Language", languageMenu(item, languages)),
+    menu("Language", languageMenu(item, actions.send, languages)),
     menu("Help", [
-      registered("Zentarro Help", "help", "F1"),
+      item("help"),
       SEPARATOR,
       ...(actions.checkForUpdates ? [action("Check for Updates…", actions.checkForUpdates)] : []),
       standard("About Zentarro", "about"),
@@ -145,26 +139,40 @@ function menus(
   ];
 }
 
-function languageMenu(item: MakeItem, state: LanguageMenuState | null): readonly MenuItem[] {
+function languageMenu(
+  item: MakeItem,
+  send: AppMenuActions["send"],
+  state: LanguageMenuState | null,
+): readonly MenuItem[] {
   const locales = state?.locales ?? [];
   const hasSeveral = locales.length > 1;
   const hasProject = state !== null;
   const switches = locales.map(({ code, label }): MenuItem => ({
-    ...item("", languageCommand(code), undefined, code !== state?.activeCode),
+    kind: "command",
     // A project's own words: neither translated nor with an access key.
     label: label.replaceAll("&", "&&"),
+    isEnabled: code !== state?.activeCode,
+    choose: () => {
+      send(languageCommand(code));
+    },
   }));
+  const heading: MenuItem = {
+    kind: "command",
+    label: t("Switch To"),
+    isEnabled: false,
+    choose: () => undefined,
+  };
   return [
-    item("Previous Language", "previousLanguage", "Ctrl+[", hasSeveral),
-    item("Next Language", "nextLanguage", "Ctrl+]", hasSeveral),
+    item("previousLanguage", hasSeveral),
+    item("nextLanguage", hasSeveral),
     SEPARATOR,
-    item("Switch to Base Language", "baseLanguage", "Ctrl+Alt+0", hasProject && !state.isBase),
-    ...(hasSeveral ? [SEPARATOR, item("Switch To", "", undefined, false), ...switches] : []),
+    item("baseLanguage", hasProject && !state.isBase),
+    ...(hasSeveral ? [SEPARATOR, heading, ...switches] : []),
     SEPARATOR,
-    item("Revert to Base Language…", "revertLanguage", undefined, state?.canRevert === true),
+    item("revertLanguage", state?.canRevert === true),
     SEPARATOR,
-    item("Edit Translations…", "editTranslations", undefined, state?.canEditTranslations === true),
-    item("Manage Languages…", "manageLanguages", undefined, hasProject),
-    item("Copy AI Localization Prompt", "copyLocalizationPrompt", undefined, hasProject),
+    item("editTranslations", state?.canEditTranslations === true),
+    item("manageLanguages", hasProject),
+    item("copyLocalizationPrompt", hasProject),
   ];
 }

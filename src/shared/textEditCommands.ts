@@ -1,5 +1,14 @@
+import type { CommandId } from "./commands.ts";
+
 /** The editing commands that a text field runs by itself. */
-export const TEXT_EDIT_COMMANDS = ["undo", "redo", "cut", "copy", "paste", "selectAll"] as const;
+export const TEXT_EDIT_COMMANDS = [
+  "undo",
+  "redo",
+  "cut",
+  "copy",
+  "paste",
+  "selectAll",
+] as const satisfies readonly CommandId[];
 
 export type TextEditCommand = (typeof TEXT_EDIT_COMMANDS)[number];
 

@@ -1,5 +1,5 @@
+import { matchesAccelerator, shownAccelerator } from "#shared/accelerators.ts";
 import type { ShownItem, ShownMenu } from "../shellMessages.ts";
-import { matchesAccelerator, shownAccelerator } from "./accelerators.ts";
 import { element } from "./element.ts";
 import { labelParts } from "./labelParts.ts";
 import { latinKey } from "./nameShortcutKeys.ts";

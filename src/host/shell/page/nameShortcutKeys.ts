@@ -1,5 +1,4 @@
-/** Keys beside the letters and digits that shortcuts name. */
-const SIGNS: Readonly<Record<string, string>> = { Comma: ",", Equal: "=", Minus: "-" };
+import { KEY_SIGNS } from "#shared/commands.ts";
 
 /**
  * The application writes its shortcuts as Ctrl and a Latin letter. So on macOS the Command key is
@@ -33,5 +32,5 @@ function tell(event: Event, facts: Partial<KeyboardEvent>): void {
 
 export function latinKey({ key, code }: KeyboardEvent): string {
   if (key.length !== 1 || key <= "~") return key;
-  return SIGNS[code] ?? /^(?:Key|Digit)(.)$/.exec(code)?.[1]?.toLowerCase() ?? key;
+  return KEY_SIGNS[code] ?? /^(?:Key|Digit)(.)$/.exec(code)?.[1]?.toLowerCase() ?? key;
 }

@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { EditorZoom, editorZoom } from "#page/settings/editorZoom.ts";
 import { ZoomLevel } from "#page/settings/ZoomLevel.ts";
+import { withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -16,7 +17,7 @@ export function ZoomControls(): ReactElement {
     <div role="group" aria-label={t("Zoom")} className={styles.group}>
       <IconButton
         label={t("Zoom out")}
-        title={`${t("Zoom out")} (Ctrl+-)`}
+        title={withKeys(t("Zoom out"), "zoomOut")}
         icon="zoomOut"
         disabled={level <= ZoomLevel.MIN}
         onClick={EditorZoom.zoomOut}
@@ -49,7 +50,7 @@ export function ZoomControls(): ReactElement {
       </Menu>
       <IconButton
         label={t("Zoom in")}
-        title={`${t("Zoom in")} (Ctrl+=)`}
+        title={withKeys(t("Zoom in"), "zoomIn")}
         icon="zoomIn"
         disabled={level >= ZoomLevel.MAX}
         onClick={EditorZoom.zoomIn}

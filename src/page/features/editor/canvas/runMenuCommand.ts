@@ -1,12 +1,13 @@
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CommandId } from "#shared/commands.ts";
 import { languageOf } from "#shared/languageCommand.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
 import { InspectorPrefs } from "../inspector/inspectorPrefs.ts";
 import type { EditorState, EditorStore } from "../store/EditorStore.ts";
 
-/** What the application menu's entries do to the open project. */
-const COMMANDS = {
+/** What commands do to the open project. */
+const ACTIONS = {
   previousLanguage: (state) => state.cycleLocale(false),
   nextLanguage: (state) => state.cycleLocale(true),
   baseLanguage: switchToBaseLanguage,
@@ -26,20 +27,22 @@ const COMMANDS = {
   zoomIn: EditorZoom.zoomIn,
   zoomOut: EditorZoom.zoomOut,
   actualSize: EditorZoom.reset,
-} satisfies Record<string, (state: EditorState) => void>;
+} satisfies Partial<Record<CommandId, (state: EditorState) => void>>;
 
-export type MenuCommand = keyof typeof COMMANDS;
+export type EditorCommand = keyof typeof ACTIONS;
 
-/** Runs an entry by its id; ids that others answer do nothing here. */
+export const EDITOR_COMMANDS = Object.keys(ACTIONS) as readonly EditorCommand[];
+
+/** Runs a command by its id, as the menu bar sends it; ids that others answer do nothing here. */
 export function runMenuCommand(store: EditorStore, command: string): void {
   const state = store.getState();
   const language = languageOf(command);
   if (language !== undefined) state.setActiveLocale(language);
-  else if (isMenuCommand(command)) COMMANDS[command](state);
+  else if (isEditorCommand(command)) ACTIONS[command](state);
 }
 
-function isMenuCommand(command: string): command is MenuCommand {
-  return Object.hasOwn(COMMANDS, command);
+function isEditorCommand(command: string): command is EditorCommand {
+  return Object.hasOwn(ACTIONS, command);
 }
 
 function switchToBaseLanguage({ document, setActiveLocale }: EditorState): void {

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { pressedCommand } from "#page/lib/commandKeys.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
 interface CanvasKeysOptions {
@@ -47,13 +48,15 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
   }
 
   return (event) => {
-    const { key, target, currentTarget, shiftKey, ctrlKey, altKey, metaKey } = event;
-    if (target !== currentTarget || ctrlKey || altKey || metaKey) return;
-    if (key === "Enter" && store.getState().croppingShapeId === undefined) enter();
-    else if (key === "Tab" && selected.length > 0) {
+    if (event.target !== event.currentTarget) return;
+    const command = pressedCommand(event, ["openShape", "nextShape", "previousShape"]);
+    if (command === "openShape") {
+      if (store.getState().croppingShapeId !== undefined) return;
+      enter();
+    } else if (command && selected.length > 0) {
       const shapes = shapesInOrder(row);
       const from = shapes.findIndex(({ id }) => id === selected[0]?.id);
-      const next = shapes[from + (shiftKey ? -1 : 1)];
+      const next = shapes[from + (command === "nextShape" ? 1 : -1)];
       if (!next) return;
       select(next);
     } else return;

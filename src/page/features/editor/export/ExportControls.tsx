@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import type { LocaleDefinition } from "#domain/document/records.ts";
 import type { ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
+import { ariaKeys, isPressed, withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { classes } from "#page/ui/classes.ts";
@@ -51,12 +52,12 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
         onChange={(exportFormat) => appSettings.setState({ exportFormat })}
       />
       <div className={styles.split}>
-        <Tip label={`${t("Export All Screenshots to Folder…")} (Ctrl+E)`}>
+        <Tip label={withKeys(t("Export All Screenshots to Folder…"), "exportProject")}>
           <Button
             look="primary"
             size="large"
             disabled={disabled}
-            aria-keyshortcuts="Control+E"
+            aria-keyshortcuts={ariaKeys("exportProject")}
             className={styles.export}
             onClick={() => exportProject()}
           >
@@ -105,13 +106,12 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
   );
 }
 
-/** Ctrl+E presses "Export…", except where a text or a dialog has the keyboard. */
+/** The command's keys press "Export…", except where a text or a dialog has the keyboard. */
 function useExportKey(onPress: () => void): void {
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
-      const { key, ctrlKey, altKey, shiftKey, metaKey, target } = event;
-      if (key.toLowerCase() !== "e" || !ctrlKey || altKey || shiftKey || metaKey) return;
-      if (event.defaultPrevented || isTextEntry(target) || modalOpen()) return;
+      if (!isPressed(event, "exportProject")) return;
+      if (event.defaultPrevented || isTextEntry(event.target) || modalOpen()) return;
       event.preventDefault();
       onPress();
     };

@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { type CommandId, isCommandId } from "#shared/commands.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
@@ -142,10 +143,10 @@ export function LocaleBar(props: LocaleBarProps): ReactElement {
 }
 
 /** Carries out commands of the Language menu, dropping those that come while a dialog is open. */
-function useMenuCommands(actions: Readonly<Record<string, () => void>>): void {
+function useMenuCommands(actions: Partial<Record<CommandId, () => void>>): void {
   useEffect(() =>
     host.onMenuCommand((command) => {
-      if (!modalOpen()) actions[command]?.();
+      if (isCommandId(command) && !modalOpen()) actions[command]?.();
     }),
   );
 }
