@@ -1,6 +1,6 @@
-/** An editor store over one row, whose host keeps what it is given to save. */
+/** An editor store, over one row unless told, whose host keeps what it is given to save. */
 import { afterEach, beforeEach, vi } from "vitest";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
 import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { makeDocument, makeRow, makeShape } from "../documents.ts";
@@ -14,6 +14,10 @@ export interface Opened {
 }
 
 export function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Opened {
+  return openDocument(makeDocument([makeRow({ id: ROW, templateCount, shapes })]));
+}
+
+export function openDocument(document: ProjectData): Opened {
   const saves: string[] = [];
   const host: Opened["host"] = {
     saveProject: async (text) => void saves.push(text),
@@ -24,7 +28,6 @@ export function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Op
     clipboard: { shapes: [], textStyle: undefined },
     textHeight: () => 100,
   };
-  const document = makeDocument([makeRow({ id: ROW, templateCount, shapes })]);
   return { store: createEditorStore(document, "Shop", host), saves, host };
 }
 

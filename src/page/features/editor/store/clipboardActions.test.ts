@@ -1,0 +1,64 @@
+import { expect } from "vitest";
+import { box, ROW } from "#test/editor/openStore.ts";
+import { inTurn, testActions } from "#test/editor/testActions.ts";
+
+testActions([
+  [
+    "Duplicate Shape",
+    "a",
+    (s) => s.duplicateSelection(),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { x: 150, y: 550 } },
+    },
+  ],
+  [
+    "Duplicate to Screenshots",
+    "a",
+    (s) => s.duplicateToTemplates(ROW, new Set(["phone"]), "right"),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      shapes: {
+        new: { x: 2100, y: 500, screenshotFileName: expect.not.stringMatching("^p.png$") },
+      },
+    },
+  ],
+  [
+    "Paste Shape",
+    "a",
+    inTurn(
+      (s) => s.copySelection(),
+      (s) => s.paste(),
+    ),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { x: 120, y: 520 } },
+    },
+  ],
+  // The middle of both lands under the pointer.
+  [
+    "Paste Shapes",
+    "a title",
+    inTurn(
+      (s) => s.copySelection(),
+      (s) => s.hoverCanvas(ROW, () => ({ x: 2000, y: 1000 })),
+      (s) => s.paste(),
+    ),
+    {
+      order: ["a", "b", "title", "phone", "new", "new"],
+      selected: ["new", "new"],
+      shapes: { new: { text: "Hello", x: 2200, y: 950 } },
+    },
+  ],
+  [
+    "Edit Shapes",
+    "a",
+    inTurn(
+      (s) => s.copyTextStyle(box("other", 0, { type: "text", text: "Other", fontSize: 90 })),
+      (s) => s.pasteTextStyle(ROW, new Set(["title"])),
+    ),
+    { shapes: { title: { fontSize: 90, text: "Hello" } } },
+  ],
+]);

@@ -1,0 +1,34 @@
+import { expect, test } from "vitest";
+import { ROW, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
+import { openRows } from "#test/editor/testActions.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+
+useFakeTimers();
+
+test("quick edits of one control make one step, and those of the next one another", () => {
+  const { store } = openRows();
+  const s = store.getState();
+  const fade = (opacity: number) => (shape: CanvasShapeModel) => ({ ...shape, opacity });
+  const blur =
+    (backgroundBlur: number) =>
+    <Blurred>(blurred: Blurred): Blurred => ({ ...blurred, backgroundBlur });
+  const controls: readonly (readonly [step: string, edit: (value: number) => void])[] = [
+    ["Edit Shape", (value) => s.updateShape(ROW, "a", fade(value), true)],
+    ["Edit Shape", (value) => s.updateShape(ROW, "b", fade(value), true)],
+    ["Edit Shapes", (value) => s.updateSelectedShapes(fade(value), true)],
+    ["Move Shapes", (value) => s.nudge(value, 0)],
+    ["Blur", (value) => s.updateRow(ROW, "Blur", blur(value), true)],
+    ["Change Device Color", (value) => s.setDefaultDeviceBodyColor(ROW, gray(value), true)],
+    ["Edit Template", (value) => s.updateTemplate(ROW, "1", blur(value), true)],
+    ["Edit Template", (value) => s.updateTemplate(ROW, "2", blur(value), true)],
+    ["Edit Base Text", (value) => s.updateBaseText(ROW, "title", `Hello ${value}`)],
+    ["Edit Translation", (value) => s.updateTranslationText("title", "de", `Hallo ${value}`)],
+  ];
+  s.selectShapes(ROW, new Set(["title", "phone"]));
+  for (const [, edit] of controls) for (const value of [0.2, 0.4, 0.6]) edit(value);
+  s.commitPendingEdits();
+  expect(undoSteps(store)).toEqual(controls.map(([step]) => step));
+});
+
+const gray = (value: number) => CodableColor.make(value, value, value);

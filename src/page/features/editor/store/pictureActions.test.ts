@@ -1,0 +1,93 @@
+import { expect } from "vitest";
+import { ROW } from "#test/editor/openStore.ts";
+import { inTurn, SVG, testActions } from "#test/editor/testActions.ts";
+
+/** The beginning of a PNG file, which tells its size: 256 by 512. */
+const picture = new Blob([
+  new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 13, 73, 72, 68, 82]),
+  new Uint8Array([0, 0, 1, 0, 0, 0, 2, 0]),
+]);
+const size = { width: 256, height: 512 };
+
+testActions([
+  [
+    "Add Image",
+    "a",
+    (s) => s.addImageShape(ROW, { x: 500, y: 900 }, picture),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { type: "image", imageFileName: expect.stringMatching(/\.png$/) } },
+    },
+  ],
+  [
+    "Assign Screenshot",
+    "a",
+    (s) => s.setShapeImage(ROW, "phone", picture),
+    { shapes: { phone: { screenshotFileName: expect.stringMatching(/^phone-.+\.png$/) } } },
+  ],
+  [
+    "Set Fill Image, Remove Fill Image",
+    "a",
+    inTurn(
+      (s) => s.setShapeFillImage(ROW, "a", picture),
+      (s) => s.removeShapeFillImage(ROW, "a"),
+    ),
+    {},
+  ],
+  [
+    "Set Background SVG, Set Background Image",
+    "a",
+    inTurn(
+      (s) => s.setBackgroundSvg(ROW, undefined, SVG),
+      (s) => s.setBackgroundImage(ROW, undefined, picture),
+    ),
+    { row: { backgroundImageConfig: { fileName: expect.stringMatching(/\.png$/) } } },
+  ],
+  [
+    "Set Background SVG, Remove Background Image",
+    "a",
+    inTurn(
+      (s) => s.setBackgroundSvg(ROW, undefined, SVG),
+      (s) => s.removeBackgroundImage(ROW),
+    ),
+    { row: { backgroundImageConfig: { svgContent: undefined } } },
+  ],
+  // A language's own picture also fills an empty base, which stays.
+  [
+    "Set Background SVG, Use Base Background Image",
+    "a",
+    inTurn(
+      (s) => s.setActiveLocale("de"),
+      (s) => s.setBackgroundSvg(ROW, "2", SVG),
+      (s) => s.removeBackgroundImage(ROW, "2"),
+    ),
+    {
+      language: "de",
+      row: {
+        templates: [{}, { backgroundImageConfig: { svgContent: SVG, localeImages: {} } }, {}],
+      },
+    },
+  ],
+  [
+    "Import Screenshots",
+    "a",
+    (s) => s.importScreenshots(ROW, [picture, picture]),
+    {
+      screenshots: ["1", "2", "3", "new"],
+      order: ["a", "b", "title", "phone", "new"],
+      selected: [],
+    },
+  ],
+  [
+    "Import Localized Screenshots",
+    "a",
+    (s) =>
+      s.importLocalizedScreenshots(
+        ROW,
+        [{ localeCode: "it", pictures: [{ file: picture, size }] }],
+        [{ code: "it", label: "Italian" }],
+      ),
+    { languages: ["en", "de", "fr", "it"], selected: [] },
+  ],
+]);
