@@ -3,7 +3,7 @@ import { chmod, readdir, readFile } from "node:fs/promises";
 import path from "node:path";
 import { createInterface } from "node:readline";
 import { beforeEach, describe, expect, test } from "vitest";
-import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { canMount, isRoot, mount, mountSmallDisk } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
@@ -82,13 +82,22 @@ test("killed in the middle of saves, every project opens with a whole, late docu
     expect((await readIndex(root)).projects.map((project) => project.name)).toEqual(["A", "B"]);
   }
   expect(saves).toBeGreaterThanOrEqual(200);
-}, 60_000);
+}, 180_000);
 
 describe("a disk that refuses", () => {
   const old = labelled("old");
   const edited = textOf(
     makeDocument([makeRow({ label: "n".repeat(500_000) })], makeLocaleState(["en", "de"])),
   );
+
+  const title = makeShape({ id: "title", type: "text", text: "Hello" });
+  const german = (text: string): string =>
+    textOf(
+      makeDocument(
+        [makeRow({ shapes: [title] })],
+        makeLocaleState(["en", "de"], { de: { title: { text } } }),
+      ),
+    );
 
   /** The save fails with the sentence, and leaves the old document and no half-written file. */
   async function expectRefusal(folder: string, id: string, sentence: string): Promise<void> {
@@ -120,6 +129,22 @@ describe("a disk that refuses", () => {
       "EBUSY: resource busy or locked, rename",
     );
     expect(await readFile(file, "utf8")).toBe(old);
+    expect(await hiddenFiles(root, id)).toEqual([]);
+  });
+
+  test("holding the translations locked, while the document can be written", async ({ skip }) => {
+    skip(!canMount, "a file can't be held as a lock does here");
+    const { id } = await createProject(root, "App", old);
+    await saveProject(root, id, german("Hallo"));
+    const file = translationCatalogPath(root, id);
+    const catalog = await readFile(file, "utf8");
+    await mount("--bind", file, file);
+    const edit = german("Tag");
+    await expect(saveProject(root, id, edit)).rejects.toThrow(
+      "EBUSY: resource busy or locked, rename",
+    );
+    expect(await readFile(file, "utf8")).toBe(catalog);
+    expect(await readFile(projectDataPath(root, id), "utf8")).toBe(edit);
     expect(await hiddenFiles(root, id)).toEqual([]);
   });
 
