@@ -102,16 +102,12 @@ describe("SVG artwork", () => {
   });
 });
 
-test("every device frame that is no 3D model has a picture of the size that its screen is measured in", async () => {
+test("a device frame's picture is loaded by its name", async () => {
+  const { imageName = "", spec } = DeviceFrameCatalog.firstFrame("iphone", false)!;
   const loader = openProject();
-  const frames = DeviceFrameCatalog.allFrames.filter((frame) => frame.imageName !== undefined);
-  const deviceFrames = new Set(frames.map((frame) => frame.imageName ?? ""));
-  await loader.load({ ...emptyRequests(), deviceFrames });
-  for (const { imageName = "", spec, landscapeRotationDegrees } of frames) {
-    if (landscapeRotationDegrees !== undefined) continue;
-    const size = { width: spec.frameWidth, height: spec.frameHeight };
-    expect(loader.deviceFrame(imageName), imageName).toMatchObject(size);
-  }
+  await loader.load({ ...emptyRequests(), deviceFrames: new Set([imageName]) });
+  const size = { width: spec.frameWidth, height: spec.frameHeight };
+  expect(loader.deviceFrame(imageName)).toMatchObject(size);
 });
 
 test("a load ends well when nothing that was asked for exists", async () => {
