@@ -1,16 +1,22 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { Point } from "#domain/core/geometry.ts";
+import type { Point, Size } from "#domain/core/geometry.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { ImageCrop } from "#domain/document/ImageCrop.ts";
 import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
 import { shownRow } from "./shownShapes.ts";
 
 /** Crop mode: drags, handles and arrow keys act on the picture inside a shape's frame. */
-export function createCropActions({ get, set, ordered, apply, applyInBurst }: Editing) {
+export function createCropActions({ get, set, host, ordered, apply, applyInBurst }: Editing) {
+  /** The size of an image shape's picture, once it is decoded. */
+  function pictureSize(shape: CanvasShapeModel): Size | undefined {
+    const fileName = CanvasShapeModel.croppablePicture(shape);
+    return fileName === undefined ? undefined : host.imageSize(fileName);
+  }
+
   function beginImageCrop(rowId: string, shapeId: string): void {
     ordered(() => {
       get().commitPendingEdits();
-      const { document, pictureSize } = get();
-      const shape = shownRow(document, rowId)?.shapes.find(({ id }) => id === shapeId);
+      const shape = shownRow(get().document, rowId)?.shapes.find(({ id }) => id === shapeId);
       if (!shape || shape.isLocked || !pictureSize(shape)) return;
       set({ selection: { rowId, shapeIds: new Set([shapeId]) }, croppingShapeId: shapeId });
     });
@@ -29,7 +35,7 @@ export function createCropActions({ get, set, ordered, apply, applyInBurst }: Ed
       DocumentEditing.updateShape(document, rowId, shapeId, (shape) => {
         const { imageCrop, rotation } = shape;
         if (!imageCrop || shape.isLocked) return shape;
-        const size = get().pictureSize(shape);
+        const size = pictureSize(shape);
         const frame = size ? ImageCrop.uncroppedFrame(imageCrop, shape, rotation, size) : {};
         return { ...shape, ...frame, imageCrop: undefined };
       }),
@@ -38,7 +44,7 @@ export function createCropActions({ get, set, ordered, apply, applyInBurst }: Ed
 
   function nudgeImageCrop(rowId: string, shapeId: string, travel: Point): void {
     const panned = DocumentEditing.updateShape(get().document, rowId, shapeId, (shape) => {
-      const size = get().pictureSize(shape);
+      const size = pictureSize(shape);
       if (shape.isLocked || !size) return shape;
       const crop = shape.imageCrop ?? ImageCrop.identity;
       const moved = ImageCrop.panned(crop, travel, shape.rotation, shape, size);
@@ -47,5 +53,5 @@ export function createCropActions({ get, set, ordered, apply, applyInBurst }: Ed
     applyInBurst(`crop/${shapeId}`, "Edit Shape", NUDGE_UNDO_DELAY_MS, panned);
   }
 
-  return { beginImageCrop, endImageCrop, resetImageCrop, nudgeImageCrop };
+  return { pictureSize, beginImageCrop, endImageCrop, resetImageCrop, nudgeImageCrop };
 }

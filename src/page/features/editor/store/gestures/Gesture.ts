@@ -1,0 +1,38 @@
+import type { SnapGuide, SnapRow } from "#domain/canvas/AlignmentService.ts";
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { Edit } from "../editing.ts";
+
+/** Where a gesture of the pointer starts. Every update computes from here. */
+export interface GestureStart {
+  readonly rowId: string;
+  readonly row: SnapRow;
+  /** The pressed shape, as it was shown. */
+  readonly shape: CanvasShapeModel;
+}
+
+/** A gesture under way. An update that changes nothing gives the same record. */
+export interface Gesture extends GestureStart {
+  /** What it has made of the shapes that it changes; none before it first changes any. */
+  readonly shown: readonly CanvasShapeModel[];
+  readonly guides: readonly SnapGuide[];
+}
+
+/** The undo step that a gesture ends in. */
+export interface GestureStep {
+  readonly actionName: string;
+  readonly edit: Edit;
+}
+
+export const UNCHANGED: Pick<Gesture, "shown" | "guides"> = { shown: [], guides: [] };
+
+/** A step that changes the pressed shape, as it is by then. */
+export function shapeStep(
+  { rowId, shape }: GestureStart,
+  change: (current: CanvasShapeModel) => CanvasShapeModel,
+): GestureStep {
+  return {
+    actionName: "Edit Shape",
+    edit: (document) => DocumentEditing.updateShape(document, rowId, shape.id, change),
+  };
+}

@@ -1,0 +1,40 @@
+import { RotateGeometry } from "#domain/canvas/RotateGeometry.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import {
+  type Gesture,
+  type GestureStart,
+  type GestureStep,
+  shapeStep,
+  UNCHANGED,
+} from "./Gesture.ts";
+
+/** Turns the pressed shape around its centre. */
+export interface RotateGesture extends Gesture {
+  readonly kind: "rotate";
+  /** In degrees. */
+  readonly delta: number;
+}
+
+export const RotateGesture = { begin, update, step };
+
+function begin(start: GestureStart): RotateGesture {
+  return { ...start, ...UNCHANGED, kind: "rotate", delta: 0 };
+}
+
+function update(gesture: RotateGesture, turn: number, snaps: boolean): RotateGesture {
+  const { shape } = gesture;
+  const delta = snaps ? RotateGeometry.snappedDelta(shape.rotation, turn) : turn;
+  return delta === gesture.delta ? gesture : { ...gesture, delta, shown: [turned(shape, delta)] };
+}
+
+function step(gesture: RotateGesture): GestureStep | undefined {
+  const { delta } = gesture;
+  return delta === 0 ? undefined : shapeStep(gesture, (current) => turned(current, delta));
+}
+
+function turned(shape: CanvasShapeModel, degrees: number): CanvasShapeModel {
+  return {
+    ...shape,
+    rotation: CanvasShapeModel.normalizedRotation(shape.rotation + degrees),
+  };
+}
