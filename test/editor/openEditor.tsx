@@ -6,7 +6,6 @@ import { SvgContent } from "#domain/document/SvgContent.ts";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
-import type { RowParts } from "#page/features/editor/rows/rowParts.ts";
 import { RowView } from "#page/features/editor/rows/RowView.tsx";
 import { useEditorShortcuts } from "#page/features/editor/canvas/useEditorShortcuts.ts";
 import { EditorContext, type EditorServices } from "#page/features/editor/EditorContext.ts";
@@ -31,11 +30,7 @@ export interface OpenedEditor {
 export interface OpenEditorOptions {
   /** The project's decoded pictures, by file name. */
   readonly images?: Readonly<Record<string, LoadedImage>>;
-  /** What stands around the rows' canvases; nothing unless given. */
-  readonly parts?: Partial<RowParts>;
 }
-
-const NOTHING = () => null;
 
 export function openEditor(document: ProjectData, options: OpenEditorOptions = {}): OpenedEditor {
   const { images = {} } = options;
@@ -63,7 +58,8 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     fontRegistry: loader.fontRegistry,
     subscribeFontRegistry: loader.subscribeFontRegistry,
     importFonts: () => Promise.resolve(undefined),
-    openLocaleDialog: () => {},
+    openDialog: () => {},
+    hasDialog: () => false,
     resourceUrl: (fileName) => addressOf(images[fileName]),
     imageSize: loader.image,
     svgSize: (markup) => {
@@ -81,11 +77,10 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     },
   };
   Object.assign(globalThis, { host: pageHost });
-  const parts = { Header: NOTHING, TemplateBar: NOTHING, ...options.parts };
   const element = (
     <UiProvider>
       <EditorContext value={services}>
-        <Rows store={store} loader={loader} parts={parts} />
+        <Rows store={store} loader={loader} />
       </EditorContext>
     </UiProvider>
   );
@@ -96,10 +91,9 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
 interface RowsProps {
   readonly store: EditorStore;
   readonly loader: ResourceLoader;
-  readonly parts: RowParts;
 }
 
-function Rows({ store, loader, parts }: RowsProps): ReactElement {
+function Rows({ store, loader }: RowsProps): ReactElement {
   const document = useStore(store, (state) => state.document);
   useEditorShortcuts(store);
   return (
@@ -113,7 +107,6 @@ function Rows({ store, loader, parts }: RowsProps): ReactElement {
           loader={loader}
           isFirst={index === 0}
           isLast={index === document.rows.length - 1}
-          parts={parts}
         />
       ))}
     </>

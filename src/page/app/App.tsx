@@ -3,26 +3,27 @@ import { useStore } from "zustand";
 import { isTextEditCommand } from "#shared/textEditCommands.ts";
 import { ProjectScreen } from "../features/editor/ProjectScreen.tsx";
 import { mcpApp } from "../features/mcp/mcpApp.ts";
-import { NewProjectDialog } from "../features/projects/NewProjectDialog.tsx";
 import { ProjectsScreen } from "../features/projects/ProjectsScreen.tsx";
+import { appSettings } from "../settings/appSettings.ts";
 import { isTextEntry } from "../ui/keyboardOwnership.ts";
 import { UiProvider } from "../ui/UiProvider.tsx";
-import { appSettings } from "../settings/appSettings.ts";
+import { useDialogs } from "../ui/useDialogs.tsx";
+import { APP_DIALOGS, isAppDialog } from "./dialogs.ts";
 import { createNavigation } from "./navigation.ts";
 
 /** The root of the page: the projects screen or the open project, and the dialogs above them. */
 export function App(): ReactElement {
   const [navigation] = useState(createNavigation);
   const { project, left } = useStore(navigation.shown);
-  const [creating, setCreating] = useState(false);
-  const { showProject, saveOpenProject } = navigation;
+  const [{ openDialog }, dialog] = useDialogs(APP_DIALOGS, navigation);
+  const { showProject } = navigation;
 
   useEffect(() => {
     void host.setAppearance(appSettings.getState().appearance);
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;
     const unsubscribe = host.onMenuCommand((command) => {
-      if (command === "newProject") setCreating(true);
+      if (isAppDialog(command)) openDialog(command);
       // The menu's editing entries work in text fields; elsewhere the editor takes them.
       if (isTextEditCommand(command) && isTextEntry(document.activeElement)) host.textEdit(command);
     });
@@ -33,7 +34,7 @@ export function App(): ReactElement {
       mcpApp.navigate = undefined;
       mcpApp.renamed = undefined;
     };
-  }, [navigation]);
+  }, [navigation, openDialog]);
 
   return (
     <UiProvider>
@@ -41,26 +42,17 @@ export function App(): ReactElement {
         <ProjectScreen
           key={project.id}
           project={project}
-          flushRef={navigation.saveSlot}
+          onOpenChange={navigation.setOpenProject}
           onBack={() => showProject(undefined)}
         />
       ) : (
         <ProjectsScreen
           leftId={left?.id}
           onOpen={showProject}
-          onNewProject={() => setCreating(true)}
+          onNewProject={() => openDialog("newProject")}
         />
       )}
-      {creating && (
-        <NewProjectDialog
-          beforeCreate={saveOpenProject}
-          onCreated={(created) => {
-            setCreating(false);
-            showProject(created);
-          }}
-          onClose={() => setCreating(false)}
-        />
-      )}
+      {dialog}
     </UiProvider>
   );
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Project } from "#domain/project/Project.ts";
-import { mcpApp, type OpenProject } from "../features/mcp/mcpApp.ts";
+import type { OpenProject } from "../features/editor/openProject.ts";
+import { mcpApp } from "../features/mcp/mcpApp.ts";
 import { createNavigation } from "./navigation.ts";
 import { withProjectAccess } from "../lib/withProjectAccess.ts";
 
@@ -13,37 +14,36 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** What the project screen does once it shows a loaded project. */
-const showOpened = (project: Project): void => {
-  mcpApp.open = { project } as OpenProject;
-};
+/** What the project screen reports once it shows a loaded project. */
+const opened = (project: Project, flush = () => Promise.resolve(true)): OpenProject =>
+  ({ project, store: { getState: () => ({ flush }) } }) as unknown as OpenProject;
 const settle = (): Promise<unknown> => vi.advanceTimersByTimeAsync(0);
 
 test("a switch waits for the one before, and saves the project that it leaves", async () => {
-  const { shown, saveSlot, navigate } = createNavigation();
+  const { shown, setOpenProject, navigate } = createNavigation();
   void navigate(A);
   const last = navigate(B);
   await settle();
   expect(shown.getState().project).toBe(A);
   const save = vi.fn(() => Promise.resolve(true));
-  saveSlot.current = save;
-  showOpened(A);
+  setOpenProject(opened(A, save));
   await settle();
   expect(save).toHaveBeenCalledOnce();
   expect(shown.getState()).toEqual({ project: B, left: A });
-  showOpened(B);
+  setOpenProject(opened(B));
   await last;
 });
 
 test("a project that can't be saved stays open, and can be left once it can", async () => {
-  const { shown, saveSlot, navigate } = createNavigation();
+  const { shown, setOpenProject, navigate } = createNavigation();
   void navigate(A);
-  showOpened(A);
+  const flush = vi.fn(() => Promise.resolve(true));
+  setOpenProject(opened(A, flush));
   await settle();
-  saveSlot.current = () => Promise.resolve(false);
+  flush.mockResolvedValue(false);
   await expect(navigate(undefined)).rejects.toThrow("couldn't be saved");
   expect(shown.getState().project).toBe(A);
-  saveSlot.current = () => Promise.resolve(true);
+  flush.mockResolvedValue(true);
   await navigate(undefined);
   expect(shown.getState().project).toBeUndefined();
 });

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { Project } from "#domain/project/Project.ts";
-import type { SaveProject, SaveSlot } from "../features/editor/SaveSlot.ts";
+import type { OpenProject } from "../features/editor/openProject.ts";
 import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
 import { withProjectAccess } from "../lib/withProjectAccess.ts";
 
@@ -12,16 +12,20 @@ interface Shown {
   readonly left: Project | undefined;
 }
 
+export type Navigation = ReturnType<typeof createNavigation>;
+
 /** The switches between the projects screen and the project screen, one after another. */
 export function createNavigation() {
   const shown = createStore<Shown>(() => ({ project: undefined, left: undefined }));
-  const saveSlot: SaveSlot = { current: undefined };
+  let openProject: OpenProject | undefined;
   const inTurn = createSerialQueue();
 
-  const saveOpenProject: SaveProject = async () => (await saveSlot.current?.()) ?? true;
+  /** Finishes the open project's edits and saves it; true when nothing is left unsaved. */
+  const saveOpenProject = async (): Promise<boolean> =>
+    (await openProject?.store.getState().flush()) ?? true;
 
   const switchTo = async (project: Project | undefined): Promise<void> => {
-    const ids = [mcpApp.open?.project.id, project?.id].filter((id) => id !== undefined);
+    const ids = [openProject?.project.id, project?.id].filter((id) => id !== undefined);
     await withProjectAccess(ids, async () => {
       if (!(await saveOpenProject())) {
         throw new Error("The project open in the app couldn't be saved");
@@ -35,7 +39,11 @@ export function createNavigation() {
 
   return {
     shown,
-    saveSlot,
+    /** Keeps the project whose editor shows, for the shell and for agents. */
+    setOpenProject: (open: OpenProject | undefined): void => {
+      openProject = open;
+      mcpApp.open = open;
+    },
     saveOpenProject,
     navigate,
     /** The switch as the screens ask for it: a failure is only logged. */

@@ -1,46 +1,41 @@
-import { type PointerEvent, type ReactElement, useMemo, useState } from "react";
+import { type ReactElement, useMemo } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { Project } from "#domain/project/Project.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import type { SaveSlot } from "./SaveSlot.ts";
-import type { RowParts } from "./rows/rowParts.ts";
-import { RowView } from "./rows/RowView.tsx";
+import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { useEditorShortcuts } from "./canvas/useEditorShortcuts.ts";
 import { createEditorServices } from "./createEditorServices.ts";
-import { EditorContext, type LocaleDialog } from "./EditorContext.ts";
-import { ExportButton, ExportStatus } from "./export/ExportControls.tsx";
+import { EDITOR_DIALOGS } from "./dialogs.ts";
+import { EditorContext } from "./EditorContext.ts";
+import { ExportStatus } from "./export/ExportControls.tsx";
+import { ProjectExport } from "./export/ProjectExport.tsx";
+import { useExport } from "./export/useExport.ts";
 import { InsertMenu } from "./InsertMenu.tsx";
 import { LocaleBar } from "./locale/LocaleBar.tsx";
+import type { OpenProject } from "./openProject.ts";
 import { AddRowButton } from "./rows/AddRowButton.tsx";
-import { RowHeader } from "./rows/RowHeader.tsx";
-import { TemplateBar } from "./rows/TemplateBar.tsx";
+import { RowView } from "./rows/RowView.tsx";
+import { selectPressedRow } from "./selectPressedRow.ts";
 import { ErrorBanner, Shell } from "./Shell.tsx";
 import type { EditorStore } from "./store/EditorStore.ts";
-import { rowExportJobs, stitchedRow } from "./export/templateImages.ts";
-import { type Exporter, useExport } from "./export/useExport.ts";
 import { useOpenProject } from "./useOpenProject.ts";
 import { ZoomControls } from "./ZoomControls.tsx";
 
-interface EditorProps {
-  readonly project: Project;
-  readonly store: EditorStore;
-  readonly loader: ResourceLoader;
-  readonly flushRef: SaveSlot;
+interface EditorProps extends OpenProject {
+  readonly onOpenChange: (open: OpenProject | undefined) => void;
   readonly onBack: () => void;
 }
 
-const ROW_PARTS: RowParts = { Header: RowHeader, TemplateBar };
-
 /** The open project with everything that edits and exports it. */
-export function Editor({ project, store, loader, flushRef, onBack }: EditorProps): ReactElement {
-  const [localeDialog, openLocaleDialog] = useState<LocaleDialog>();
+export function Editor(props: EditorProps): ReactElement {
+  const { project, store, loader, onOpenChange, onBack } = props;
+  const open = useMemo(() => ({ project, store, loader }), [project, store, loader]);
+  const [dialogs, dialog] = useDialogs(EDITOR_DIALOGS, open);
   const services = useMemo(
-    () => createEditorServices(project.id, store, loader, openLocaleDialog),
-    [project.id, store, loader],
+    () => createEditorServices(project.id, store, loader, dialogs),
+    [project.id, store, loader, dialogs],
   );
   const exporter = useExport(project.name, store, loader);
-  useOpenProject(project, store, loader, flushRef);
+  useOpenProject(open, onOpenChange);
   useEditorShortcuts(store);
 
   /** A project that can't be saved stays open, with the reason on top. */
@@ -62,12 +57,7 @@ export function Editor({ project, store, loader, flushRef, onBack }: EditorProps
         }
         banner={
           <>
-            <LocaleBar
-              store={store}
-              projectId={project.id}
-              openDialog={localeDialog}
-              setOpenDialog={openLocaleDialog}
-            />
+            <LocaleBar store={store} projectId={project.id} />
             <ExportStatus
               state={exporter.state}
               onCancel={exporter.cancel}
@@ -80,16 +70,12 @@ export function Editor({ project, store, loader, flushRef, onBack }: EditorProps
         <Rows store={store} loader={loader} />
         <AddRowButton store={store} />
       </Shell>
+      {dialog}
     </EditorContext>
   );
 }
 
-interface OpenProjectProps {
-  readonly store: EditorStore;
-  readonly loader: ResourceLoader;
-}
-
-function Rows({ store, loader }: OpenProjectProps): ReactElement {
+function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactElement {
   const { rows } = useStore(store, (state) => state.document);
   const localeState = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   return (
@@ -103,35 +89,9 @@ function Rows({ store, loader }: OpenProjectProps): ReactElement {
           loader={loader}
           isFirst={index === 0}
           isLast={index === rows.length - 1}
-          parts={ROW_PARTS}
         />
       ))}
     </>
-  );
-}
-
-function ProjectExport({
-  store,
-  loader,
-  exporter,
-}: OpenProjectProps & { readonly exporter: Exporter }): ReactElement {
-  const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
-  const exportRows = () => {
-    store.getState().commitPendingEdits();
-    const { document } = store.getState();
-    const { activeLocaleCode } = ProjectData.resolvedLocaleState(document);
-    const jobs = rowExportJobs(store, document.rows, activeLocaleCode, (row) =>
-      stitchedRow(row, activeLocaleCode, loader),
-    );
-    exporter.startRows("rows", jobs);
-  };
-  return (
-    <ExportButton
-      disabled={exporter.state.kind === "running"}
-      locales={locales}
-      onExport={exporter.start}
-      onExportRows={exportRows}
-    />
   );
 }
 
@@ -145,25 +105,4 @@ function ErrorBanners({ store }: { readonly store: EditorStore }): ReactElement 
       {editError !== undefined && <ErrorBanner message={editError} onDismiss={dismissEditError} />}
     </>
   );
-}
-
-const CONTROLS = "a[href], button, input, select, textarea, label, [tabindex]";
-
-/** A press beside all controls selects the row around it, or none. */
-function selectPressedRow(store: EditorStore, event: PointerEvent<HTMLElement>): void {
-  const { target, currentTarget } = event;
-  // Menus and dialogs opened from a row pass their presses on, though they stand elsewhere.
-  if (!(target instanceof Element) || !currentTarget.contains(target)) return;
-  if (target.closest(CONTROLS) || isOnScrollBar(target, event)) return;
-  const row = target.closest<HTMLElement>("[data-row-id]");
-  store.getState().selectRow(row?.dataset["rowId"]);
-}
-
-function isOnScrollBar(element: Element, { clientX, clientY }: PointerEvent): boolean {
-  const { clientWidth, clientHeight, clientLeft, clientTop } = element;
-  const scrolls = element.scrollWidth > clientWidth || element.scrollHeight > clientHeight;
-  const box = element.getBoundingClientRect();
-  const x = clientX - box.left - clientLeft;
-  const y = clientY - box.top - clientTop;
-  return scrolls && (x < 0 || x >= clientWidth || y < 0 || y >= clientHeight);
 }

@@ -2,20 +2,21 @@ import { createContext, useContext } from "react";
 import type { Size } from "#domain/core/geometry.ts";
 import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
+import type { Dialogs } from "#page/ui/useDialogs.tsx";
+import type { EDITOR_DIALOGS } from "./dialogs.ts";
+import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
-export type LocaleDialog = "manage" | "translations";
+export type EditorDialogs = Dialogs<typeof EDITOR_DIALOGS, OpenProject>;
 
 /** What the open editor hands to every panel below it: the same record while the project is open. */
-export interface EditorServices {
+export interface EditorServices extends EditorDialogs {
   readonly store: EditorStore;
   /** The project's own font faces; the same object until one comes or goes. */
   readonly fontRegistry: () => CustomFontRegistry;
   readonly subscribeFontRegistry: (listener: () => void) => () => void;
   /** Lets the user pick font files; the face to use next, or none when nothing was picked. */
   readonly importFonts: () => Promise<FontSelection | undefined>;
-  /** Without a dialog's name the open one closes. */
-  readonly openLocaleDialog: (dialog?: LocaleDialog) => void;
   /** The address of a file of the project. */
   readonly resourceUrl: (fileName: string) => string;
   /** The natural size of a picture of the project, once it is decoded. */

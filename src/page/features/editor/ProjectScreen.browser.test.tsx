@@ -6,10 +6,9 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { Project } from "#domain/project/Project.ts";
-import type { SaveProject } from "./SaveSlot.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import "#page/ui/base.css";
-import { mcpApp } from "../mcp/mcpApp.ts";
+import type { OpenProject } from "./openProject.ts";
 import { ProjectScreen } from "./ProjectScreen.tsx";
 
 const PROJECT = Project.make("Trips");
@@ -58,16 +57,17 @@ async function open(document = makeDocument(ROWS, makeLocaleState(["en", "de"]))
   await page.viewport(1280, 820);
   const host = projectHost(document);
   vi.stubGlobal("host", host);
-  const flushRef: { current: SaveProject | undefined } = { current: undefined };
+  const onOpenChange = vi.fn((_open: OpenProject | undefined) => {});
+  const opened = () => onOpenChange.mock.lastCall?.[0];
   const onBack = vi.fn();
   const screen = await render(
     <UiProvider>
-      <ProjectScreen project={PROJECT} flushRef={flushRef} onBack={onBack} />
+      <ProjectScreen project={PROJECT} onOpenChange={onOpenChange} onBack={onBack} />
     </UiProvider>,
   );
-  await expect.poll(() => mcpApp.open).toBeDefined();
-  const { store } = mcpApp.open!;
-  return { host, screen, store, state: store.getState, flushRef, onBack };
+  await expect.poll(opened).toBeDefined();
+  const { store } = opened()!;
+  return { host, screen, store, state: store.getState, opened, onBack };
 }
 
 test("a project that can't be read says why, and can be left at once", async () => {
@@ -76,7 +76,7 @@ test("a project that can't be read says why, and can be left at once", async () 
   vi.stubGlobal("host", host);
   const onBack = vi.fn();
   const screen = await render(
-    <ProjectScreen project={PROJECT} flushRef={{ current: undefined }} onBack={onBack} />,
+    <ProjectScreen project={PROJECT} onOpenChange={() => {}} onBack={onBack} />,
   );
   await expect.element(screen.getByText(/^Couldn't open the project: SyntaxError: /)).toBeVisible();
   await screen.getByRole("button", { name: "Back to Projects" }).click();
@@ -85,7 +85,7 @@ test("a project that can't be read says why, and can be left at once", async () 
 });
 
 test("closing the window saves what stands in an open field", async () => {
-  const { host, screen } = await open();
+  const { host, screen, opened } = await open();
   await userEvent.dblClick(screen.getByRole("heading", { name: "First" }));
   await userEvent.keyboard("Hero");
   expect(await host.closeWindow()).toBe(true);
@@ -97,6 +97,7 @@ test("closing the window saves what stands in an open field", async () => {
   await userEvent.keyboard("Late");
   expect(await host.closeWindow()).toBe(false);
   await screen.unmount();
+  expect(opened()).toBeUndefined();
   expect(await host.closeWindow()).toBe(true);
 });
 

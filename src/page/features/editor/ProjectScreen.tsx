@@ -1,18 +1,18 @@
 import { type ReactElement, useEffect, useState } from "react";
 import type { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
-import type { SaveSlot } from "./SaveSlot.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Editor } from "./Editor.tsx";
-import { openProject } from "./openProject.ts";
+import { type OpenProject, openProject } from "./openProject.ts";
 import { Shell } from "./Shell.tsx";
 import styles from "./Shell.module.css";
 
 interface ProjectScreenProps {
   /** Another record of the same project when its name changes. */
   readonly project: Project;
-  readonly flushRef: SaveSlot;
+  /** Told of the project while its editor shows, and of none afterwards. */
+  readonly onOpenChange: (open: OpenProject | undefined) => void;
   readonly onBack: () => void;
 }
 

@@ -3,21 +3,21 @@ import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { SvgContent } from "#domain/document/SvgContent.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
-import type { EditorServices } from "./EditorContext.ts";
+import type { EditorDialogs, EditorServices } from "./EditorContext.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
 export function createEditorServices(
   projectId: string,
   store: EditorStore,
   loader: ResourceLoader,
-  openLocaleDialog: EditorServices["openLocaleDialog"],
+  dialogs: EditorDialogs,
 ): EditorServices {
   return {
+    ...dialogs,
     store,
     fontRegistry: loader.fontRegistry,
     subscribeFontRegistry: loader.subscribeFontRegistry,
     importFonts: () => importFonts(projectId, loader),
-    openLocaleDialog,
     resourceUrl: (fileName) => projectResourceUrl(projectId, fileName),
     imageSize: loader.image,
     svgSize: (markup) => {

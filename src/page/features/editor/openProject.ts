@@ -1,9 +1,17 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import type { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
+
+/** A project whose editor is on screen. */
+export interface OpenProject {
+  readonly project: Project;
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+}
 
 /** Reads a project and makes its store. Fails when its document can't be read. */
 export async function openProject(

@@ -1,34 +1,22 @@
 /** What ties an open project to the window around it, for as long as its editor shows. */
 import { useEffect } from "react";
-import type { Project } from "#domain/project/Project.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import type { SaveSlot } from "./SaveSlot.ts";
-import { mcpApp } from "../mcp/mcpApp.ts";
+import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
 export function useOpenProject(
-  project: Project,
-  store: EditorStore,
-  loader: ResourceLoader,
-  flushRef: SaveSlot,
+  open: OpenProject,
+  onOpenChange: (open: OpenProject | undefined) => void,
 ): void {
-  const { id, name } = project;
+  const { store } = open;
+  const { id, name } = open.project;
   useEffect(() => store.getState().setProjectName(name), [store, name]);
   useEffect(() => void store.getState().cleanupResources(), [store]);
   useChangedTranslations(id, store);
   useFlushBeforeClose(store);
   useEffect(() => {
-    flushRef.current = store.getState().flush;
-    return () => {
-      flushRef.current = undefined;
-    };
-  }, [flushRef, store]);
-  useEffect(() => {
-    mcpApp.open = { project, store, loader };
-    return () => {
-      mcpApp.open = undefined;
-    };
-  }, [project, store, loader]);
+    onOpenChange(open);
+    return () => onOpenChange(undefined);
+  }, [open, onOpenChange]);
 }
 
 /** Takes in what another program wrote into the project's translations. */
@@ -52,7 +40,7 @@ function useChangedTranslations(projectId: string, store: EditorStore): void {
   }, [projectId, store]);
 }
 
-export function useFlushBeforeClose(store: EditorStore): void {
+function useFlushBeforeClose(store: EditorStore): void {
   useEffect(() => {
     host.setCloseHandler(() => {
       // Leaving a field commits what was typed into it.

@@ -1,18 +1,11 @@
 /** What AI agents see of the page: the open project and the shell's navigation. */
 import type { Project } from "#domain/project/Project.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import type { EditorStore } from "../editor/store/EditorStore.ts";
-
-export interface OpenProject {
-  readonly project: Project;
-  readonly store: EditorStore;
-  readonly loader: ResourceLoader;
-}
+import type { OpenProject } from "../editor/openProject.ts";
 
 interface McpApp {
-  /** Set by the project screen while it shows a loaded project. */
+  /** Set by the shell while a project's editor shows. */
   open: OpenProject | undefined;
-  /** Set by the shell while it is mounted. */
+  /** These are set while the shell is mounted. */
   navigate: ((project: Project | undefined) => Promise<void>) | undefined;
   renamed: ((project: Project) => void) | undefined;
 }

@@ -27,40 +27,44 @@ async function open(templates = [template("calm", "Calm"), template("loud", "Lou
     createProjectFromTemplate: vi.fn(async (_id: string, name: string) => Project.make(name)),
   };
   vi.stubGlobal("host", library);
-  const beforeCreate = vi.fn(async () => true);
-  const onCreated = vi.fn();
+  const saveOpenProject = vi.fn(async () => true);
+  const showProject = vi.fn();
   const screen = await render(
     <UiProvider>
-      <NewProjectDialog beforeCreate={beforeCreate} onCreated={onCreated} onClose={() => {}} />
+      <NewProjectDialog
+        saveOpenProject={saveOpenProject}
+        showProject={showProject}
+        onClose={() => {}}
+      />
     </UiProvider>,
   );
   const name = screen.getByRole("textbox", { name: "Project name" });
   await expect.element(name).toHaveFocus();
   const press = (label: string) => screen.getByRole("button", { name: label }).first().click();
-  return { library, beforeCreate, onCreated, screen, name, press };
+  return { library, saveOpenProject, showProject, screen, name, press };
 }
 
 test("Enter creates one project however often it is pressed, named as suggested when left empty", async () => {
-  const { library, onCreated, name } = await open();
+  const { library, showProject, name } = await open();
   await expect.element(name).toHaveValue("Project 2");
   await name.fill("   ");
   await userEvent.keyboard("{Enter}{Enter}");
-  await expect.poll(() => onCreated.mock.calls.length).toBe(1);
+  await expect.poll(() => showProject.mock.calls.length).toBe(1);
   expect(library.createProjectFromTemplate.mock.calls).toEqual([["calm", "Project 2"]]);
 });
 
 test("a double click on a template creates from it", async () => {
-  const { library, onCreated, screen } = await open();
+  const { library, showProject, screen } = await open();
   await userEvent.dblClick(screen.getByRole("button", { name: "Loud" }));
-  await expect.poll(() => onCreated.mock.calls.length).toBe(1);
+  await expect.poll(() => showProject.mock.calls.length).toBe(1);
   expect(library.createProjectFromTemplate.mock.calls).toEqual([["loud", "Project 2"]]);
 });
 
 test("nothing is created before the open project is saved, and a failure can be tried again", async () => {
-  const { library, beforeCreate, onCreated, screen, press } = await open();
+  const { library, saveOpenProject, showProject, screen, press } = await open();
   vi.spyOn(console, "error").mockImplementation(() => {});
   const failure = screen.getByRole("alert");
-  beforeCreate.mockResolvedValueOnce(false);
+  saveOpenProject.mockResolvedValueOnce(false);
   await press("Create from Template");
   await expect.element(failure).toHaveTextContent("couldn't be saved, so nothing was created.");
   expect(library.createProjectFromTemplate).not.toHaveBeenCalled();
@@ -69,11 +73,11 @@ test("nothing is created before the open project is saved, and a failure can be 
   await press("Create from Template");
   await expect.element(failure).toHaveTextContent("Failed to create the project: The disk is full");
   await press("Create from Template");
-  await expect.poll(() => onCreated.mock.calls.length).toBe(1);
+  await expect.poll(() => showProject.mock.calls.length).toBe(1);
 });
 
 test("a blank project has one to eight rows, as they are laid out", async () => {
-  const { library, onCreated, screen, press } = await open([]);
+  const { library, showProject, screen, press } = await open([]);
   await expect.element(screen.getByText("No Templates Available")).toBeVisible();
   await expect.element(screen.getByRole("button", { name: "Create from Template" })).toBeDisabled();
   await press("Blank");
@@ -87,7 +91,7 @@ test("a blank project has one to eight rows, as they are laid out", async () => 
     .element(screen.getByRole("button", { name: "Duplicate row" }).first())
     .toBeDisabled();
   await press("Create Blank Project");
-  await expect.poll(() => onCreated.mock.calls.length).toBe(1);
+  await expect.poll(() => showProject.mock.calls.length).toBe(1);
   const [, document] = library.createProject.mock.calls[0]!;
   const labels = ProjectData.decode(JSON.parse(document)).rows.map(({ label }) => label);
   expect(labels).toEqual([

@@ -18,8 +18,8 @@ import { TemplateGrid } from "./TemplateGrid.tsx";
 
 interface NewProjectDialogProps {
   /** Saves the open project; false when that failed. */
-  readonly beforeCreate: () => Promise<boolean>;
-  readonly onCreated: (project: Project) => void;
+  readonly saveOpenProject: () => Promise<boolean>;
+  readonly showProject: (project: Project) => void;
   readonly onClose: () => void;
 }
 
@@ -66,8 +66,10 @@ function NewProjectForm(props: NewProjectDialogProps & Choices): ReactElement {
     setBusy(true);
     setFailure(undefined);
     try {
-      if (await props.beforeCreate()) {
-        props.onCreated(await createProject(name.trim() || suggestedName, content));
+      if (await props.saveOpenProject()) {
+        const project = await createProject(name.trim() || suggestedName, content);
+        onClose();
+        props.showProject(project);
         return;
       }
       setFailure("The open project couldn't be saved, so nothing was created.");

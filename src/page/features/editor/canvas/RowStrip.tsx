@@ -31,7 +31,6 @@ interface RowStripProps {
   readonly displayScale: number;
   readonly targets: CanvasTargets;
   readonly onPickImage: (shapeId: string) => void;
-  readonly onFolder: (folder: FileSystemDirectoryEntry) => void;
 }
 
 /** A row's screenshots side by side as one canvas on which shapes are moved, sized and written. */
@@ -50,7 +49,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   const editedShape = editingId && row.shapes.find(({ id }) => id === editingId);
 
   const pointer = useCanvasPointer({ store, rowId: row.id, displayScale, targets, handlesShape });
-  const drop = useRowDrop({ store, rowId: row.id, targets, onFolder: props.onFolder });
+  const drop = useRowDrop({ store, rowId: row.id, targets });
   const shapeOf = (id: string | undefined) =>
     id === undefined ? undefined : drawn.shapes.find((shape) => shape.id === id);
   const hovered = gesture || marquee ? undefined : shapeOf(pointer.hoveredId);

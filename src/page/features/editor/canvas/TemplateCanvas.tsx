@@ -1,11 +1,9 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
-import { drawsTheSame } from "./drawsTheSame.ts";
+import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { useNearness } from "./useNearness.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
@@ -13,17 +11,6 @@ const NEAR_MARGIN = 256;
 
 /** How long after the surfaces 3D drawing comes back when the graphics driver has restarted. */
 const RESTORATION_MS = 2000;
-
-export interface TemplateCanvasProps {
-  /** Resolved for the language, with what a gesture shows. */
-  readonly row: ScreenshotRow;
-  readonly index: number;
-  readonly localeCode: string;
-  readonly displayScale: number;
-  readonly loader: ResourceLoader;
-  /** In screen pixels. */
-  readonly cornerRadius?: number;
-}
 
 /** One screenshot of a row, drawn as exports draw it, and only while it is in view. */
 export const TemplateCanvas = memo(function TemplateCanvas(

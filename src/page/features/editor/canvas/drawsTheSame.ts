@@ -1,6 +1,18 @@
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import type { TemplateCanvasProps } from "./TemplateCanvas.tsx";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+
+/** What a screenshot's canvas is drawn from. */
+export interface TemplateCanvasProps {
+  /** Resolved for the language, with what a gesture shows. */
+  readonly row: ScreenshotRow;
+  readonly index: number;
+  readonly localeCode: string;
+  readonly displayScale: number;
+  readonly loader: ResourceLoader;
+  /** In screen pixels. */
+  readonly cornerRadius?: number;
+}
 
 /**
  * Whether a screenshot looks the same with the new inputs. Every edit makes a new row; what it

@@ -3,6 +3,7 @@ import { failureText } from "#domain/core/failureText.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { fileDropHandlers } from "#page/lib/fileDropHandlers.ts";
 import { isDecodableImage } from "#page/lib/imageFiles.ts";
+import { useEditor } from "../EditorContext.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { isSvgFile, svgFromFile } from "../svg/svgFiles.ts";
 import type { CanvasTargets } from "./canvasTargets.ts";
@@ -14,13 +15,13 @@ interface RowDropOptions {
   readonly store: EditorStore;
   readonly rowId: string;
   readonly targets: CanvasTargets;
-  readonly onFolder: (folder: FileSystemDirectoryEntry) => void;
 }
 
 /** Takes the files that are dropped on a row's canvas. */
-export function useRowDrop({ store, rowId, targets, onFolder }: RowDropOptions) {
+export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
   /** The shape into which the dragged picture would go. */
   const [targetId, setTargetId] = useState<string>();
+  const { openDialog } = useEditor();
   const actions = store.getState();
   const placeOf = ({ currentTarget, clientX, clientY }: DragEvent) =>
     targets.mapping(currentTarget)(clientX, clientY);
@@ -35,7 +36,7 @@ export function useRowDrop({ store, rowId, targets, onFolder }: RowDropOptions) 
   function onDrop(event: DragEvent): void {
     const folder = onlyFolder(event.dataTransfer);
     if (folder) {
-      onFolder(folder);
+      openDialog("folderImport", { rowId, folder });
       return;
     }
     const files = Array.from(event.dataTransfer.files);

@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from "react";
+import type { ReactElement } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -7,9 +7,23 @@ import { noFiles } from "#test/editor/noFiles.ts";
 import "#page/ui/base.css";
 import { Modal } from "#page/ui/Modal.tsx";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
-import type { LocaleDialog } from "../EditorContext.ts";
+import { Project } from "#domain/project/Project.ts";
+import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { type DialogBaseProps, useDialogs } from "#page/ui/useDialogs.tsx";
+import { createEditorServices } from "../createEditorServices.ts";
+import { EDITOR_DIALOGS } from "../dialogs.ts";
+import { EditorContext } from "../EditorContext.ts";
 import { createEditorStore, type EditorStore } from "../store/EditorStore.ts";
 import { LocaleBar } from "./LocaleBar.tsx";
+
+const Translations = ({ onClose }: DialogBaseProps) => (
+  <Modal label="Translations" onDismiss={onClose}>
+    <button>Cell</button>
+  </Modal>
+);
+
+const project = Project.make("Trips");
+const loader = createResourceLoader(project.id, () => Promise.resolve([]));
 
 interface BarProps {
   readonly store: EditorStore;
@@ -17,20 +31,13 @@ interface BarProps {
 }
 
 function Bar({ store, hasTable }: BarProps): ReactElement {
-  const [dialog, setDialog] = useState<LocaleDialog>();
-  const table = (
-    <Modal label="Translations" onDismiss={() => setDialog(undefined)}>
-      <button>Cell</button>
-    </Modal>
-  );
+  const table = { ...EDITOR_DIALOGS, translations: hasTable ? Translations : undefined };
+  const [dialogs, dialog] = useDialogs(table, { project, store, loader });
   return (
-    <LocaleBar
-      store={store}
-      projectId="TRIPS"
-      openDialog={dialog}
-      setOpenDialog={setDialog}
-      {...(hasTable && { translationTable: table })}
-    />
+    <EditorContext value={createEditorServices(project.id, store, loader, dialogs)}>
+      <LocaleBar store={store} projectId={project.id} />
+      {dialog}
+    </EditorContext>
   );
 }
 

@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useEffect, useState } from "react";
+import { type ReactElement, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
@@ -12,25 +12,20 @@ import { modalOpen } from "#page/ui/keyboardOwnership.ts";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
-import type { LocaleDialog } from "../EditorContext.ts";
+import { useEditor } from "../EditorContext.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { copyLocalizationPrompt } from "./copyLocalizationPrompt.ts";
 import { LocaleBanner } from "./LocaleBanner.tsx";
 import styles from "./LocaleBar.module.css";
-import { ManageLanguagesDialog } from "./ManageLanguagesDialog.tsx";
 
 interface LocaleBarProps {
   readonly store: EditorStore;
   readonly projectId: string;
-  readonly openDialog: LocaleDialog | undefined;
-  readonly setOpenDialog: (dialog?: LocaleDialog) => void;
-  /** Shown while "translations" is open; without it nothing offers to open it. */
-  readonly translationTable?: ReactNode;
 }
 
 /** The project's languages, which of them is shown, and what the window's Language menu offers. */
-export function LocaleBar(props: LocaleBarProps): ReactElement {
-  const { store, projectId, openDialog, setOpenDialog, translationTable } = props;
+export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
+  const { hasDialog, openDialog } = useEditor();
   const document = useStore(store, (editor) => editor.document);
   const [isReverting, setIsReverting] = useState(false);
 
@@ -40,12 +35,12 @@ export function LocaleBar(props: LocaleBarProps): ReactElement {
   const language = LocaleState.languageLabel(state);
   const canRevert = LocaleEditing.activeHasOverrides(document);
   const progress = LocaleEditing.progress(document, activeLocaleCode);
-  const hasTable = translationTable !== undefined && locales.length > 1;
+  const hasTable = hasDialog("translations") && locales.length > 1;
   const canEditTranslations = hasTable && progress.total > 0;
 
   const revert = () => setIsReverting(true);
-  const editTranslations = () => setOpenDialog("translations");
-  const manageLanguages = () => setOpenDialog("manage");
+  const editTranslations = () => openDialog("translations");
+  const manageLanguages = () => openDialog("manageLanguages");
   const copyPrompt = () => void copyLocalizationPrompt(store, projectId);
 
   useEffect(() => {
@@ -134,10 +129,6 @@ export function LocaleBar(props: LocaleBarProps): ReactElement {
           onClose={() => setIsReverting(false)}
         />
       )}
-      {openDialog === "manage" && (
-        <ManageLanguagesDialog store={store} onClose={() => setOpenDialog()} />
-      )}
-      {openDialog === "translations" && translationTable}
     </>
   );
 }

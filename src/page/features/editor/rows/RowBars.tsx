@@ -3,7 +3,7 @@ import type { ScreenshotRow } from "#domain/document/records.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "../canvas/canvas.module.css";
-import type { RowParts } from "./rowParts.ts";
+import { TemplateBar } from "./TemplateBar.tsx";
 import { useNearness } from "../canvas/useNearness.ts";
 
 /** How near the edge of what is seen the buttons are made, in pixels: before the user gets there. */
@@ -16,7 +16,6 @@ interface RowBarsProps {
   readonly localeCode: string;
   /** Of one screenshot, in screen pixels. */
   readonly templateWidth: number;
-  readonly Bar: RowParts["TemplateBar"];
 }
 
 /**
@@ -24,14 +23,14 @@ interface RowBarsProps {
  * rows in view have them.
  */
 export function RowBars(props: RowBarsProps): ReactElement {
-  const { store, loader, row, localeCode, templateWidth, Bar } = props;
+  const { store, loader, row, localeCode, templateWidth } = props;
   const bars = useRef<HTMLDivElement>(null);
   const isNear = useNearness(bars, MARGIN, MARGIN);
   return (
     <div ref={bars} className={styles.bars}>
       {row.templates.map((template, index) => (
         <div key={template.id} dir={document.documentElement.dir}>
-          <Bar
+          <TemplateBar
             {...{ store, loader, template, localeCode, index, isNear }}
             rowId={row.id}
             count={row.templates.length}

@@ -9,12 +9,17 @@ import { classes } from "#page/ui/classes.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
-import type { RowHeaderProps } from "./rowParts.ts";
 import { RowOverrideBadge } from "../locale/OverrideMarks.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./RowHeader.module.css";
 import { RowName } from "./RowName.tsx";
-import { RowMenu, type RowRemoval } from "./RowMenu.tsx";
+import { RowMenu, type RowMenuTarget, type RowRemoval } from "./RowMenu.tsx";
+
+interface RowHeaderProps extends RowMenuTarget {
+  /** The shapes that the viewed language overrides. */
+  readonly overriddenIds: readonly string[];
+  readonly isSelected: boolean;
+}
 
 const ROW_MODES: readonly SegmentedOption<"edit" | "preview">[] = [
   { value: "edit", label: t("Switch to Edit"), icon: "pencil" },

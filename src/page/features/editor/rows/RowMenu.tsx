@@ -1,12 +1,14 @@
 import type { ReactElement } from "react";
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
-import { SHAPE_TYPES } from "#domain/document/records.ts";
+import type { Point } from "#domain/core/geometry.ts";
+import { type LocaleState, type ScreenshotRow, SHAPE_TYPES } from "#domain/document/records.ts";
 import { SHAPE_PLURAL_LABELS } from "#domain/document/shapeTypes.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Menu, PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
-import type { RowHeaderProps } from "./rowParts.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
 import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
 import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
@@ -16,7 +18,30 @@ import { exportRowScreenshots, saveRowImage } from "../export/templateImages.ts"
 /** What the user is asked about first. */
 export type RowRemoval = "delete" | "reset";
 
-interface RowMenuProps extends RowHeaderProps {
+/** Where the row's menu was asked for. */
+export interface RowMenuRequest {
+  /** In the window. */
+  readonly at: Point;
+  /** In row units; absent outside the canvas. */
+  readonly place?: Point;
+}
+
+/** What the header is given of its row, and passes on to the menu. */
+export interface RowMenuTarget {
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  /** As the viewed language shows it. */
+  readonly row: ScreenshotRow;
+  readonly localeState: LocaleState;
+  readonly isFirst: boolean;
+  readonly isLast: boolean;
+  readonly isPreviewing: boolean;
+  /** While present, the row's menu is open there. */
+  readonly menuRequest: RowMenuRequest | undefined;
+  readonly onMenuClose: () => void;
+}
+
+interface RowMenuProps extends RowMenuTarget {
   readonly isOnlyRow: boolean;
   readonly onAsk: (removal: RowRemoval) => void;
 }

@@ -1,5 +1,6 @@
 import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
 import { useStore } from "zustand";
+import type { Point } from "#domain/core/geometry.ts";
 import type { LocaleState } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
@@ -15,10 +16,11 @@ import styles from "../canvas/canvas.module.css";
 import { canvasTargets } from "../canvas/canvasTargets.ts";
 import { displayScale } from "../canvas/displayScale.ts";
 import { RowBars } from "./RowBars.tsx";
-import type { RowParts } from "./rowParts.ts";
-import { type Popup, RowPopup } from "./RowPopup.tsx";
+import { RowHeader } from "./RowHeader.tsx";
+import type { RowMenuRequest } from "./RowMenu.tsx";
 import { RowPreview } from "../canvas/RowPreview.tsx";
 import { RowStrip } from "../canvas/RowStrip.tsx";
+import { ShapeContextMenu } from "../canvas/shapeMenu/ShapeContextMenu.tsx";
 import { useRowViewport } from "../canvas/useRowViewport.ts";
 
 interface RowViewProps {
@@ -29,12 +31,16 @@ interface RowViewProps {
   readonly loader: ResourceLoader;
   readonly isFirst: boolean;
   readonly isLast: boolean;
-  readonly parts: RowParts;
 }
+
+/** The menu that is open in a row. The header shows the row's own. */
+type OpenMenu =
+  | { readonly kind: "row"; readonly request: RowMenuRequest }
+  | { readonly kind: "shape"; readonly shapeId: string; readonly at: Point };
 
 /** One row of the project: its header, its canvas and the bar under each screenshot. */
 export const RowView = memo(function RowView(props: RowViewProps): ReactElement {
-  const { localeState, store, loader, parts } = props;
+  const { localeState, store, loader } = props;
   const localeCode = localeState.activeLocaleCode;
   const zoom = useStore(editorZoom, ({ level }) => level);
   const isSelected = useStore(store, ({ selection }) => selection.rowId === props.row.id);
@@ -59,19 +65,21 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   );
   const imagePicker = useShapeImagePicker(store, t("Choose image file"));
   const pickImage = (shapeId: string) => imagePicker.open(row.id, shapeId);
-  const [popup, setPopup] = useState<Popup>();
-  /** A menu closes after its entry ran, which may have opened something else. */
-  const close = (kind: Popup["kind"]) =>
-    setPopup((current) => (current?.kind === kind ? undefined : current));
+  const [menu, setMenu] = useState<OpenMenu>();
+  /** A menu may close after another one has opened. */
+  const closeMenu = (kind: OpenMenu["kind"]) =>
+    setMenu((current) => (current?.kind === kind ? undefined : current));
+  // The shape may have been deleted meanwhile.
+  const menuShape = menu?.kind === "shape" && row.shapes.find(({ id }) => id === menu.shapeId);
 
-  function popupForSelection(canvas: Element): Popup | undefined {
+  function menuForSelection(canvas: Element): OpenMenu | undefined {
     const { selection } = store.getState();
     const shape = row.shapes.find(({ id }) => isSelected && selection.shapeIds.has(id));
     if (!shape) return undefined;
     const { left, top } = canvas.getBoundingClientRect();
     const x = left + (shape.x + shape.width / 2) * scale;
     const y = top + (shape.y + shape.height / 2) * scale;
-    return { kind: "shapeMenu", shapeId: shape.id, at: { x, y } };
+    return { kind: "shape", shapeId: shape.id, at: { x, y } };
   }
 
   function onContextMenu(event: MouseEvent): void {
@@ -85,19 +93,17 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
     const canvas = strip.current;
     // The pointer always finds something on the canvas; only the keyboard asks the canvas itself.
     if (canvas && event.target === canvas) {
-      setPopup(popupForSelection(canvas) ?? { kind: "rowMenu", request: { at } });
+      setMenu(menuForSelection(canvas) ?? { kind: "row", request: { at } });
       return;
     }
     if (!canvas?.contains(event.target as Node)) {
-      setPopup({ kind: "rowMenu", request: { at } });
+      setMenu({ kind: "row", request: { at } });
       return;
     }
     const place = targets.mapping(canvas)(clientX, clientY);
     const shape = targets.shapeAt(place);
-    setPopup(
-      shape
-        ? { kind: "shapeMenu", shapeId: shape.id, at }
-        : { kind: "rowMenu", request: { at, place } },
+    setMenu(
+      shape ? { kind: "shape", shapeId: shape.id, at } : { kind: "row", request: { at, place } },
     );
   }
 
@@ -109,7 +115,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
       className={styles.row}
       onContextMenu={onContextMenu}
     >
-      <parts.Header
+      <RowHeader
         store={store}
         loader={loader}
         row={row}
@@ -119,8 +125,8 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
         isFirst={props.isFirst}
         isLast={props.isLast}
         isPreviewing={isPreviewing}
-        menuRequest={popup?.kind === "rowMenu" ? popup.request : undefined}
-        onMenuClose={() => close("rowMenu")}
+        menuRequest={menu?.kind === "row" ? menu.request : undefined}
+        onMenuClose={() => closeMenu("row")}
       />
       {!row.isCollapsed && isPreviewing && (
         <RowPreview {...{ row, localeCode, zoom, loader }} displayScale={scale} />
@@ -132,7 +138,6 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
               {...{ strip, store, loader, row, localeCode, overriddenIds, targets }}
               displayScale={scale}
               onPickImage={pickImage}
-              onFolder={(folder) => setPopup({ kind: "folderImport", folder })}
             />
             <DashedAddButton
               label={t("Add screenshot")}
@@ -141,16 +146,17 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
               onClick={() => store.getState().insertTemplate(row.id)}
             />
           </div>
-          <RowBars {...{ store, loader, row, localeCode, templateWidth }} Bar={parts.TemplateBar} />
+          <RowBars {...{ store, loader, row, localeCode, templateWidth }} />
         </div>
       )}
       {imagePicker.input}
-      {popup && (
-        <RowPopup
-          {...{ popup, row, localeState, store, parts }}
-          onPickImage={pickImage}
-          onReplaceSvg={(shapeId) => setPopup({ kind: "svgDialog", shapeId })}
-          onClose={() => close(popup.kind)}
+      {menuShape && (
+        <ShapeContextMenu
+          {...{ row, localeState }}
+          shape={menuShape}
+          at={menu.at}
+          onReplaceImage={() => pickImage(menuShape.id)}
+          onClose={() => closeMenu("shape")}
         />
       )}
     </section>

@@ -1,12 +1,27 @@
 import { memo, type ReactElement, useState } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow, ScreenshotTemplate } from "#domain/document/records.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
-import type { TemplateBarProps } from "./rowParts.ts";
 import { rowForRender, saveTemplatePng } from "../export/templateImages.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
 import { TemplateButtons } from "./TemplateButtons.tsx";
 import { TemplatePreview } from "./TemplatePreview.tsx";
+
+interface TemplateBarProps {
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  readonly rowId: string;
+  readonly template: ScreenshotTemplate;
+  readonly localeCode: string;
+  readonly index: number;
+  readonly count: number;
+  /** In screen pixels. */
+  readonly width: number;
+  /** Whether its buttons can be seen, or almost. */
+  readonly isNear: boolean;
+}
 
 /**
  * What is done with one screenshot: the buttons under it and what they open. That stays open when

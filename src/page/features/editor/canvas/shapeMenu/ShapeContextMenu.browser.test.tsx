@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
@@ -176,16 +176,12 @@ test("translations are reused, left again and reset from the menu", async () => 
   expect(await openMenu(canvas, 100, 100)).not.toContain("Localization");
 });
 
-test("a click beside all shapes asks for the row's menu, with the place on the canvas", async () => {
-  const requests = vi.fn();
-  const Header = ({ menuRequest }: { readonly menuRequest?: unknown }) => {
-    requests(menuRequest);
-    return <div style={{ height: 40 }}>Header</div>;
-  };
-  const { at } = await openCanvas([box("a", 50, 50)], { parts: { Header } });
-  await mouse.click(...at(300, 200), { button: "right" });
-  const [x, y] = at(300, 200);
-  expect(requests).toHaveBeenLastCalledWith({ at: { x, y }, place: { x: 300, y: 200 } });
-  await mouse.click(30, 20, { button: "right" });
-  expect(requests).toHaveBeenLastCalledWith({ at: { x: 30, y: 20 } });
+test("a click beside all shapes opens the row's menu, which adds elements there", async () => {
+  const canvas = await openCanvas([box("a", 50, 50)]);
+  await pick(canvas, 400, 300, "Add Element", "Circle");
+  const added = canvas.shapes().at(-1)!;
+  expect([added.x + added.width / 2, added.y + added.height / 2]).toEqual([400, 300]);
+  await page.getByRole("heading", { name: "Row" }).click({ button: "right" });
+  await expect.element(menu).toBeVisible();
+  expect(entries()).toContain("Duplicate Row");
 });

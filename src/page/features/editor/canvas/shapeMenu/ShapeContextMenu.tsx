@@ -20,8 +20,6 @@ interface ShapeContextMenuProps {
   /** In the window. */
   readonly at: Point;
   readonly onReplaceImage: () => void;
-  /** Absent while artwork can't be replaced. */
-  readonly onReplaceSvg: (() => void) | undefined;
   readonly onClose: () => void;
 }
 
@@ -80,7 +78,7 @@ function sectionsOfType(
     case "text":
       return <TextSections target={target} localeState={props.localeState} />;
     case "svg":
-      return <SvgSection target={target} onReplaceSvg={props.onReplaceSvg} />;
+      return <SvgSection target={target} />;
     case "star":
       return <StarSection target={target} />;
     default:

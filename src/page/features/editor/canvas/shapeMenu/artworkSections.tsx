@@ -15,18 +15,23 @@ import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
 const STAR_POINT_COUNTS = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 
-interface SvgSectionProps {
+interface SectionProps {
   readonly target: ShapeMenuTarget;
-  readonly onReplaceSvg: (() => void) | undefined;
 }
 
-export function SvgSection({ target, onReplaceSvg }: SvgSectionProps): ReactElement {
-  const { shape, isGroup, update } = target;
-  const { svgSize } = useEditor();
+export function SvgSection({ target }: SectionProps): ReactElement {
+  const { store, row, shape, isGroup, update } = target;
+  const { svgSize, hasDialog, openDialog } = useEditor();
+  const replace = () =>
+    openDialog("svg", {
+      replacing: shape,
+      onConfirm: (markup, naturalSize, color) =>
+        store.getState().replaceSvg(row.id, shape.id, markup, naturalSize, color),
+    });
   return (
     <MenuSection first>
-      {!isGroup && onReplaceSvg && (
-        <TextMenuItem onClick={onReplaceSvg}>{t("Replace SVG\u2026")}</TextMenuItem>
+      {!isGroup && hasDialog("svg") && (
+        <TextMenuItem onClick={replace}>{t("Replace SVG\u2026")}</TextMenuItem>
       )}
       <OriginalAspectItem
         target={target}
@@ -42,7 +47,7 @@ export function SvgSection({ target, onReplaceSvg }: SvgSectionProps): ReactElem
   );
 }
 
-export function StarSection({ target }: { readonly target: ShapeMenuTarget }): ReactElement {
+export function StarSection({ target }: SectionProps): ReactElement {
   const points = target.shape.starPointCount ?? CanvasShapeModel.DEFAULT_STAR_POINT_COUNT;
   return (
     <MenuSection first>

@@ -1,0 +1,36 @@
+import type { ReactElement } from "react";
+import { useStore } from "zustand";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { ExportButton } from "./ExportControls.tsx";
+import { rowExportJobs, stitchedRow } from "./templateImages.ts";
+import type { Exporter } from "./useExport.ts";
+
+interface ProjectExportProps {
+  readonly store: EditorStore;
+  readonly loader: ResourceLoader;
+  readonly exporter: Exporter;
+}
+
+/** The button that exports the open project. */
+export function ProjectExport({ store, loader, exporter }: ProjectExportProps): ReactElement {
+  const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
+  const exportRows = () => {
+    store.getState().commitPendingEdits();
+    const { document } = store.getState();
+    const { activeLocaleCode } = ProjectData.resolvedLocaleState(document);
+    const jobs = rowExportJobs(store, document.rows, activeLocaleCode, (row) =>
+      stitchedRow(row, activeLocaleCode, loader),
+    );
+    exporter.startRows("rows", jobs);
+  };
+  return (
+    <ExportButton
+      disabled={exporter.state.kind === "running"}
+      locales={locales}
+      onExport={exporter.start}
+      onExportRows={exportRows}
+    />
+  );
+}

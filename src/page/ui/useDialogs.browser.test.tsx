@@ -1,0 +1,52 @@
+import type { ReactElement } from "react";
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { Modal } from "./Modal.tsx";
+import { type DialogBaseProps, useDialogs } from "./useDialogs.tsx";
+
+interface QuestionProps extends DialogBaseProps {
+  readonly project: string;
+  readonly text: string;
+  readonly onYes: () => void;
+}
+
+const Question = ({ project, text, onYes, onClose }: QuestionProps) => (
+  <Modal label={`${text} ${project}?`} onDismiss={onClose}>
+    <button
+      onClick={() => {
+        onYes();
+        onClose();
+      }}
+    >
+      Yes
+    </button>
+  </Modal>
+);
+const Answer = ({ onClose }: DialogBaseProps) => (
+  <Modal label="Done" onDismiss={onClose}>
+    <p>It is gone.</p>
+  </Modal>
+);
+
+function Page(): ReactElement {
+  const [{ openDialog }, dialog] = useDialogs({ Question, Answer }, { project: "Trips" });
+  const ask = () => openDialog("Question", { text: "Delete", onYes: () => openDialog("Answer") });
+  return (
+    <>
+      <button onClick={ask}>Ask</button>
+      {dialog}
+    </>
+  );
+}
+
+test("a dialog gets its own props and the shared ones, and may open another as it closes", async () => {
+  const screen = await render(<Page />);
+  await screen.getByRole("button", { name: "Ask" }).click();
+  const question = screen.getByRole("dialog", { name: "Delete Trips?" });
+  await question.getByRole("button", { name: "Yes" }).click();
+  await expect.element(screen.getByRole("dialog", { name: "Done" })).toBeVisible();
+  await expect.element(question).not.toBeInTheDocument();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+});

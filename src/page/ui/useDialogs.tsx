@@ -1,0 +1,58 @@
+import { type ComponentType, type ReactElement, type ReactNode, useMemo, useState } from "react";
+
+/** By name. A dialog that is yet to be built has its place as `undefined`, and never opens. */
+type DialogTable = Readonly<Record<string, ((props: never) => ReactNode) | undefined>>;
+
+/** The props of a dialog that it isn't given anyway. */
+type OwnProps<Dialog, Given> = Dialog extends (props: infer Props) => ReactNode
+  ? {
+      [
+        Key in keyof Props as Key extends keyof Given
+          ? Given[Key] extends Props[Key]
+            ? never
+            : Key
+          : Key
+      ]: Props[Key];
+    }
+  : never;
+
+export interface DialogBaseProps {
+  readonly onClose: () => void;
+}
+
+export interface Dialogs<Table extends DialogTable, Shared> {
+  /** Opens a dialog in place of the open one, with the props that are its own. */
+  readonly openDialog: <Name extends keyof Table>(
+    name: Name,
+    ...props: object extends OwnProps<Table[Name], Shared & DialogBaseProps>
+      ? []
+      : [OwnProps<Table[Name], Shared & DialogBaseProps>]
+  ) => void;
+  /** Whether it is built: what opens it is offered only then. */
+  readonly hasDialog: (name: keyof Table) => boolean;
+}
+
+/**
+ * The dialogs of a table, one open at a time, and the open one for the caller to show. Each may take
+ * `onClose` and what all share as props.
+ */
+export function useDialogs<Table extends DialogTable, Shared extends object>(
+  table: Table,
+  shared: Shared,
+): readonly [dialogs: Dialogs<Table, Shared>, open: ReactElement | undefined] {
+  const [open, setOpen] = useState<{ readonly name: keyof Table; readonly own: object }>();
+  const dialogs = useMemo(
+    (): Dialogs<Table, Shared> => ({
+      openDialog: (name, own: object = {}) => setOpen({ name, own }),
+      hasDialog: (name) => table[name] !== undefined,
+    }),
+    [table],
+  );
+  if (!open) return [dialogs, undefined];
+  // The type of `openDialog` has seen to it that these are all its props.
+  const Dialog = table[open.name] as ComponentType<object> | undefined;
+  /** A dialog may close after it has opened another. */
+  const onClose = () => setOpen((current) => (current?.name === open.name ? undefined : current));
+  const props = { ...shared, ...open.own, onClose };
+  return [dialogs, Dialog && <Dialog {...props} />];
+}
