@@ -1,6 +1,6 @@
 import { type RefObject, useEffect } from "react";
 import type { EditorStore } from "../store/EditorStore.ts";
-import type { RowViewport } from "../store/selectionActions.ts";
+import type { RowViewport } from "../store/RowViewport.ts";
 
 interface RowViewportOptions {
   readonly store: EditorStore;

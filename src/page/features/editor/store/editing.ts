@@ -7,9 +7,9 @@ import type { ProjectData } from "#domain/document/records.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { type EditorData, type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
-import type { EditorState, EditorStore } from "./EditorStore.ts";
 import { createLane, type Lane } from "./lane.ts";
-import { createSaving } from "./saving.ts";
+import { createSaving, type DataStore } from "./saving.ts";
+import type { SharedActions } from "./SharedActions.ts";
 
 /** Nudges closer together than this make one undo step. */
 export const NUDGE_UNDO_DELAY_MS = 400;
@@ -34,7 +34,7 @@ export interface AgentEdit<Result> {
 
 /** What the modules of actions are built on. */
 export interface Editing {
-  readonly get: () => EditorState;
+  readonly get: () => EditorData & EditingActions & SharedActions;
   readonly set: (patch: Partial<EditorData>) => void;
   readonly host: EditorHost;
   readonly ordered: Lane["ordered"];
@@ -80,12 +80,12 @@ export interface EditingActions {
 }
 
 export function createEditing(
-  store: EditorStore,
+  store: DataStore<ReturnType<Editing["get"]>>,
   projectName: string,
   host: EditorHost,
 ): Editing & { readonly actions: EditingActions } {
   const get = store.getState;
-  const set = (patch: Partial<EditorData>): void => store.setState(patch);
+  const set = store.setState;
   let burst: Burst | undefined;
 
   const lane = createLane(() => get().commitTextEdit());

@@ -5,13 +5,19 @@ import { ImageResources } from "#domain/document/ImageResources.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import type { EditorHost } from "./EditorHost.ts";
-import type { EditorStore } from "./EditorStore.ts";
+import type { EditorData } from "./EditorData.ts";
 import type { Lane } from "./lane.ts";
 
 const SAVE_DELAY_MS = 300;
 
+/** The editor's store as far as the modules under it need it. */
+export interface DataStore<State extends EditorData = EditorData> {
+  readonly getState: () => State;
+  readonly setState: (patch: Partial<EditorData>) => void;
+}
+
 interface SavingOptions {
-  readonly store: EditorStore;
+  readonly store: DataStore;
   readonly host: EditorHost;
   readonly lane: Lane;
   readonly projectName: string;

@@ -3,13 +3,7 @@ import type { Point } from "#domain/core/geometry.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
 import { NO_SHAPES } from "./EditorData.ts";
-
-/** What the view of a row offers the store. */
-export interface RowViewport {
-  /** The x, in row units, of the middle of what is visible of the row. */
-  readonly visibleCenterX: () => number;
-  readonly scrollToTemplate: (index: number) => void;
-}
+import type { RowViewport } from "./RowViewport.ts";
 
 export function createSelectionActions({ get, set }: Editing) {
   const viewports = new Map<string, RowViewport>();

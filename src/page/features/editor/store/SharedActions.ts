@@ -1,0 +1,30 @@
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { Point, Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { RowViewport } from "./RowViewport.ts";
+
+/** What the modules of actions ask of one another, through the state. Each is written in one of them. */
+export interface SharedActions {
+  readonly selectRow: (rowId: string | undefined) => void;
+  readonly selectShape: (rowId: string, shapeId: string, toggle?: boolean) => void;
+  readonly selectedShapes: () => readonly CanvasShapeModel[];
+  /** Where the pointer is, in the units of the row under it. */
+  readonly pointerPlace: () => { readonly rowId: string; readonly point: Point } | undefined;
+  readonly rowViewport: (rowId: string) => RowViewport | undefined;
+  readonly cancelMarquee: () => void;
+  readonly updateShapes: (
+    rowId: string,
+    ids: ReadonlySet<string>,
+    actionName: string,
+    edit: (shape: CanvasShapeModel) => CanvasShapeModel,
+  ) => void;
+  readonly duplicateInPlace: (rowId: string, ids: ReadonlySet<string>) => void;
+  /** The names written; a copy that fails is left out. */
+  readonly copyFiles: (copies: readonly FileCopy[]) => Promise<ReadonlySet<string>>;
+  readonly commitTextEdit: () => void;
+  /** Of the picture that a shape may crop, once it is decoded. */
+  readonly pictureSize: (shape: CanvasShapeModel) => Size | undefined;
+  readonly nudgeImageCrop: (rowId: string, shapeId: string, travel: Point) => void;
+  /** False when nothing was being cropped. */
+  readonly endImageCrop: () => boolean;
+}
