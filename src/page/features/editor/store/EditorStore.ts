@@ -1,12 +1,14 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { ProjectData } from "#domain/document/records.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
+import { createArrangeActions } from "./arrangeActions.ts";
 import { createClipboardActions } from "./clipboardActions.ts";
 import { createCropActions } from "./cropActions.ts";
 import { createEditing, type EditingActions } from "./editing.ts";
 import { type EditorData, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import { createGestureActions } from "./gestureActions.ts";
+import { createInsertActions } from "./insertActions.ts";
 import { createLocaleActions } from "./localeActions.ts";
 import { createMarqueeActions } from "./marqueeActions.ts";
 import { createPictureActions } from "./pictureActions.ts";
@@ -22,6 +24,8 @@ type EditorActions = EditingActions &
   ReturnType<typeof createGestureActions> &
   ReturnType<typeof createMarqueeActions> &
   ReturnType<typeof createShapeActions> &
+  ReturnType<typeof createInsertActions> &
+  ReturnType<typeof createArrangeActions> &
   ReturnType<typeof createClipboardActions> &
   ReturnType<typeof createPictureActions> &
   ReturnType<typeof createTemplateActions> &
@@ -56,6 +60,8 @@ export function createEditorStore(
     ...createGestureActions(editing),
     ...createMarqueeActions(editing),
     ...createShapeActions(editing),
+    ...createInsertActions(editing),
+    ...createArrangeActions(editing),
     ...createClipboardActions(editing),
     ...createPictureActions(editing),
     ...createTemplateActions(editing),

@@ -1,0 +1,82 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import {
+  type Alignment,
+  type CenterAxis,
+  type MatchMode,
+  ShapeArrange,
+} from "#domain/canvas/ShapeArrange.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { createSelectionEdits } from "./createSelectionEdits.ts";
+import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
+import { shapesActionName } from "./shapesActionName.ts";
+
+const MATCH_NAMES: Readonly<Record<MatchMode, string>> = {
+  position: "Match Position",
+  size: "Match Size",
+  both: "Match Position & Size",
+};
+
+/** Where shapes stand, in what order they are drawn, and whether they are held there. */
+export function createArrangeActions(editing: Editing) {
+  const { get, ordered, applyNow, applyInBurst } = editing;
+  const { selected, applyToSelection } = createSelectionEdits(editing);
+
+  function nudge(dx: number, dy: number): void {
+    ordered(() => {
+      const target = selected();
+      if (!target) return;
+      const { croppingShapeId, document } = get();
+      if (croppingShapeId !== undefined) {
+        get().nudgeImageCrop(target.rowId, croppingShapeId, { x: dx, y: dy });
+        return;
+      }
+      const moved = DocumentEditing.moveShapes(document, target.rowId, target.ids, dx, dy);
+      const name = shapesActionName("Move", target.ids.size);
+      applyInBurst("nudge", name, NUDGE_UNDO_DELAY_MS, moved);
+    });
+  }
+
+  function toggleLock(): void {
+    ordered(() => {
+      const target = selected();
+      const shapes = get().selectedShapes();
+      if (!target || shapes.length === 0) return;
+      const locks = shapes.some(({ isLocked }) => !isLocked);
+      applyNow(locks ? "Lock" : "Unlock", (data) =>
+        DocumentEditing.setLocked(data, target.rowId, target.ids, locks),
+      );
+    });
+  }
+
+  function centerShapes(rowId: string, ids: ReadonlySet<string>, axis: CenterAxis): void {
+    ordered(() => {
+      const row = ProjectData.row(get().document, rowId);
+      const movable = row?.shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked) ?? [];
+      applyNow(movable.length === 1 ? "Center Element" : "Center Elements", (data) =>
+        ShapeArrange.center(data, rowId, ids, axis),
+      );
+    });
+  }
+
+  return {
+    nudge,
+    toggleLock,
+    bringSelectionToFront: (): void =>
+      applyToSelection("Bring to Front", (data, rowId, ids) =>
+        DocumentEditing.reorderShapes(data, rowId, ids, true),
+      ),
+    sendSelectionToBack: (): void =>
+      applyToSelection("Send to Back", (data, rowId, ids) =>
+        DocumentEditing.reorderShapes(data, rowId, ids, false),
+      ),
+    alignSelection: (alignment: Alignment): void =>
+      applyToSelection("Align Shapes", (data, rowId, ids) =>
+        ShapeArrange.align(data, rowId, ids, alignment),
+      ),
+    matchSelectionGeometry: (sourceId: string, mode: MatchMode): void =>
+      applyToSelection(MATCH_NAMES[mode], (data, rowId, ids) =>
+        ShapeArrange.matchGeometry(data, rowId, ids, sourceId, mode),
+      ),
+    centerShapes,
+  };
+}

@@ -1,0 +1,27 @@
+import { ROW } from "#test/editor/openStore.ts";
+import { RED, SVG, testActions } from "#test/editor/testActions.ts";
+
+const svgSize = { width: 200, height: 100 };
+
+testActions([
+  [
+    "Add Shape",
+    "a",
+    (s) => s.insertShape("star", { rowId: ROW, center: { x: 1500, y: 900 } }),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { type: "star" } },
+    },
+  ],
+  [
+    "Add Shape",
+    "a",
+    (s) => s.insertSvg(SVG, svgSize, RED, { rowId: ROW, center: { x: 1500, y: 900 } }),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { type: "svg", colorData: RED } },
+    },
+  ],
+]);

@@ -1,0 +1,53 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
+import type { Point, Size } from "#domain/core/geometry.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type {
+  CanvasShapeModel,
+  CodableColor,
+  ScreenshotRow,
+  ShapeType,
+} from "#domain/document/records.ts";
+import type { Editing } from "./editing.ts";
+
+/** Where a new shape goes: in the middle of what is visible of the row unless a point is given. */
+export interface ShapePlace {
+  readonly rowId: string;
+  readonly center?: Point | undefined;
+}
+
+/** Adds new shapes on top of the selected row, or of the one that the place names. */
+export function createInsertActions({ get, ordered, applyNow, host }: Editing) {
+  function insertBuilt(
+    place: ShapePlace | undefined,
+    build: (row: ScreenshotRow, center: Point) => CanvasShapeModel | undefined,
+  ): void {
+    ordered(() => {
+      const { document, selection, previewingRows, rowViewport } = get();
+      const row = ProjectData.row(document, place?.rowId ?? selection.rowId);
+      if (!row || previewingRows.has(row.id)) return;
+      const center =
+        place?.center ?? ShapeFactories.placementCenter(row, rowViewport(row.id)?.visibleCenterX());
+      const shape = build(row, center);
+      if (!shape) return;
+      applyNow("Add Shape", (data) => DocumentEditing.addShape(data, row.id, shape));
+      get().selectShape(row.id, shape.id);
+    });
+  }
+
+  return {
+    insertShape: (type: ShapeType, place?: ShapePlace): void =>
+      insertBuilt(place, (row, center) =>
+        ShapeFactories.defaultShape(type, row, center, host.textHeight),
+      ),
+    insertSvg: (
+      markup: string,
+      naturalSize: Size,
+      color?: CodableColor,
+      place?: ShapePlace,
+    ): void =>
+      insertBuilt(place, (row, center) =>
+        ShapeFactories.svg(row, center, markup, naturalSize, color),
+      ),
+  };
+}
