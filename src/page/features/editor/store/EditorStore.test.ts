@@ -172,7 +172,7 @@ test("leaving a text commits it into the language in which it was typed", () => 
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
 });
 
-test("crop mode pans the picture with drags and arrows, and ends with the selection", () => {
+test("crop mode pans the picture with drags and arrows, and ends with the selection", async () => {
   const { store } = open([box("a", 0, { type: "image", imageFileName: "a.png" }), box("b", 300)]);
   const state = store.getState();
   state.beginImageCrop(ROW, "a");
@@ -188,6 +188,10 @@ test("crop mode pans the picture with drags and arrows, and ends with the select
   });
   state.selectShape(ROW, "b", true);
   expect(store.getState().croppingShapeId).toBeUndefined();
+  // The whole picture is 400 by 200, and its middle stays where the frame showed it.
+  state.resetImageCrop(ROW, "a");
+  await state.settled();
+  expect(shapesOf(store)[0]).toMatchObject({ x: -35, width: 200, height: 100 });
 });
 
 test("a second quick click goes on moving the same screenshot", () => {

@@ -1,5 +1,5 @@
 import { ROW } from "#test/editor/openStore.ts";
-import { testActions } from "#test/editor/testActions.ts";
+import { inTurn, testActions } from "#test/editor/testActions.ts";
 
 const ids = (...shapes: string[]) => new Set(shapes);
 
@@ -59,5 +59,16 @@ testActions([
     "a",
     (s) => s.centerShapes(ROW, ids("a", "phone"), "vertically"),
     { shapes: { a: { x: 100, y: 950 }, phone: { x: 1100, y: 950 } } },
+  ],
+  // A locked text can't be typed into.
+  [
+    "Lock",
+    "title",
+    inTurn(
+      (s) => s.toggleLock(),
+      (s) => s.beginTextEdit(ROW, "title"),
+      (s) => s.updateTextDraft("Typed"),
+    ),
+    { shapes: { title: { text: "Hello", isLocked: true } } },
   ],
 ]);

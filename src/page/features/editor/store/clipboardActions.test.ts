@@ -1,6 +1,6 @@
-import { expect } from "vitest";
+import { expect, test } from "vitest";
 import { box, ROW } from "#test/editor/openStore.ts";
-import { inTurn, testActions } from "#test/editor/testActions.ts";
+import { inTurn, openRows, testActions } from "#test/editor/testActions.ts";
 
 testActions([
   [
@@ -62,3 +62,15 @@ testActions([
     { shapes: { title: { fontSize: 90, text: "Hello" } } },
   ],
 ]);
+
+test("a copy whose picture can't be copied shows that of its source", async () => {
+  const { store, host } = openRows();
+  const { selectShape, duplicateSelection, settled } = store.getState();
+  host.copyResources = () => Promise.reject(new Error("The disk is full"));
+  selectShape(ROW, "phone");
+  duplicateSelection();
+  await settled();
+  expect(store.getState().selectedShapes()).toMatchObject([
+    { x: 1150, screenshotFileName: "p.png" },
+  ]);
+});

@@ -17,6 +17,17 @@ testActions([
     (s) => s.removeLocale("de"),
     { languages: ["en", "fr"], germanTitle: undefined },
   ],
+  // What was still merging stays in the language in which it was made.
+  [
+    "Edit Shape, Edit Shape",
+    "a",
+    inTurn(
+      (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, x: 110 }), true),
+      (s) => s.setActiveLocale("de"),
+      (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, x: 120 }), true),
+    ),
+    { language: "de", shapes: { a: { x: 110 } } },
+  ],
   ["Reorder Language", "a", (s) => s.moveLocale(2, 1), { languages: ["en", "fr", "de"] }],
   [
     "Set Base Language",
@@ -59,5 +70,30 @@ testActions([
     "a",
     (s) => s.resetAllTranslations(new Set(["title"])),
     { germanTitle: undefined },
+  ],
+  // The shared string has a key of its own, so German keeps it there.
+  [
+    "Add Shape, Reuse Translation",
+    "a",
+    inTurn(
+      (s) => s.insertShape("text"),
+      (s) => s.linkTranslation(s.selectedShapes()[0]!.id, "title"),
+    ),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      germanTitle: undefined,
+      shapes: { new: { text: "Hello" } },
+    },
+  ],
+  [
+    "Add Shape, Reuse Translation, Stop Reusing Translation",
+    "a",
+    inTurn(
+      (s) => s.insertShape("text"),
+      (s) => s.linkTranslation(s.selectedShapes()[0]!.id, "title"),
+      (s) => s.unlinkTranslation("title"),
+    ),
+    { order: ["a", "b", "title", "phone", "new"], selected: ["new"], germanTitle: "Hallo" },
   ],
 ]);

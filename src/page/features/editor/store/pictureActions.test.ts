@@ -1,6 +1,6 @@
-import { expect } from "vitest";
+import { expect, test } from "vitest";
 import { ROW } from "#test/editor/openStore.ts";
-import { inTurn, SVG, testActions } from "#test/editor/testActions.ts";
+import { inTurn, openRows, SVG, testActions } from "#test/editor/testActions.ts";
 
 /** The beginning of a PNG file, which tells its size: 256 by 512. */
 const picture = new Blob([
@@ -40,9 +40,18 @@ testActions([
     "a",
     inTurn(
       (s) => s.setBackgroundSvg(ROW, undefined, SVG),
+      (s) => s.setActiveLocale("de"),
       (s) => s.setBackgroundImage(ROW, undefined, picture),
     ),
-    { row: { backgroundImageConfig: { fileName: expect.stringMatching(/\.png$/) } } },
+    {
+      language: "de",
+      row: {
+        backgroundImageConfig: {
+          svgContent: SVG,
+          localeImages: { de: { fileName: expect.stringMatching(/\.png$/) } },
+        },
+      },
+    },
   ],
   [
     "Set Background SVG, Remove Background Image",
@@ -91,3 +100,18 @@ testActions([
     { languages: ["en", "de", "fr", "it"], selected: [] },
   ],
 ]);
+
+test.each([
+  ["read", new Blob(["no picture"]), "the file isn't a picture that can be read"],
+  ["written", picture, "The disk is full"],
+])(
+  "a picture that can't be %s changes nothing, and the reason is told",
+  async (_, file, reason) => {
+    const { store, host } = openRows();
+    const { document, setShapeImage } = store.getState();
+    host.writeResource = () => Promise.reject(new Error("The disk is full"));
+    await setShapeImage(ROW, "phone", file);
+    expect(store.getState().document).toBe(document);
+    expect(store.getState().editError).toBe(`Couldn't use the image: ${reason}`);
+  },
+);

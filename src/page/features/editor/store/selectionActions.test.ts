@@ -1,5 +1,6 @@
+import { expect, test } from "vitest";
 import { ROW } from "#test/editor/openStore.ts";
-import { NO_STEP, testActions } from "#test/editor/testActions.ts";
+import { inTurn, NO_STEP, openRows, testActions } from "#test/editor/testActions.ts";
 
 testActions([
   [NO_STEP, "a", (s) => s.selectShape(ROW, "b"), { selected: ["b"] }],
@@ -10,4 +11,31 @@ testActions([
   [NO_STEP, "a", (s) => s.stepBackSelection(), { selected: [] }],
   [NO_STEP, "", (s) => s.stepBackSelection(), { selectedRow: undefined }],
   [NO_STEP, "a", (s) => s.setPreviewing(ROW, true), { selected: [] }],
+  // A row shown as plain pictures takes nothing.
+  [
+    NO_STEP,
+    "a",
+    inTurn(
+      (s) => s.copySelection(),
+      (s) => s.setPreviewing(ROW, true),
+      (s) => s.paste(),
+      (s) => s.insertShape("star"),
+      (s) => s.selectAllInRow(),
+    ),
+    { selected: [] },
+  ],
 ]);
+
+test("the view scrolls to the screenshot of the first selected shape, or to the row's first", () => {
+  const { store } = openRows();
+  const { setRowViewport, selectShapes, focusOnSelection, focusRow } = store.getState();
+  const shown: number[] = [];
+  setRowViewport(ROW, {
+    visibleCenterX: () => 0,
+    scrollToTemplate: (index) => shown.push(index),
+  });
+  selectShapes(ROW, new Set(["phone"]));
+  focusOnSelection();
+  focusRow(ROW);
+  expect(shown).toEqual([1, 0]);
+});

@@ -61,4 +61,13 @@ testActions([
     ),
     { language: "de", germanTitle: undefined },
   ],
+  [
+    "Reset Override",
+    "a",
+    inTurn(
+      (s) => s.setActiveLocale("de"),
+      (s) => s.clearLocaleOverrideField(ROW, "title", "text"),
+    ),
+    { language: "de", germanTitle: undefined },
+  ],
 ]);
