@@ -50,6 +50,9 @@ export class PageLine {
     socket.on("message", (data, isBinary) => {
       void this.#hear(socket, data as Buffer, isBinary);
     });
+    socket.on("error", (error) => {
+      console.warn("The line to the page broke", error);
+    });
     socket.on("close", () => {
       if (this.#socket === socket) this.close();
     });

@@ -1,8 +1,11 @@
 import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { once } from "node:events";
 import { type IncomingMessage, request } from "node:http";
+import { connect } from "node:net";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import { buffer } from "node:stream/consumers";
+import { setTimeout } from "node:timers/promises";
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { joinMessage, packMessage, splitMessage } from "#shared/messageBytes.ts";
@@ -121,6 +124,32 @@ describe("the line to the page", () => {
     const next = line.renew();
     expect(await opens(secret)).toBe(false);
     expect(await opens(next)).toBe(true);
+  });
+
+  test("callers that are gone before their answer, or send what is no message, end nothing", async () => {
+    const asked = [
+      `GET ${BRIDGE_PATH} HTTP/1.1`,
+      `Host: 127.0.0.1:${server.port}`,
+      "Connection: Upgrade",
+      "Upgrade: websocket",
+      "Origin: https://elsewhere.example",
+      "\r\n",
+    ].join("\r\n");
+    for (let time = 0; time < 100; time += 1) {
+      const socket = connect(server.port, "127.0.0.1");
+      await once(socket, "connect");
+      socket.write(asked);
+      await setTimeout(time % 5);
+      socket.resetAndDestroy();
+    }
+    const address = `ws://127.0.0.1:${server.port}${BRIDGE_PATH}`;
+    const page = new WebSocket(address, [BRIDGE_PROTOCOL, line.renew()]);
+    const raw = once(page, "upgrade") as Promise<[IncomingMessage]>;
+    const [{ socket }] = await raw;
+    // A frame with reserved bits.
+    socket.write(Buffer.from([0xff, 0xff, 0xff, 0xff]));
+    await once(page, "close");
+    expect((await ask("/")).status).toBe(200);
   });
 
   test("large messages are posted, with the secret of the open line", async () => {

@@ -152,6 +152,8 @@ export class PageServer {
   }
 
   #upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+    // Node leaves these sockets to us: a caller that is gone before its answer must not end the host.
+    socket.on("error", () => socket.destroy());
     const offered = request.headers["sec-websocket-protocol"]?.split(/,\s*/) ?? [];
     const line = this.#line;
     const isAllowed = line !== undefined && offered.some((secret) => line.admits(secret));
