@@ -10,6 +10,7 @@ import type { EditorHost } from "./EditorHost.ts";
 import { createLane, type Lane } from "./lane.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
+import { withTextDraft } from "./withTextDraft.ts";
 
 /** Nudges closer together than this make one undo step. */
 export const NUDGE_UNDO_DELAY_MS = 400;
@@ -54,6 +55,8 @@ export interface Editing {
   ) => void;
   /** One of the two, from inside `ordered` only. */
   readonly applyEdit: (target: string, actionName: string, continuous: boolean, edit: Edit) => void;
+  /** For what is saved though it isn't in the document yet. */
+  readonly scheduleSave: () => void;
 }
 
 export interface EditingActions {
@@ -95,6 +98,7 @@ export function createEditing(
     lane,
     projectName,
     isMerging: () => burst !== undefined,
+    current: () => withTextDraft(get().document, get().textEdit),
   });
 
   function setDocument(document: ProjectData, history = get().history): void {
@@ -202,6 +206,7 @@ export function createEditing(
     applyNow,
     applyInBurst,
     applyEdit,
+    scheduleSave: saving.schedule,
     actions: {
       apply,
       applyAgentEdit,

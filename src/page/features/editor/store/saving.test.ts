@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { box, open, ROW, useFakeTimers } from "#test/editor/openStore.ts";
+import { box, open, ROW, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 
@@ -70,4 +70,43 @@ test("a picture is deleted once neither a step to redo nor the clipboard names i
   edit(320);
   await flush();
   expect(host.pruneImages).toHaveBeenCalledExactlyOnceWith(["a.png"], []);
+});
+
+test("work without a pause is saved every two seconds, typing included, and stays one step", async () => {
+  const { store, saves } = open([box("a", 0), box("t", 300, { type: "text", text: "Hi" })]);
+  const { selectShape, nudge, beginTextEdit, updateTextDraft, commitPendingEdits } =
+    store.getState();
+  const saved = () => ProjectData.decode(JSON.parse(saves.at(-1)!)).rows[0]!.shapes;
+
+  selectShape(ROW, "a");
+  for (let time = 0; time < 4100; time += 100) {
+    nudge(1, 0);
+    await vi.advanceTimersByTimeAsync(100);
+  }
+  expect(saves).toHaveLength(2);
+  expect(saved()[0]!.x).toBeGreaterThan(35);
+  commitPendingEdits();
+  expect(undoSteps(store)).toHaveLength(1);
+
+  beginTextEdit(ROW, "t");
+  for (let length = 1; length <= 21; length += 1) {
+    updateTextDraft("n".repeat(length));
+    await vi.advanceTimersByTimeAsync(100);
+  }
+  expect(saved()[1]!.text!.length).toBeGreaterThan(15);
+  expect(store.getState().textEdit?.draft).toHaveLength(21);
+  expect(undoSteps(store)).toHaveLength(1);
+});
+
+test("a save that failed is tried again by itself", async () => {
+  const { store, saves, host } = open([box("a", 0)]);
+  const { saveProject } = host;
+  host.saveProject = () => Promise.reject(new Error("The disk is full"));
+  store.getState().updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.7 }));
+  await vi.advanceTimersByTimeAsync(300);
+  expect(store.getState().saveError).toContain("The disk is full");
+  host.saveProject = saveProject;
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(store.getState().saveError).toBeUndefined();
+  expect(saves).toHaveLength(1);
 });

@@ -9,6 +9,10 @@ import type { EditorData } from "./EditorData.ts";
 import type { Lane } from "./lane.ts";
 
 const SAVE_DELAY_MS = 300;
+/** Work without a pause is saved this often, whatever is still open. */
+const LONGEST_UNSAVED_MS = 2000;
+/** After a save that failed: a full disk may have room again. */
+const RETRY_DELAY_MS = 5000;
 
 /** The editor's store as far as the modules under it need it. */
 export interface DataStore<State extends EditorData = EditorData> {
@@ -21,14 +25,19 @@ interface SavingOptions {
   readonly host: EditorHost;
   readonly lane: Lane;
   readonly projectName: string;
-  /** True while quick edits still merge into one undo step; nothing is saved meanwhile. */
+  /** True while quick edits still merge into one undo step: their save waits for the end. */
   readonly isMerging: () => boolean;
+  /** The document with what is being typed. */
+  readonly current: () => ProjectData;
 }
 
-export function createSaving({ store, host, lane, isMerging, ...options }: SavingOptions) {
+export function createSaving(options: SavingOptions) {
+  const { store, host, lane, isMerging, current } = options;
   const { getState: get, setState: set } = store;
   let { projectName } = options;
   let dirty = false;
+  /** When the oldest unsaved change was made. */
+  let dirtySince: number | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastSave: Promise<void> = Promise.resolve();
 
@@ -49,14 +58,22 @@ export function createSaving({ store, host, lane, isMerging, ...options }: Savin
   }
   noteImages(get().document);
 
+  const isOverdue = () => dirtySince !== undefined && Date.now() - dirtySince >= LONGEST_UNSAVED_MS;
+
+  function saveAfter(delay: number): void {
+    clearTimeout(timer);
+    timer = setTimeout(() => void saveAndPrune(), delay);
+  }
+
   function schedule(): void {
     dirty = true;
-    clearTimeout(timer);
-    timer = setTimeout(() => void saveAndPrune(), SAVE_DELAY_MS);
+    dirtySince ??= Date.now();
+    saveAfter(Math.min(SAVE_DELAY_MS, Math.max(0, dirtySince + LONGEST_UNSAVED_MS - Date.now())));
   }
 
   function failed(error: unknown): void {
     dirty = true;
+    saveAfter(RETRY_DELAY_MS);
     console.error("Failed to save project", error);
     set({ saveError: `Failed to save project: ${failureText(error)}` });
   }
@@ -64,11 +81,12 @@ export function createSaving({ store, host, lane, isMerging, ...options }: Savin
   /** Saves never overlap; each writes the document as it was when it began. */
   function save(): Promise<void> {
     clearTimeout(timer);
-    if (!dirty || isMerging()) return lastSave;
+    if (!dirty || (isMerging() && !isOverdue())) return lastSave;
     dirty = false;
+    dirtySince = undefined;
     let text: string;
     try {
-      text = DocumentEncoder.projectJson(ProjectData.stamped(get().document, projectName));
+      text = DocumentEncoder.projectJson(ProjectData.stamped(current(), projectName));
     } catch (error) {
       failed(error);
       return lastSave;

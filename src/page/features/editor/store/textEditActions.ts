@@ -1,12 +1,12 @@
-import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { Editing } from "./editing.ts";
+import { withTextDraft } from "./withTextDraft.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
-export function createTextEditActions({ get, set, ordered, applyNow }: Editing) {
+export function createTextEditActions({ get, set, ordered, applyNow, scheduleSave }: Editing) {
   function beginTextEdit(rowId: string, shapeId: string): void {
     ordered(() => {
       get().commitPendingEdits();
@@ -40,6 +40,7 @@ export function createTextEditActions({ get, set, ordered, applyNow }: Editing) 
     if (!textEdit) return;
     const runsChanged = runs !== undefined || textEdit.runs !== undefined;
     set({ textEdit: { ...textEdit, draft, runs, runsChanged } });
+    scheduleSave();
   }
 
   function commitTextEdit(): void {
@@ -47,12 +48,7 @@ export function createTextEditActions({ get, set, ordered, applyNow }: Editing) 
     if (!textEdit) return;
     // Cleared first: the step below commits open edits too.
     set({ textEdit: undefined });
-    const { rowId, shapeId, localeCode, draft, runs, runsChanged } = textEdit;
-    if (runs && !runsChanged) return;
-    const richText = runs && RichText.encode(runs);
-    applyNow("Edit Text", (data) =>
-      DocumentEditing.commitText(data, rowId, shapeId, draft, localeCode, richText),
-    );
+    applyNow("Edit Text", (data) => withTextDraft(data, textEdit));
   }
 
   /** Ends the text edit and the crop mode of shapes that the selection has left. */
