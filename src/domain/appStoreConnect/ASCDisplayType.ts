@@ -1,7 +1,5 @@
 import type { Size } from "../core/geometry.ts";
-
-export const ASC_PLATFORMS = ["IOS", "MAC_OS", "TV_OS", "VISION_OS"] as const;
-export type ASCPlatform = (typeof ASC_PLATFORMS)[number];
+import type { ASCPlatform } from "./ASCPlatform.ts";
 
 type Family = "iphone" | "ipad" | "mac" | "watch" | "creative" | "other";
 

@@ -1,0 +1,28 @@
+import type { JsonValue } from "../core/json.ts";
+import { JsonObject } from "../core/JsonObject.ts";
+
+/** One request that sends a part of a file, as the store wants it. */
+export interface ASCUploadOperation {
+  readonly method: string;
+  readonly url: string;
+  /** In bytes of the file. */
+  readonly length: number;
+  readonly offset: number;
+  readonly requestHeaders: readonly { readonly name: string; readonly value: string }[];
+}
+
+export const ASCUploadOperation = { decode };
+
+function decode(value: JsonValue): ASCUploadOperation {
+  const object = new JsonObject(value, "ASCUploadOperation");
+  return {
+    method: object.string("method"),
+    url: object.string("url"),
+    length: object.number("length"),
+    offset: object.number("offset"),
+    requestHeaders: object.array("requestHeaders", (json) => {
+      const header = new JsonObject(json, "ASCUploadHeader");
+      return { name: header.string("name"), value: header.string("value") };
+    }),
+  };
+}

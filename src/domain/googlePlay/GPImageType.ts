@@ -1,0 +1,45 @@
+export const GP_IMAGE_TYPES = [
+  "phoneScreenshots",
+  "sevenInchScreenshots",
+  "tenInchScreenshots",
+] as const;
+
+/** The kinds of screenshots of a store listing, named as Google Play's API names them. */
+export type GPImageType = (typeof GP_IMAGE_TYPES)[number];
+
+/** Screenshots of one type in one language. */
+export const GPUploadLimits = { MIN_SCREENSHOTS_PER_TYPE: 2, MAX_SCREENSHOTS_PER_TYPE: 8 };
+
+const LABELS: Readonly<Record<GPImageType, string>> = {
+  phoneScreenshots: "Phone",
+  sevenInchScreenshots: "7-inch tablet",
+  tenInchScreenshots: "10-inch tablet",
+};
+
+/** In pixels. */
+const MIN_EDGE = 320;
+const MAX_EDGE = 3840;
+
+export const GPImageType = {
+  MIN_EDGE,
+  MAX_EDGE,
+  REQUIREMENTS: "PNG or JPEG, 320–3840 px per edge, aspect ratio up to 2:1, 2–8 images.",
+  label: (type: GPImageType): string => LABELS[type],
+  accepts,
+  detect,
+};
+
+/** All types take the same sizes. */
+function accepts(width: number, height: number): boolean {
+  const shorter = Math.round(Math.min(width, height));
+  const longer = Math.round(Math.max(width, height));
+  return shorter >= MIN_EDGE && longer <= MAX_EDGE && longer <= 2 * shorter;
+}
+
+/** Tall and wide pictures are phones; of the squarer ones, the large are 10-inch tablets. */
+function detect(width: number, height: number): GPImageType {
+  const shorter = Math.min(width, height);
+  const longer = Math.max(width, height);
+  if (shorter <= 0 || longer / shorter >= 1.5) return "phoneScreenshots";
+  return longer >= 2000 ? "tenInchScreenshots" : "sevenInchScreenshots";
+}
