@@ -38,7 +38,8 @@ export default defineConfig({
     },
     host: {
       consumer: "server",
-      resolve: { noExternal: true },
+      // The keyring's library is a native one: it is loaded from the installed packages.
+      resolve: { noExternal: true, external: ["@napi-rs/keyring"] },
       build: {
         outDir: folder("dist/host"),
         emptyOutDir: true,
