@@ -1,6 +1,8 @@
 import type { MCPToolCall, MCPToolResult } from "./agentCalls.ts";
+import { appStoreConnectServices } from "./services/appStoreConnectServices.ts";
 import { notice, subscription } from "./services/declare.ts";
 import { exportServices } from "./services/exportServices.ts";
+import { googlePlayServices } from "./services/googlePlayServices.ts";
 import { projectServices } from "./services/projectServices.ts";
 import { shellServices } from "./services/shellServices.ts";
 
@@ -17,6 +19,8 @@ export const hostServices = {
   ...projectServices,
   ...shellServices,
   ...exportServices,
+  googlePlay: googlePlayServices,
+  appStoreConnect: appStoreConnectServices,
 };
 
 /**

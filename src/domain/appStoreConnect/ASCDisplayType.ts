@@ -1,4 +1,5 @@
 import type { Size } from "../core/geometry.ts";
+import type { ASCPlacementType } from "./ASCLibraryPlacement.ts";
 import type { ASCPlatform } from "./ASCPlatform.ts";
 
 type Family = "iphone" | "ipad" | "mac" | "watch" | "creative" | "other";
@@ -262,7 +263,7 @@ const creativeCases = [
 ] as const satisfies readonly ASCDisplayType[];
 
 /** The places of the asset library that a creative asset fills. */
-const PLACEMENT_TYPES: Readonly<Partial<Record<ASCDisplayType, readonly string[]>>> = {
+const PLACEMENT_TYPES: Readonly<Partial<Record<ASCDisplayType, readonly ASCPlacementType[]>>> = {
   CREATIVE_PRODUCT_PAGE_HEADER: ["PRODUCT_PAGE_HEADER_ASSET"],
   CREATIVE_SEARCH_RESULTS: ["APP_STORE_SEARCH_RESULTS_ASSET"],
   CREATIVE_HEADER_AND_SEARCH: ["PRODUCT_PAGE_HEADER_ASSET", "APP_STORE_SEARCH_RESULTS_ASSET"],
@@ -293,7 +294,8 @@ export const ASCDisplayType = {
   detect,
   isCreativeAsset,
   creativeCanvasSize,
-  creativePlacementTypes: (type: ASCDisplayType): readonly string[] => PLACEMENT_TYPES[type] ?? [],
+  creativePlacementTypes: (type: ASCDisplayType): readonly ASCPlacementType[] =>
+    PLACEMENT_TYPES[type] ?? [],
   uploadSlotKeys,
   apiValueLabel: (type: ASCDisplayType): string => uploadSlotKeys(type).join(", "),
 };

@@ -1,0 +1,110 @@
+import type { JsonValue } from "../core/json.ts";
+import { JsonObject } from "../core/JsonObject.ts";
+
+/** A test of other product pages (treatments) against the one in the store. */
+export interface ASCExperiment {
+  readonly id: string;
+  readonly attributes: {
+    readonly name?: string;
+    readonly platform?: string;
+    readonly state?: string;
+    /** In per cent of the visitors. */
+    readonly trafficProportion?: number;
+    readonly startDate?: string;
+    readonly endDate?: string;
+  };
+}
+
+interface State {
+  readonly title: string;
+  /** It takes screenshots and can be submitted for review. */
+  readonly isEditable?: boolean;
+  readonly mayStart?: boolean;
+  readonly isFinished?: boolean;
+}
+
+const STATES: Readonly<Record<string, State>> = {
+  PREPARE_FOR_SUBMISSION: { title: "Prepare for Submission", isEditable: true },
+  READY_FOR_REVIEW: { title: "Ready for Review", isEditable: true },
+  WAITING_FOR_REVIEW: { title: "Waiting for Review" },
+  IN_REVIEW: { title: "In Review" },
+  ACCEPTED: { title: "Accepted", mayStart: true },
+  APPROVED: { title: "Approved", mayStart: true },
+  REJECTED: { title: "Rejected", isEditable: true },
+  COMPLETED: { title: "Completed", isFinished: true },
+  STOPPED: { title: "Stopped", isFinished: true },
+};
+
+export const ASCExperiment = {
+  maxTreatments: 3,
+  decode,
+  isEditable: (experiment: ASCExperiment): boolean => stateOf(experiment)?.isEditable ?? false,
+  isFinished,
+  hasEnded,
+  isRunning,
+  canStart,
+  statusText,
+  guidance,
+};
+
+function decode(value: JsonValue): ASCExperiment {
+  const object = new JsonObject(value, "ASCExperiment");
+  const id = object.string("id");
+  const attributes = new JsonObject(object.get("attributes"), "Attributes");
+  return {
+    id,
+    attributes: {
+      name: attributes.optString("name"),
+      platform: attributes.optString("platform"),
+      state: attributes.optString("state"),
+      trafficProportion: attributes.optNumber("trafficProportion"),
+      startDate: attributes.optString("startDate"),
+      endDate: attributes.optString("endDate"),
+    },
+  };
+}
+
+function stateOf({ attributes: { state = "" } }: ASCExperiment): State | undefined {
+  return Object.hasOwn(STATES, state) ? STATES[state] : undefined;
+}
+
+function isFinished(experiment: ASCExperiment): boolean {
+  return stateOf(experiment)?.isFinished ?? false;
+}
+
+function hasEnded(experiment: ASCExperiment): boolean {
+  return Boolean(experiment.attributes.endDate) || isFinished(experiment);
+}
+
+function isRunning(experiment: ASCExperiment): boolean {
+  return Boolean(experiment.attributes.startDate) && !hasEnded(experiment);
+}
+
+function canStart(experiment: ASCExperiment): boolean {
+  return (stateOf(experiment)?.mayStart ?? false) && !experiment.attributes.startDate;
+}
+
+function statusText(experiment: ASCExperiment): string {
+  return isRunning(experiment) ? "Running" : (stateOf(experiment)?.title ?? "Unknown");
+}
+
+/** What to do next. */
+function guidance(experiment: ASCExperiment): string {
+  const { state = "" } = experiment.attributes;
+  if (stateOf(experiment)?.isEditable) {
+    return "Next, submit it for review. Apple reviews an experiment before it can start.";
+  }
+  if (["WAITING_FOR_REVIEW", "IN_REVIEW"].includes(state)) {
+    return "It's with App Review. To change it, remove it from review in App Store Connect, then upload again.";
+  }
+  if (canStart(experiment)) {
+    return "It's approved. Start it when you're ready, or choose New Experiment to test other screenshots.";
+  }
+  if (isRunning(experiment)) {
+    return "It's running. Results are in App Store Connect; choose New Experiment to test other screenshots.";
+  }
+  if (hasEnded(experiment)) {
+    return "It has run, so its screenshots are final. Choose New Experiment to test new ones.";
+  }
+  return "Its screenshots can't change in this state. Choose New Experiment to test new ones.";
+}
