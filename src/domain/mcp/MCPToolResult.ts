@@ -1,0 +1,16 @@
+/** The answer to an agent's tool call. Failures are answers too. */
+export interface MCPToolResult {
+  readonly content: readonly MCPContent[];
+  /** What the first text says, as data. Failures and pictures have none. */
+  readonly structuredContent?: Readonly<Record<string, unknown>>;
+  readonly isError?: boolean;
+}
+
+export type MCPContent =
+  | { readonly type: "text"; readonly text: string }
+  /** A PNG in Base64. */
+  | { readonly type: "image"; readonly data: string; readonly mimeType: "image/png" };
+
+export function mcpErrorResult(message: string): MCPToolResult {
+  return { content: [{ type: "text", text: `Error: ${message}` }], isError: true };
+}
