@@ -1,0 +1,105 @@
+import type { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
+
+type Kind =
+  | "planNotFound"
+  | "planExpired"
+  | "staleProject"
+  | "staleRemote"
+  | "noSetsSelected"
+  | "applyInProgress"
+  | "partiallyAppliedSet"
+  | "invalidPlan"
+  | "unreadableImages";
+
+const FAILURE_KINDS: Partial<Record<Kind, StoreUploadFailure["kind"]>> = {
+  noSetsSelected: "nothing_selected",
+  unreadableImages: "unreadable_images",
+};
+
+/** Why a screenshot sync refuses or stops, in words for the user. */
+export class ASCScreenshotSyncError extends Error {
+  override readonly name = "ASCScreenshotSyncError";
+  readonly kind: Kind;
+
+  private constructor(kind: Kind, message: string) {
+    super(message);
+    this.kind = kind;
+  }
+
+  get uploadFailure(): StoreUploadFailure {
+    return { kind: FAILURE_KINDS[this.kind] ?? "stale_plan" };
+  }
+
+  static planNotFound(): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "planNotFound",
+      "The reviewed screenshot plan is no longer available. Refresh it and try again.",
+    );
+  }
+
+  static planExpired(): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "planExpired",
+      "The reviewed screenshot plan expired. Refresh it before syncing.",
+    );
+  }
+
+  static staleProject(): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "staleProject",
+      "The project changed after the preview was created. Refresh the review before syncing.",
+    );
+  }
+
+  static staleRemote(set: string): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "staleRemote",
+      `The App Store screenshots for ${set} changed after review. Refresh before syncing.`,
+    );
+  }
+
+  static noSetsSelected(): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "noSetsSelected",
+      "Select at least one changed screenshot set.",
+    );
+  }
+
+  static applyInProgress(): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "applyInProgress",
+      "Another screenshot sync is already running. Wait for it to finish, or cancel it first.",
+    );
+  }
+
+  static partiallyAppliedSet(set: string): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError(
+      "partiallyAppliedSet",
+      `${set} was partially uploaded before the last sync stopped. Refresh the review to re-diff this set — the sets that finished will not be uploaded again.`,
+    );
+  }
+
+  static invalidPlan(message: string): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError("invalidPlan", message);
+  }
+
+  static unreadableImages(
+    rowLabel: string,
+    localeLabel: string,
+    fileNames: readonly string[],
+  ): ASCScreenshotSyncError {
+    const [files, images] =
+      fileNames.length === 1
+        ? ["1 image file", "image"]
+        : [`${fileNames.length} image files`, "images"];
+    return new ASCScreenshotSyncError(
+      "unreadableImages",
+      `${rowLabel} · ${localeLabel} uses ${files} that could not be read, so the screenshots would upload with missing content. Re-add the affected ${images}, then try again.`,
+    );
+  }
+
+  /** After any other failure the reviewed plan can still be resumed. */
+  static invalidatesPlan(error: unknown): boolean {
+    return error instanceof ASCScreenshotSyncError && error.kind !== "applyInProgress";
+  }
+}
