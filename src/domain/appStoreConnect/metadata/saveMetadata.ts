@@ -1,0 +1,121 @@
+import { failureText } from "#domain/core/failureText.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
+import { storeMap } from "#domain/store/storeMap.ts";
+import { ASCAppInfoLocaleDraft } from "./ASCAppInfoLocaleDraft.ts";
+import type { ASCChanges, ASCMetadataApi } from "./ASCMetadataApi.ts";
+import { ASCMetadataEdits } from "./ASCMetadataEdits.ts";
+import { ASCVersionLocaleDraft } from "./ASCVersionLocaleDraft.ts";
+import { AppStoreConnectVersionMetadata } from "./AppStoreConnectVersionMetadata.ts";
+
+type Api = Pick<
+  ASCMetadataApi,
+  "updateVersionLocalization" | "updateAppInfoLocalization" | "updateAppStoreVersion"
+>;
+
+type Edit = (edits: ASCMetadataEdits) => ASCMetadataEdits;
+
+/** What a save wrote. */
+export interface ASCMetadataSaved {
+  readonly fields: number;
+  readonly locales: number;
+  readonly versions: number;
+  /** Why the rest wasn't written. */
+  readonly errors: readonly string[];
+}
+
+interface Write {
+  readonly locale?: string;
+  readonly versionId?: string;
+  readonly run: () => Promise<{ readonly saved: ASCChanges; readonly refusal?: Error }>;
+  /** Takes what was saved for what the store has. */
+  readonly keep: (saved: ASCChanges) => Edit;
+}
+
+/**
+ * Writes what changed. `update` hears of each write that landed, and changes the edits as they are
+ * by then: what the user typed meanwhile stays unsaved.
+ */
+export async function saveMetadata(
+  snapshot: ASCMetadataEdits,
+  api: Api,
+  update: (edit: Edit) => void,
+  signal?: AbortSignal,
+): Promise<ASCMetadataSaved> {
+  if (!ASCMetadataEdits.withinLimits(snapshot)) {
+    throw new Error("Some metadata fields exceed App Store Connect's character limits.");
+  }
+  let fields = 0;
+  const locales = new Set<string>();
+  const versions = new Set<string>();
+  const errors: string[] = [];
+
+  await storeMap(plannedWrites(snapshot, api), async ({ locale, versionId, run, keep }) => {
+    if (signal?.aborted) return;
+    try {
+      const { saved, refusal } = await run();
+      if (refusal) errors.push(failureText(refusal));
+      const count = Object.keys(saved).length;
+      if (count === 0) return;
+      fields += count;
+      if (locale !== undefined) locales.add(locale);
+      if (versionId !== undefined) versions.add(versionId);
+      update(keep(saved));
+    } catch (error) {
+      errors.push(failureText(error));
+    }
+  });
+
+  if (signal?.aborted) {
+    errors.push(
+      "Saving stopped. Completed changes were kept; remaining edits have not been saved.",
+    );
+  }
+  return { fields, locales: locales.size, versions: versions.size, errors };
+}
+
+function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
+  const { versions, appInfos, copyrights } = ASCMetadataEdits.changed(snapshot);
+  return [
+    ...versions.map((draft): Write => {
+      const changes = ASCVersionLocaleDraft.changedAttributes(draft);
+      return {
+        locale: draft.locale,
+        versionId: draft.versionId,
+        run: () => AppStoreConnectVersionMetadata.patchLocalization(api, draft.id, changes),
+        keep: (saved) => (edits) => ({
+          ...edits,
+          versions: edits.versions.map((live) =>
+            live.id === draft.id ? ASCVersionLocaleDraft.markedSaved(live, saved) : live,
+          ),
+        }),
+      };
+    }),
+    ...appInfos.map((draft): Write => {
+      const changes = ASCAppInfoLocaleDraft.changedAttributes(draft);
+      return {
+        locale: draft.locale,
+        run: async () => {
+          await api.updateAppInfoLocalization(draft.id, changes);
+          return { saved: changes };
+        },
+        keep: (saved) => (edits) => ({
+          ...edits,
+          appInfos: edits.appInfos.map((live) =>
+            live.id === draft.id ? ASCAppInfoLocaleDraft.markedSaved(live, saved) : live,
+          ),
+        }),
+      };
+    }),
+    ...copyrights.map(([versionId, copyright]): Write => ({
+      versionId,
+      run: async () => {
+        await api.updateAppStoreVersion(versionId, { copyright });
+        return { saved: { copyright } };
+      },
+      keep: () => (edits) => ({
+        ...edits,
+        originalCopyrights: StringMap.with(edits.originalCopyrights, versionId, copyright),
+      }),
+    })),
+  ];
+}
