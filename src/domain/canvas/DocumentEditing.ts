@@ -31,6 +31,7 @@ import {
   reorderShapes,
   replaceSvg,
   setLocked,
+  showShapeTypes,
   updateShape,
   updateShapes,
 } from "./shapeEdits.ts";
@@ -48,6 +49,7 @@ import {
 
 export const DocumentEditing = {
   addShape,
+  showShapeTypes,
   deleteShapes,
   updateShape,
   updateShapes,

@@ -4,7 +4,7 @@ import { prefix } from "../core/prefix.ts";
 import { presetLabel } from "../document/DisplayCategory.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import { SHAPE_TYPES, type ShapeType } from "../document/records.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import {
   type DuplicatePlan,
   duplicatedShape,
@@ -188,9 +188,10 @@ function showsDevices(row: ScreenshotRow): boolean {
   return !row.hiddenShapeTypes.includes("device");
 }
 
-/** Locked shapes go too. */
+/** Locked shapes go too, hidden ones stay. */
 function deleteShapesOfType(data: ProjectData, rowId: string, type: ShapeType): ProjectData {
-  const shapes = ProjectData.row(data, rowId)?.shapes ?? [];
+  const row = ProjectData.row(data, rowId);
+  const shapes = row ? ScreenshotRow.activeShapes(row) : [];
   const ids = new Set(shapes.filter((shape) => shape.type === type).map((shape) => shape.id));
   return deleteShapes(data, rowId, ids, { includeLocked: true });
 }

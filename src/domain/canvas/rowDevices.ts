@@ -1,19 +1,17 @@
-/** Edits of all the devices of a row at once. Locked devices are left alone. */
+/** Edits of all the devices of a row at once. Locked and hidden devices are left alone. */
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { DeviceCategory } from "../document/records.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { type CenterAxis, ShapeArrange } from "./ShapeArrange.ts";
 
 export function movableDevices(row: ScreenshotRow): CanvasShapeModel[] {
-  return row.shapes.filter(isMovableDevice);
-}
-
-function isMovableDevice(shape: CanvasShapeModel): boolean {
-  return shape.type === "device" && !shape.isLocked;
+  return ScreenshotRow.activeShapes(row).filter(
+    (shape) => shape.type === "device" && !shape.isLocked,
+  );
 }
 
 /** In the language being viewed. */
@@ -31,7 +29,8 @@ export function changeAllDevices(
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row) return data;
-  const shapes = row.shapes.map((shape) => (isMovableDevice(shape) ? mutate(shape) : shape));
+  const devices = movableDevices(row);
+  const shapes = row.shapes.map((shape) => (devices.includes(shape) ? mutate(shape) : shape));
   return withRow(data, { ...row, shapes });
 }
 

@@ -62,6 +62,13 @@ describe("importing screenshots", () => {
     expect(new Set(fileNames).size).toBe(5);
   });
 
+  it("shows hidden devices before it fills them", () => {
+    const row = makeRow({ shapes: [deviceIn(0)], hiddenShapeTypes: ["text", "device"] });
+    const { data, fileNames } = stageImport(makeDocument([row]), "row", [phone]);
+    expect(picturesByTemplate(data)).toEqual([fileNames, [], []]);
+    expect(data.rows[0]?.hiddenShapeTypes).toEqual(["text"]);
+  });
+
   it("makes new shapes in a row without devices", () => {
     const row = makeRow({ templateCount: 1 });
     const { data, fileNames } = stageImport(makeDocument([row]), "row", [phone, phone]);

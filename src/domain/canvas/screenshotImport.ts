@@ -13,7 +13,7 @@ import { LocaleService } from "../localization/LocaleService.ts";
 import { withLocaleState } from "./editRow.ts";
 import { pointShape, screenshotImageFileName } from "./pictureEdits.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
-import { addShape } from "./shapeEdits.ts";
+import { addShape, showShapeTypes } from "./shapeEdits.ts";
 import { insertTemplate } from "./templateEdits.ts";
 
 export interface StagedImport {
@@ -84,7 +84,10 @@ export function addImageShape(
   return { data: pointShape(added, rowId, id, fileName, size, localeCode), fileName };
 }
 
-/** Pictures left over get screenshots of their own at the end of the row. */
+/**
+ * Pictures left over get screenshots of their own at the end of the row. Hidden devices show again
+ * before they are filled.
+ */
 export function stageImport(
   data: ProjectData,
   rowId: string,
@@ -95,7 +98,7 @@ export function stageImport(
   if (!row || sizes.length === 0) return { data, fileNames: [] };
 
   const targets = importTemplates(row);
-  let staged = data;
+  let staged = showShapeTypes(data, rowId, ["device"]);
   for (let index = row.templates.length; targets.length < sizes.length; index++) {
     staged = insertTemplate(staged, rowId, index);
     targets.push(index);

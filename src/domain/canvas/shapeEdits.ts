@@ -5,16 +5,32 @@ import type { CodableColor } from "../document/CodableColor.ts";
 import { ColorPalette } from "../document/ColorPalette.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
+import type { ShapeType } from "../document/records.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { RichText } from "../text/RichText.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
 
-/** On top of the row's stack. */
+/** On top of the row's stack, and in view. */
 export function addShape(data: ProjectData, rowId: string, shape: CanvasShapeModel): ProjectData {
   const row = ProjectData.row(data, rowId);
-  return row ? withRow(data, { ...row, shapes: [...row.shapes, shape] }) : data;
+  if (!row) return data;
+  const grown = withRow(data, { ...row, shapes: [...row.shapes, shape] });
+  return showShapeTypes(grown, rowId, [shape.type]);
+}
+
+/** Opens a collapsed row, and shows the types again if it hides them. */
+export function showShapeTypes(
+  data: ProjectData,
+  rowId: string,
+  types: readonly ShapeType[],
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row) return data;
+  const hiddenShapeTypes = row.hiddenShapeTypes.filter((type) => !types.includes(type));
+  if (!row.isCollapsed && hiddenShapeTypes.length === row.hiddenShapeTypes.length) return data;
+  return withRow(data, { ...row, isCollapsed: false, hiddenShapeTypes });
 }
 
 /** The shapes go with what every language stored for them; their pictures stay on disk for undo. */

@@ -48,6 +48,7 @@ export const ScreenshotRow = {
   clipColumn,
 
   activeShapes,
+  editableShapes,
   visibleShapes,
   backgroundFill,
   isSpanningBackground,
@@ -162,6 +163,11 @@ function activeShapes(row: ScreenshotRow): readonly CanvasShapeModel[] {
   return row.hiddenShapeTypes.length === 0
     ? row.shapes
     : row.shapes.filter((shape) => !row.hiddenShapeTypes.includes(shape.type));
+}
+
+/** What can't be seen can't be selected either: nothing of a collapsed row, and no hidden types. */
+function editableShapes(row: ScreenshotRow): readonly CanvasShapeModel[] {
+  return row.isCollapsed ? [] : activeShapes(row);
 }
 
 /** The active shapes that the screenshot draws. */

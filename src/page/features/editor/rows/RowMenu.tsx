@@ -130,6 +130,7 @@ function RowMenuItems(props: RowMenuProps): ReactElement {
             <TextMenuItem
               key={type}
               destructive
+              disabled={row.hiddenShapeTypes.includes(type)}
               onClick={() => actions.deleteShapesOfType(id, type)}
             >
               {t(SHAPE_PLURAL_LABELS[type])}
@@ -151,22 +152,27 @@ function RowMenuItems(props: RowMenuProps): ReactElement {
 function RowDeviceItems({ store, row }: RowMenuProps): ReactElement {
   const actions = store.getState();
   const withDevice = useDevicePick();
+  const isShown = RowEditing.showsDevices(row);
   return (
     <>
       <MenuSection first>
         <TextMenuItem onClick={() => actions.toggleShowDevices(row.id)}>
-          {RowEditing.showsDevices(row) ? t("Hide Devices") : t("Show Devices")}
+          {isShown ? t("Hide Devices") : t("Show Devices")}
         </TextMenuItem>
       </MenuSection>
       <MenuSection title={t("Center All")}>
         {CENTER_AXES.map(({ axis, label }) => (
-          <TextMenuItem key={axis} onClick={() => actions.centerAllDevices(row.id, axis)}>
+          <TextMenuItem
+            key={axis}
+            disabled={!isShown}
+            onClick={() => actions.centerAllDevices(row.id, axis)}
+          >
             {label}
           </TextMenuItem>
         ))}
       </MenuSection>
       <MenuSection>
-        <SubmenuItem label={t("Change All To")} width={250}>
+        <SubmenuItem label={t("Change All To")} width={250} disabled={!isShown}>
           <DeviceMenu
             selectedCategory={row.defaultDeviceCategory}
             selectedFrameId={row.defaultDeviceFrameId}
@@ -177,7 +183,11 @@ function RowDeviceItems({ store, row }: RowMenuProps): ReactElement {
         </SubmenuItem>
       </MenuSection>
       <MenuSection>
-        <TextMenuItem destructive onClick={() => actions.clearAllDeviceImages(row.id)}>
+        <TextMenuItem
+          destructive
+          disabled={!isShown}
+          onClick={() => actions.clearAllDeviceImages(row.id)}
+        >
           {t("Reset All Images")}
         </TextMenuItem>
       </MenuSection>

@@ -41,8 +41,13 @@ export function createClipboardActions(editing: Editing) {
     const state = ProjectData.resolvedLocaleState(get().document);
     const plan = DocumentEditing.planDuplicates(sources, state);
     const copied = await copyFiles(plan.copies);
+    const types = sources.map(({ type }) => type);
     applyNow(actionName, (data) =>
-      DocumentEditing.insertDuplicates(data, rowId, plan, place, copied),
+      DocumentEditing.showShapeTypes(
+        DocumentEditing.insertDuplicates(data, rowId, plan, place, copied),
+        rowId,
+        types,
+      ),
     );
     if (selects) {
       set({ selection: { rowId, shapeIds: new Set(plan.entries.map(({ id }) => id)) } });

@@ -4,6 +4,7 @@
  */
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { ProjectData } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { type EditorData, type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
@@ -224,13 +225,14 @@ export function createEditing(
   };
 }
 
-/** Drops what the document no longer has; an unchanged selection stays the very same record. */
+/** Drops what the document no longer has or shows; an unchanged selection stays the very same record. */
 function validSelection(selection: EditorSelection, { rows }: ProjectData): EditorSelection {
   const { rowId, shapeIds } = selection;
   if (rowId === undefined) return selection;
   const row = rows.find(({ id }) => id === rowId);
   if (!row) return { shapeIds: NO_SHAPES };
-  const kept = row.shapes.filter(({ id }) => shapeIds.has(id)).map(({ id }) => id);
+  const shapes = ScreenshotRow.editableShapes(row);
+  const kept = shapes.filter(({ id }) => shapeIds.has(id)).map(({ id }) => id);
   return kept.length === shapeIds.size ? selection : { rowId, shapeIds: new Set(kept) };
 }
 

@@ -24,6 +24,24 @@ testActions([
       shapes: { new: { type: "svg", colorData: RED } },
     },
   ],
+  // What comes into a row is seen there, with the others of its kind.
+  [
+    "Hide Devices, Hide text shapes, Add Shape, Paste Shape",
+    "phone",
+    inTurn(
+      (s) => s.copySelection(),
+      (s) => s.toggleShowDevices(ROW),
+      (s) => s.toggleShapeTypeVisibility(ROW, "text"),
+      (s) => s.insertShape("device"),
+      (s) => s.toggleRowCollapsed(ROW),
+      (s) => s.paste(),
+    ),
+    {
+      order: ["a", "b", "title", "phone", "new", "new"],
+      selected: ["new"],
+      row: { hiddenShapeTypes: ["text"], isCollapsed: false },
+    },
+  ],
   // In the middle of the screenshot that is in view.
   [
     "Add Shape",

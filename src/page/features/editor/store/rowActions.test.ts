@@ -83,7 +83,7 @@ testActions([
     (s) => s.updateRow(ROW, "Row", (row) => ({ ...row, backgroundBlur: 9 })),
     { row: { backgroundBlur: 9 } },
   ],
-  [NO_STEP, "a", (s) => s.toggleRowCollapsed(ROW), { row: { isCollapsed: true } }],
+  [NO_STEP, "a", (s) => s.toggleRowCollapsed(ROW), { row: { isCollapsed: true }, selected: [] }],
   ["Hide Devices", "a", (s) => s.toggleShowDevices(ROW), { row: { hiddenShapeTypes: ["device"] } }],
   ["Hide Borders", "a", (s) => s.toggleShowBorders(ROW), { row: { showBorders: false } }],
   [
@@ -96,7 +96,23 @@ testActions([
     "Hide All",
     "a",
     (s) => s.setAllShapeTypesVisibility(ROW, false),
-    { row: { showBorders: false } },
+    { row: { showBorders: false }, selected: [] },
+  ],
+  // Hidden devices stay as they are.
+  [
+    "Hide Devices",
+    "a phone",
+    inTurn(
+      (s) => s.toggleShowDevices(ROW),
+      (s) => s.deleteShapesOfType(ROW, "device"),
+      (s) => s.changeAllDevices(ROW, halved),
+      (s) => s.centerAllDevices(ROW, "horizontally"),
+      (s) => s.clearAllDeviceImages(ROW),
+    ),
+    {
+      selected: ["a"],
+      shapes: { phone: { x: 1100, opacity: 1, screenshotFileName: "p.png" } },
+    },
   ],
   [
     "Delete All rectangle shapes",

@@ -24,6 +24,30 @@ testActions([
     ),
     { selected: [] },
   ],
+  // So does a collapsed one.
+  [
+    NO_STEP,
+    "a",
+    inTurn(
+      (s) => s.toggleRowCollapsed(ROW),
+      (s) => s.selectAllInRow(),
+      (s) => s.selectShape(ROW, "a"),
+      (s) => s.nudge(1, 0),
+      (s) => s.deleteSelection(),
+    ),
+    { selected: [] },
+  ],
+  [
+    "Hide Devices",
+    "phone",
+    inTurn(
+      (s) => s.toggleShowDevices(ROW),
+      (s) => s.deleteSelection(),
+      (s) => s.selectShape(ROW, "phone"),
+      (s) => s.selectAllInRow(),
+    ),
+    { selected: ["a", "b", "title"] },
+  ],
 ]);
 
 test("the view scrolls to the screenshot of the first selected shape, or to the row's first", () => {

@@ -10,10 +10,14 @@ export function createSelectionActions({ get, set }: Editing) {
   let pointer: { readonly rowId: string; readonly locate: () => Point } | undefined;
 
   const rowOf = (rowId: string | undefined) => ProjectData.row(get().document, rowId);
+  const editableShapes = (rowId: string) => {
+    const row = rowOf(rowId);
+    return row ? ScreenshotRow.editableShapes(row) : [];
+  };
   const isPreviewing = (rowId: string) => get().previewingRows.has(rowId);
 
   function selectShape(rowId: string, shapeId: string, toggle = false): void {
-    if (!rowOf(rowId)?.shapes.some(({ id }) => id === shapeId)) return;
+    if (!editableShapes(rowId).some(({ id }) => id === shapeId)) return;
     const { selection } = get();
     if (toggle && selection.rowId === rowId) {
       const shapeIds = new Set(selection.shapeIds);
@@ -27,10 +31,9 @@ export function createSelectionActions({ get, set }: Editing) {
   }
 
   function selectShapes(rowId: string, ids: ReadonlySet<string>): void {
-    const row = rowOf(rowId);
-    if (!row || isPreviewing(rowId)) return;
-    const shapeIds = row.shapes.filter(({ id }) => ids.has(id)).map(({ id }) => id);
-    set({ selection: { rowId, shapeIds: new Set(shapeIds) } });
+    if (!rowOf(rowId) || isPreviewing(rowId)) return;
+    const shapes = editableShapes(rowId).filter(({ id }) => ids.has(id));
+    set({ selection: { rowId, shapeIds: new Set(shapes.map(({ id }) => id)) } });
   }
 
   function selectRow(rowId: string | undefined): void {
@@ -41,10 +44,9 @@ export function createSelectionActions({ get, set }: Editing) {
 
   /** Locked shapes too. */
   function selectAllInRow(): void {
-    const row = rowOf(get().selection.rowId);
-    if (!row || isPreviewing(row.id)) return;
-    const shapeIds = new Set(ScreenshotRow.activeShapes(row).map(({ id }) => id));
-    set({ selection: { rowId: row.id, shapeIds } });
+    const { rowId } = get().selection;
+    if (rowId !== undefined)
+      selectShapes(rowId, new Set(editableShapes(rowId).map(({ id }) => id)));
   }
 
   /** Leaves crop mode, else the shapes, else the row. */
