@@ -11,6 +11,10 @@ import {
   SHAPE_MENU_TYPES,
   SHAPE_PLURAL_LABELS,
 } from "#domain/document/shapeTypes.ts";
+import {
+  LOCALE_OVERRIDE_FIELDS,
+  LocaleOverrideField,
+} from "#domain/localization/LocaleOverrideField.ts";
 import { installAppMenu } from "#host/installAppMenu.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 
@@ -25,6 +29,8 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "SHAPE_LABELS[type]": [...SHAPE_MENU_TYPES, ...OTHER_DEFAULT_SHAPE_TYPES].map(
     (type) => SHAPE_LABELS[type],
   ),
+  "SHAPE_LABELS[shape.type]": Object.values(SHAPE_LABELS),
+  "LocaleOverrideField.label(field)": LOCALE_OVERRIDE_FIELDS.map(LocaleOverrideField.label),
   "SHAPE_PLURAL_LABELS[type]": Object.values(SHAPE_PLURAL_LABELS),
   // Of a notification.
   "`${files} could not be read`": [

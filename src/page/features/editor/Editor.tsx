@@ -1,6 +1,9 @@
 import { type ReactElement, useMemo } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { withKeys } from "#page/lib/commandKeys.ts";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { useEditorShortcuts } from "./canvas/useEditorShortcuts.ts";
 import { createEditorServices } from "./createEditorServices.ts";
@@ -10,8 +13,11 @@ import { ExportStatus } from "./export/ExportControls.tsx";
 import { ProjectExport } from "./export/ProjectExport.tsx";
 import { useExport } from "./export/useExport.ts";
 import { InsertMenu } from "./InsertMenu.tsx";
+import { Inspector } from "./inspector/Inspector.tsx";
+import { InspectorPrefs, inspectorPrefs } from "./inspector/inspectorPrefs.ts";
 import { LocaleBar } from "./locale/LocaleBar.tsx";
 import type { OpenProject } from "./openProject.ts";
+import { SelectionBar } from "./properties/SelectionBar.tsx";
 import { AddRowButton } from "./rows/AddRowButton.tsx";
 import { RowView } from "./rows/RowView.tsx";
 import { selectPressedRow } from "./selectPressedRow.ts";
@@ -35,6 +41,7 @@ export function Editor(props: EditorProps): ReactElement {
     [project.id, store, loader, dialogs],
   );
   const exporter = useExport(project.name, store, loader);
+  const isInspectorPresented = useStore(inspectorPrefs, ({ presented }) => presented);
   useOpenProject(open, onOpenChange);
   useEditorShortcuts(store);
 
@@ -53,6 +60,16 @@ export function Editor(props: EditorProps): ReactElement {
             <InsertMenu store={store} />
             <ZoomControls />
             <ProjectExport store={store} loader={loader} exporter={exporter} />
+            <IconButton
+              label={t("Inspector")}
+              title={withKeys(
+                isInspectorPresented ? t("Hide inspector") : t("Show inspector"),
+                "toggleInspector",
+              )}
+              icon="inspector"
+              aria-pressed={isInspectorPresented}
+              onClick={InspectorPrefs.togglePresented}
+            />
           </>
         }
         banner={
@@ -66,6 +83,8 @@ export function Editor(props: EditorProps): ReactElement {
             <ErrorBanners store={store} />
           </>
         }
+        footer={<SelectionBar store={store} />}
+        aside={isInspectorPresented && <Inspector store={store} />}
       >
         <Rows store={store} loader={loader} />
         <AddRowButton store={store} />

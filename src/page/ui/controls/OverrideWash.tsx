@@ -12,11 +12,11 @@ interface OverrideWashProps {
  * wash's opacity changes, so a control keeps its draft and focus when it becomes overridden.
  */
 export function OverrideWash({ field, children }: OverrideWashProps): ReactElement {
-  const overridden = useContext(OverrideMarks).has(field);
+  const tip = useContext(OverrideMarks).get(field);
   return (
-    <span className={styles.washed}>
+    <span className={styles.washed} data-tip={tip}>
       {children}
-      <span aria-hidden className={styles.wash} style={{ opacity: overridden ? 0.16 : 0 }} />
+      <span aria-hidden className={styles.wash} style={{ opacity: tip === undefined ? 0 : 0.16 }} />
     </span>
   );
 }

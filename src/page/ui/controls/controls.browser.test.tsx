@@ -103,7 +103,7 @@ test("a select's list lies over its button, the chosen entry level with it", asy
 
 test("a field keeps its focus and draft when it becomes overridden", async () => {
   const field = (marks: readonly string[]) => (
-    <OverrideMarks value={new Set(marks)}>
+    <OverrideMarks value={new Map(marks.map((field) => [field, `Overridden: ${field}`]))}>
       <NumberField label="X" value="5" override="positionX" onCommit={() => {}} />
     </OverrideMarks>
   );

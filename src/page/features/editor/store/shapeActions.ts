@@ -2,7 +2,7 @@ import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import { ColorPalette } from "#domain/document/ColorPalette.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel, CodableColor } from "#domain/document/records.ts";
+import type { CanvasShapeModel, CodableColor, ScreenshotRow } from "#domain/document/records.ts";
 import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import type { Editing } from "./editing.ts";
@@ -21,7 +21,12 @@ export function createShapeActions(editing: Editing) {
     return row?.shapes.filter(({ id }) => shapeIds.has(id)) ?? [];
   }
 
-  function updateShape(rowId: string, shapeId: string, edit: ShapeEdit, continuous = false): void {
+  function updateShape(
+    rowId: string,
+    shapeId: string,
+    edit: (shape: CanvasShapeModel, row: ScreenshotRow) => CanvasShapeModel,
+    continuous = false,
+  ): void {
     ordered(() =>
       applyEdit(`${rowId}/${shapeId}`, "Edit Shape", continuous, (data) =>
         DocumentEditing.updateShape(data, rowId, shapeId, edit),

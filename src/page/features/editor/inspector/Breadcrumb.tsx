@@ -1,0 +1,54 @@
+import type { ReactElement, ReactNode } from "react";
+import type { ScreenshotRow as Row } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { classes } from "#page/ui/classes.ts";
+import { Icon, type IconName } from "#page/ui/Icon.tsx";
+import { Tip } from "#page/ui/Tip.tsx";
+import { useEditor } from "../EditorContext.ts";
+import styles from "./Inspector.module.css";
+
+interface BreadcrumbProps {
+  readonly row: Row;
+  readonly icon: IconName;
+  readonly title: string;
+  readonly chip?: ReactNode;
+  /** What can be done to the selection. */
+  readonly children: ReactNode;
+}
+
+/** Says what is selected; its row's name leads back to the row. */
+export function Breadcrumb(props: BreadcrumbProps): ReactElement {
+  const { row } = props;
+  const { store } = useEditor();
+  return (
+    <header className={styles.head}>
+      <div className={styles.line}>
+        <Tip label={t("Show row settings (Esc)")}>
+          <button
+            type="button"
+            className={classes(styles.rowLink, !row.label && styles.dimmed)}
+            onClick={() => store.getState().selectRow(row.id)}
+          >
+            {ScreenshotRow.displayLabel(row)}
+          </button>
+        </Tip>
+        <span className="logical-back">
+          <Icon name="chevronRight" size={12} />
+        </span>
+        <h2 className={styles.title}>
+          <Icon name={props.icon} />
+          {props.title}
+        </h2>
+      </div>
+      <div className={styles.line}>
+        <span className={styles.size}>
+          {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
+        </span>
+        {props.chip}
+        <span className={styles.actions}>{props.children}</span>
+      </div>
+    </header>
+  );
+}

@@ -1,0 +1,20 @@
+import type { ReactElement } from "react";
+import type { ScreenshotRow as Row } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { classes } from "#page/ui/classes.ts";
+import styles from "./Inspector.module.css";
+
+/** The settings of a whole row. */
+export function RowInspector({ row }: { readonly row: Row }): ReactElement {
+  return (
+    <header className={styles.head}>
+      <h2 className={classes(styles.name, !row.label && styles.dimmed)}>
+        {ScreenshotRow.displayLabel(row)}
+      </h2>
+      <span className={styles.size}>
+        {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
+      </span>
+    </header>
+  );
+}

@@ -1,0 +1,93 @@
+import type { ReactElement } from "react";
+import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { LocaleState, ScreenshotRow } from "#domain/document/records.ts";
+import { SHAPE_LABELS } from "#domain/document/shapeTypes.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { OverrideMarks } from "#page/ui/controls/contexts.ts";
+import { Row } from "#page/ui/controls/layout.tsx";
+import { LocaleOverrideChip, LocaleOverrideCount } from "../locale/OverrideMarks.tsx";
+import { useShapeOverrides } from "../locale/useShapeOverrides.ts";
+import { SelectionActions } from "../properties/SelectionActions.tsx";
+import {
+  ClipToFrameSwitch,
+  CustomColorSwitch,
+  OpacityField,
+  SvgColor,
+} from "../properties/ShapeFields.tsx";
+import { useShapeUpdate } from "../properties/useShapeUpdate.ts";
+import { Breadcrumb } from "./Breadcrumb.tsx";
+import { InspectorSection } from "./InspectorSection.tsx";
+import { LiveGeometry } from "./LiveGeometry.tsx";
+import { CornerRadius, OutlineRows, StarPoints } from "./shapeRows.tsx";
+
+interface ShapeInspectorProps {
+  readonly row: ScreenshotRow;
+  /** As stored. */
+  readonly base: CanvasShapeModel;
+  /** As the viewed language shows it. */
+  readonly shape: CanvasShapeModel;
+  readonly localeState: LocaleState;
+}
+
+export function ShapeInspector(props: ShapeInspectorProps): ReactElement {
+  const { row, base, shape, localeState } = props;
+  const update = useShapeUpdate(row.id, shape.id);
+  const overrides = useShapeOverrides(base, localeState);
+  return (
+    <OverrideMarks value={overrides.marks}>
+      <Breadcrumb
+        row={row}
+        icon={shape.type}
+        title={t(SHAPE_LABELS[shape.type])}
+        chip={<LocaleOverrideChip rowId={row.id} shapeId={shape.id} overrides={overrides} />}
+      >
+        <SelectionActions
+          canBringToFront={row.shapes.at(-1)?.id !== shape.id}
+          canSendToBack={row.shapes[0]?.id !== shape.id}
+        />
+      </Breadcrumb>
+      <InspectorSection
+        id="shapeGeometry"
+        title={t("Position & Size")}
+        accessory={<LocaleOverrideCount overrides={overrides} group="geometry" />}
+      >
+        <LiveGeometry row={row} shape={shape} update={update} />
+      </InspectorSection>
+      {shape.type === "svg" && (
+        <InspectorSection id="shapeMedia" title={t("SVG")}>
+          <CustomColorSwitch
+            spread
+            shape={shape}
+            update={update}
+            title={t("Use custom color for SVG")}
+          />
+          {shape.svgUseColor && (
+            <Row label={t("Color")} labelWidth={60}>
+              <SvgColor shape={shape} update={update} />
+            </Row>
+          )}
+        </InspectorSection>
+      )}
+      <InspectorSection id="shapeAppearance" title={t("Appearance")}>
+        <Row label={t("Opacity")} labelWidth={60}>
+          <OpacityField shape={shape} update={update} />
+        </Row>
+        {CanvasShapeModel.supportsCornerRadius(shape) && (
+          <CornerRadius first={shape} update={update} />
+        )}
+        {shape.type === "star" && <StarPoints first={shape} update={update} />}
+        <ClipToFrameSwitch spread shape={shape} update={update} />
+      </InspectorSection>
+      {CanvasShapeModel.supportsOutlineEditing(shape) && (
+        <InspectorSection id="shapeOutline" title={t("Outline")}>
+          <OutlineRows
+            first={shape}
+            hasOutline={ShapeProperties.hasOutline(shape)}
+            update={update}
+          />
+        </InspectorSection>
+      )}
+    </OverrideMarks>
+  );
+}

@@ -1,0 +1,25 @@
+import { useMemo } from "react";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+
+/** What the viewed language changes of a shape. */
+export interface ShapeOverrides {
+  readonly fields: ReadonlySet<LocaleOverrideField>;
+  /** The language's name. */
+  readonly language: string;
+  /** For the controls of these fields: what their tooltips say. */
+  readonly marks: ReadonlyMap<string, string>;
+}
+
+/** @param base the shape as stored */
+export function useShapeOverrides(base: CanvasShapeModel, state: LocaleState): ShapeOverrides {
+  return useMemo(() => {
+    const fields = LocaleService.overriddenFields(base, state.activeLocaleCode, state);
+    const language = LocaleState.languageLabel(state);
+    const help = (field: LocaleOverrideField) =>
+      LocaleOverrideField.overriddenHelp(new Set([field]), language);
+    return { fields, language, marks: new Map([...fields].map((field) => [field, help(field)])) };
+  }, [base, state]);
+}

@@ -1,0 +1,22 @@
+import type { ReactElement } from "react";
+import { useStore } from "zustand";
+import { appSettings } from "#page/settings/appSettings.ts";
+import { InspectorContent } from "../inspector/InspectorContent.ts";
+import { inspectorPrefs } from "../inspector/inspectorPrefs.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { PropertiesBar } from "./PropertiesBar.tsx";
+
+/** The properties bar, while shapes are selected that the inspector doesn't show. */
+export function SelectionBar({ store }: { readonly store: EditorStore }): ReactElement | null {
+  const includesShapes = useStore(appSettings, ({ selectionInspector }) => selectionInspector);
+  const isPresented = useStore(inspectorPrefs, ({ presented }) => presented);
+  const shows = useStore(store, ({ selection: { rowId, shapeIds }, previewingRows }) => {
+    const isPreviewing = rowId !== undefined && previewingRows.has(rowId);
+    return InspectorContent.showsPropertiesBar(
+      shapeIds.size > 0,
+      InspectorContent.showsShapeProperties(includesShapes, isPreviewing),
+      isPresented,
+    );
+  });
+  return shows ? <PropertiesBar /> : null;
+}
