@@ -1,3 +1,4 @@
+import { englishList } from "../core/englishList.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
 
 export type StoredOverrideField = Exclude<keyof ShapeLocaleOverride, symbol>;
@@ -83,10 +84,8 @@ function group(field: LocaleOverrideField): OverrideFieldGroup {
   return DEFINITIONS[field].group;
 }
 
-const englishList = new Intl.ListFormat("en", { type: "conjunction" });
-
 function summary(fields: ReadonlySet<LocaleOverrideField>): string {
-  return englishList.format(LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map(label));
+  return englishList(LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map(label));
 }
 
 function overriddenHelp(fields: ReadonlySet<LocaleOverrideField>, languageName: string): string {
