@@ -23,12 +23,11 @@ it("knows the shape of a language code", () => {
 });
 
 it("gives each App Store localization to one language", () => {
-  const localizations = ["en-US", "en-GB", "en-AU", "fr-FR"].map((locale) => ({ locale }));
-  const owned = ASCLocaleMatcher.assign(["en", "en-GB"], localizations);
-  expect(Object.fromEntries(owned)).toEqual({
-    en: [{ locale: "en-US" }, { locale: "en-AU" }],
-    "en-GB": [{ locale: "en-GB" }],
-  });
+  const [us, gb, au, fr] = ["en-US", "en-GB", "en-AU", "fr-FR"].map((locale) => ({
+    attributes: { locale },
+  }));
+  const owned = ASCLocaleMatcher.assign(["en", "en-GB"], [us!, gb!, au!, fr!]);
+  expect(Object.fromEntries(owned)).toEqual({ en: [us, au], "en-GB": [gb] });
 });
 
 it.each([

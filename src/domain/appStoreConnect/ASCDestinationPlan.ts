@@ -1,0 +1,33 @@
+import type { ASCAppStoreVersion } from "./ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "./ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "./ASCAppStoreVersionLocalization.ts";
+import type { ASCRowPlan } from "./ASCRowPlan.ts";
+import type { ASCScreenshotSetParentKind } from "./ASCScreenshotSetParent.ts";
+
+/** One place that an upload goes to: a version, a custom product page or a treatment. */
+export interface ASCDestinationPlan {
+  /** Of the version; fixes of issues name the destination by it. */
+  readonly id: string;
+  /** What the rows are checked against. Pages and treatments have one made for that. */
+  readonly version: ASCAppStoreVersion;
+  readonly localizations: readonly ASCAppStoreVersionLocalization[];
+  readonly parentKind: ASCScreenshotSetParentKind;
+  /** In the order of the project's rows. */
+  readonly rowPlans: readonly ASCRowPlan[];
+  /** Of a treatment. */
+  readonly destinationName?: string;
+  readonly customProductPageName?: string;
+}
+
+export const ASCDestinationPlan = { title };
+
+/** "iOS · Version 2.1" */
+function title(destination: ASCDestinationPlan): string {
+  const { attributes } = destination.version;
+  const platform = ASCAppStoreVersionAttributes.displayPlatform(attributes);
+  return (
+    destination.destinationName ??
+    destination.customProductPageName ??
+    `${platform ? `${platform} · ` : ""}Version ${attributes.versionString}`
+  );
+}
