@@ -6,6 +6,7 @@ import { SvgContent } from "#domain/document/SvgContent.ts";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
+import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { RowView } from "#page/features/editor/rows/RowView.tsx";
 import { useEditorShortcuts } from "#page/features/editor/canvas/useEditorShortcuts.ts";
 import { EditorContext, type EditorServices } from "#page/features/editor/EditorContext.ts";
@@ -50,6 +51,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     pruneFonts: loader.cleanupFonts,
     imageSize: loader.image,
     clipboard,
+    isPointerHeld,
     textHeight: textContentHeight,
   };
   const store = createEditorStore(document, "Project", editorHost);

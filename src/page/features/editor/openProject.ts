@@ -3,6 +3,7 @@ import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
+import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 
@@ -41,6 +42,7 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
     pruneFonts: loader.cleanupFonts,
     imageSize: loader.image,
     clipboard: appClipboard,
+    isPointerHeld,
     textHeight: textContentHeight,
   };
 }

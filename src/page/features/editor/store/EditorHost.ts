@@ -24,6 +24,8 @@ export interface EditorHost {
   /** The size of a picture once it is decoded. */
   readonly imageSize: (fileName: string) => Size | undefined;
   readonly clipboard: ShapeClipboard;
+  /** Whether a drag may still be going on, though it pauses. */
+  readonly isPointerHeld?: () => boolean;
   /** The height of a text at its own size and width. */
   readonly textHeight: (shape: CanvasShapeModel) => number;
 }

@@ -133,8 +133,16 @@ export function createEditing(
     burst ??= { target, base: get().document, actionName, timer: undefined };
     burst.actionName = actionName;
     clearTimeout(burst.timer);
-    burst.timer = setTimeout(commitPendingEdits, delay);
+    closeBurstAfter(burst, delay);
     setDocument(edited);
+  }
+
+  /** A drag that pauses is still one drag. */
+  function closeBurstAfter(open: Burst, delay: number): void {
+    open.timer = setTimeout(() => {
+      if (host.isPointerHeld?.()) closeBurstAfter(open, delay);
+      else commitPendingEdits();
+    }, delay);
   }
 
   function applyEdit(target: string, actionName: string, continuous: boolean, edit: Edit): void {
