@@ -4,7 +4,13 @@ import path from "node:path";
 import { type ESTree, parseSync, Visitor } from "vite";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
-import { DEVICE_CATEGORIES } from "#domain/document/records.ts";
+import { GRADIENT_PRESETS } from "#domain/document/gradientPresets.ts";
+import {
+  BACKGROUND_STYLES,
+  DEVICE_CATEGORIES,
+  GRADIENT_TYPES,
+  IMAGE_FILL_MODES,
+} from "#domain/document/records.ts";
 import {
   OTHER_DEFAULT_SHAPE_TYPES,
   SHAPE_LABELS,
@@ -31,6 +37,10 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   ),
   "SHAPE_LABELS[shape.type]": Object.values(SHAPE_LABELS),
   "LocaleOverrideField.label(field)": LOCALE_OVERRIDE_FIELDS.map(LocaleOverrideField.label),
+  "preset.label": GRADIENT_PRESETS.map(({ label }) => label),
+  "capitalized(value)": [...BACKGROUND_STYLES, ...GRADIENT_TYPES, ...IMAGE_FILL_MODES].map(
+    (value) => value.charAt(0).toUpperCase() + value.slice(1),
+  ),
   "SHAPE_PLURAL_LABELS[type]": Object.values(SHAPE_PLURAL_LABELS),
   // Of a notification.
   "`${files} could not be read`": [

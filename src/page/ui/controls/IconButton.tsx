@@ -8,7 +8,8 @@ interface IconButtonProps extends Omit<ComponentProps<"button">, "title" | "chil
   readonly label: string;
   /** The tooltip; the label when not given. */
   readonly title?: string | undefined;
-  readonly icon: IconName;
+  /** A picture of the caller's own where no glyph serves. */
+  readonly icon: IconName | ReactElement;
   readonly iconSize?: number;
   readonly rotate?: number;
   readonly destructive?: boolean;
@@ -31,7 +32,7 @@ export function IconButton({
         aria-label={label}
         className={classes(styles.button, destructive && styles.destructive, className)}
       >
-        <Icon name={icon} size={iconSize} rotate={rotate} />
+        {typeof icon === "string" ? <Icon name={icon} size={iconSize} rotate={rotate} /> : icon}
       </button>
     </Tip>
   );

@@ -17,9 +17,9 @@ test.each([
   [50, true, ["more"]],
   [62, true, ["more", "delete"]],
   [91, true, ["more", "delete"]],
-  [92, true, ["more", "delete", "preview"]],
-  [92, false, ["more", "preview", "moveLeft"]],
-  [300, true, ["more", "delete", "preview", "moveLeft", "moveRight", "download"]],
+  [92, true, ["more", "delete", "background"]],
+  [92, false, ["more", "background", "preview"]],
+  [212, true, ["more", "delete", "background", "preview", "moveLeft", "moveRight", "download"]],
 ])("a bar %d px wide shows what fits", (width, canDelete, buttons) => {
   expect([...visibleButtons(width, canDelete)]).toEqual(buttons);
 });
@@ -105,7 +105,7 @@ test("a screenshot is deleted after a question, or at once when the user wants n
 
 test("the bar is one stop for Tab, and the arrow keys go along it", async () => {
   const { screen, templates, row } = await open(2);
-  await userEvent.keyboard("{Tab}{ArrowRight}{ArrowLeft}{ArrowLeft}{Enter}");
+  await userEvent.keyboard("{Tab}{ArrowRight}{ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}");
   const [first, second, third] = row.templates;
   expect(templates()).toEqual([first, third, second]);
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}");

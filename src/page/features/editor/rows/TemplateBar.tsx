@@ -48,7 +48,7 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
     <>
       {isNear && (
         <TemplateButtons
-          {...{ actions, rowId, id, index, count, width }}
+          {...{ store, rowId, template, localeCode, index, count, width }}
           onPreview={preview}
           onSave={() => void saveTemplatePng(store, loader, rowId, id, localeCode)}
           onDelete={askToRemove}

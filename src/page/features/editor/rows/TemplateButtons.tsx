@@ -1,18 +1,20 @@
 import type { KeyboardEvent, ReactElement } from "react";
+import type { ScreenshotTemplate } from "#domain/document/records.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
-import type { EditorState } from "../store/EditorStore.ts";
+import { TemplateBackgroundButton } from "../fills/TemplateBackgroundButton.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./TemplateButtons.module.css";
 import { visibleButtons } from "./visibleButtons.ts";
 
 interface TemplateButtonsProps {
-  readonly actions: EditorState;
+  readonly store: EditorStore;
   readonly rowId: string;
-  /** Of the screenshot. */
-  readonly id: string;
+  readonly template: ScreenshotTemplate;
+  readonly localeCode: string;
   readonly index: number;
   readonly count: number;
   /** In screen pixels. */
@@ -24,7 +26,10 @@ interface TemplateButtonsProps {
 
 /** The buttons under one screenshot. What doesn't fit is in the menu, which is always there. */
 export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
-  const { actions, rowId, id, index, count, width, onPreview, onSave, onDelete } = props;
+  const { store, rowId, template, localeCode, index, count, width } = props;
+  const { onPreview, onSave, onDelete } = props;
+  const actions = store.getState();
+  const { id } = template;
   const isFirst = index === 0;
   const isLast = index === count - 1;
   const canDelete = count > 1;
@@ -69,6 +74,9 @@ export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
             />
           )}
         </span>
+      )}
+      {shown.has("background") && (
+        <TemplateBackgroundButton {...{ store, rowId, template, localeCode }} />
       )}
       <span className={styles.space} />
       {shown.has("delete") && (

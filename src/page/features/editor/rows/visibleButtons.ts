@@ -1,5 +1,13 @@
 /** The buttons of a screenshot's bar, those kept longest first. */
-const PRIORITY = ["more", "delete", "preview", "moveLeft", "moveRight", "download"] as const;
+const PRIORITY = [
+  "more",
+  "delete",
+  "background",
+  "preview",
+  "moveLeft",
+  "moveRight",
+  "download",
+] as const;
 
 export type BarButton = (typeof PRIORITY)[number];
 

@@ -1,0 +1,60 @@
+import type { ReactElement } from "react";
+import { GradientConfig } from "#domain/document/GradientConfig.ts";
+import { GRADIENT_PRESETS } from "#domain/document/gradientPresets.ts";
+import { GRADIENT_TYPES } from "#domain/document/records.ts";
+import { gradientCss } from "#page/lib/gradientCss.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Row } from "#page/ui/controls/layout.tsx";
+import { Segmented } from "#page/ui/controls/Segmented.tsx";
+import { Tip } from "#page/ui/Tip.tsx";
+import { AngleControls } from "./AngleControls.tsx";
+import { CenterControls } from "./CenterControls.tsx";
+import styles from "./fills.module.css";
+import { GradientStopEditor } from "./GradientStopEditor.tsx";
+import { LABEL_WIDTH, labelled } from "./labelled.ts";
+
+export interface GradientEditorProps {
+  /** Its stops keep their ids from one display to the next: they tell which one is selected. */
+  readonly config: GradientConfig;
+  readonly onChange: (config: GradientConfig, continuous: boolean) => void;
+}
+
+const GRADIENT_TYPE_OPTIONS = labelled(GRADIENT_TYPES);
+const PRESET_BACKGROUNDS = GRADIENT_PRESETS.map(({ config }) => gradientCss(config));
+
+export function GradientEditor({ config, onChange }: GradientEditorProps): ReactElement {
+  const { gradientType, angle } = config;
+  return (
+    <>
+      <Row label={t("Type")} labelWidth={LABEL_WIDTH}>
+        <Segmented
+          label={t("Gradient")}
+          value={gradientType}
+          options={GRADIENT_TYPE_OPTIONS}
+          onChange={(type) => onChange({ ...config, gradientType: type }, false)}
+        />
+      </Row>
+      <GradientStopEditor config={config} onChange={onChange} />
+      <div className={styles.presets}>
+        {GRADIENT_PRESETS.map((preset, index) => (
+          <Tip key={preset.label} label={t(preset.label)}>
+            <button
+              type="button"
+              aria-label={t(preset.label)}
+              className={styles.preset}
+              style={{ background: PRESET_BACKGROUNDS[index] }}
+              onClick={() => onChange(GradientConfig.withPreset(config, preset), false)}
+            />
+          </Tip>
+        ))}
+      </div>
+      {gradientType !== "linear" && <CenterControls config={config} onChange={onChange} />}
+      {gradientType !== "radial" && (
+        <AngleControls
+          angle={angle}
+          onChange={(turned, continuous) => onChange({ ...config, angle: turned }, continuous)}
+        />
+      )}
+    </>
+  );
+}
