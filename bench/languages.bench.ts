@@ -27,7 +27,7 @@ const areSame = again.every((shape, index) => shape === shown[index] && shape !=
 
 const resolving = meanTime(ROUNDS, () => LocaleService.resolveRow(row, "de", state));
 const applying = meanTime(ROUNDS, () =>
-  shapes.map((shape) => applyOverride(shape, german[shape.id]!, german[shape.id]!)),
+  shapes.map((shape) => applyOverride(shape, german[shape.id], german[shape.id])),
 );
 
 console.log(`${SHAPES} shapes shown again: ${resolving.toFixed(4)} ms (limit ${LIMIT_MS} ms)`);

@@ -8,7 +8,6 @@ import { ProjectData } from "../document/ProjectData.ts";
 import type { ShapeType } from "../document/records.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
-import { RichText } from "../text/RichText.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
 
@@ -63,7 +62,7 @@ export function updateShape(
   const before = ProjectData.resolvedLocaleState(data);
   const language = localeCode ?? before.activeLocaleCode;
   const editInRow = (shown: CanvasShapeModel) => edit(shown, row);
-  const { shapes, state } = editShown([stored], editInRow, before, language);
+  const { shapes, state } = LocaleService.editShapes([stored], editInRow, before, language);
   const shape = shapes[0] ?? stored;
   let rows = replaceRow(data.rows, withShape(row, shape));
   if (
@@ -89,21 +88,10 @@ export function updateShapes(
   if (!row) return data;
   const chosen = row.shapes.filter((shape) => ids.has(shape.id));
   const before = ProjectData.resolvedLocaleState(data);
-  const edited = editShown(chosen, edit, before, localeCode);
+  const edited = LocaleService.editShapes(chosen, edit, before, localeCode);
   const byId = new Map(edited.shapes.map((shape) => [shape.id, shape]));
   const shapes = row.shapes.map((shape) => byId.get(shape.id) ?? shape);
   return withLocaleState(withRow(data, { ...row, shapes }), before, edited.state);
-}
-
-/** `LocaleService.editShapes`, with changes of a whole text's style carried into its runs. */
-function editShown(
-  stored: readonly CanvasShapeModel[],
-  edit: (shown: CanvasShapeModel) => CanvasShapeModel,
-  state: LocaleState,
-  localeCode: string | undefined,
-) {
-  const editWithRuns = (shown: CanvasShapeModel) => RichText.syncChangedStyle(shown, edit(shown));
-  return LocaleService.editShapes(stored, editWithRuns, state, localeCode);
 }
 
 /** The text given to every shape that shows the string; one that had another loses its runs. */

@@ -26,7 +26,10 @@ test("every language keeps its picture when another one becomes the base", () =>
   const rebased = BackgroundImageConfig.rebasedLocaleImages(german, "de", ["en", "de", "fr"]);
   expect(rebased.fileName).toBe("B");
   expect(rebased.localeImages).toEqual({ en: { fileName: "A" }, fr: { fileName: "A" } });
-  expect(BackgroundImageConfig.rebasedLocaleImages(german, "fr", ["en", "fr"])).toBe(german);
+  // French shows the base's picture too, and must not write over it.
+  const french = BackgroundImageConfig.rebasedLocaleImages(german, "fr", ["en", "de", "fr"]);
+  expect(french.localeImages).toEqual({ en: { fileName: "A" }, de: { fileName: "B" } });
+  expect(BackgroundImageConfig.rebasedLocaleImages(make(), "de", ["en", "de"])).toEqual(make());
   const germanOnly = BackgroundImageConfig.withoutImage(german);
   expect(BackgroundImageConfig.rebasedLocaleImages(germanOnly, "de", ["en", "de"])).toEqual({
     ...german,

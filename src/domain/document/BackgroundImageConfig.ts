@@ -89,7 +89,7 @@ function ownSource(
   return localeCode === undefined ? undefined : config.localeImages[localeCode];
 }
 
-function baseSource({ fileName, svgContent }: BackgroundImageConfig): BackgroundImageSource {
+function baseSource({ fileName, svgContent }: BackgroundImageSource): BackgroundImageSource {
   return { fileName, svgContent };
 }
 
@@ -138,26 +138,23 @@ function withoutImage(config: BackgroundImageConfig, localeCode?: string): Backg
 }
 
 /**
- * Makes another language the base one: its picture becomes the base picture, and every language
- * keeps the picture that it showed. `codes` are the languages that the project has.
+ * Makes another language the base one: its picture becomes the base picture. The old base and every
+ * language with a picture of its own keep theirs as their own; the others keep what they showed.
+ * `codes` are the languages that the project has, the old base first.
  */
 function rebasedLocaleImages(
   config: BackgroundImageConfig,
   newBase: string,
   codes: readonly string[],
 ): BackgroundImageConfig {
-  const base = ownSource(config, newBase);
-  if (!base) return config;
+  const base = source(config, newBase);
+  const isOwn = (code: string) => code === codes[0] || hasLocaleImage(config, code);
   const kept = codes
     .filter((code) => code !== newBase)
     .map((code) => [code, source(config, code)] as const)
-    .filter(([, drawn]) => hasImage(drawn) && !isSamePicture(drawn, base));
-  return {
-    ...config,
-    fileName: base.fileName,
-    svgContent: base.svgContent,
-    localeImages: StringMap.from(kept),
-  };
+    .filter(([code, drawn]) => hasImage(drawn) && (isOwn(code) || !isSamePicture(drawn, base)));
+  const rebased = { ...config, ...baseSource(base), localeImages: StringMap.from(kept) };
+  return deepEqual(rebased, config) ? config : rebased;
 }
 
 /** The settings of an edited config around the pictures of this one. */

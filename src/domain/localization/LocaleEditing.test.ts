@@ -131,7 +131,7 @@ describe("translations", () => {
     expect(restyled.localeState?.overrides["fr"]).toBe(data.localeState?.overrides["fr"]);
 
     const cleared = LocaleEditing.restyleTranslations(data, headline, [], true);
-    expect(cleared.localeState?.overrides["de"]).toEqual({ headline: { text: "Hello" } });
+    expect(cleared.localeState?.overrides["de"]).toEqual({ headline: { text: "Hallo" } });
     expect(LocaleEditing.restyleTranslations(data, headline, [])).toBe(data);
   });
 
@@ -156,7 +156,7 @@ it("promotes a language over the old base and drops what nobody can take back an
   expect(codesOf(promoted)).toEqual(["de", "en", "fr"]);
   expect(promoted.rows[0]?.shapes[0]).toMatchObject({ text: "Hallo", height: 108 });
   expect(promoted.localeState?.overrides).toEqual({
-    en: { headline: { text: "Hello", offsetHeight: -8 } },
+    en: { headline: { text: "Hello", offsetHeight: -8 }, shared: { text: "Buy" } },
     fr: { headline: { text: "Salut", offsetX: 3, offsetHeight: -8 } },
   });
   expect(promoted.rows[1]).toBe(data.rows[1]);
@@ -167,4 +167,28 @@ it("promotes a language over the old base and drops what nobody can take back an
   );
   expect(shown).toEqual(headline);
   expect(LocaleEditing.setBase(promoted, "de")).toBe(promoted);
+});
+
+it("keeps the old base's words and pictures when the new base gets its first", () => {
+  const shapes = [
+    { ...headline, richText: RichText.encode([{ text: "Hello", fontName: "Inter", bold: true }]) },
+    makeShape({ id: "photo", type: "image", imageFileName: "en.png" }),
+    makeShape({ id: "phone", type: "device", screenshotFileName: "en.png" }),
+  ];
+  const languages = makeLocaleState(["en", "de", "fr"], { fr: { headline: { text: "Hello" } } });
+  const data = makeDocument([makeRow({ shapes })], languages);
+  const promoted = LocaleEditing.setBase(data, "de");
+  expect(LocaleEditing.progress(promoted, "en")).toEqual({ translated: 1, total: 1 });
+
+  const [title, photo, phone] = promoted.rows[0]!.shapes;
+  const crop = { scale: 2, offsetX: 0, offsetY: 0 };
+  const german = [
+    { ...title!, text: "Hallo", richText: undefined },
+    { ...photo!, imageFileName: "de.png", imageCrop: crop },
+    { ...phone!, screenshotFileName: "de.png" },
+  ];
+  const shown = (code: string) =>
+    german.map((shape) => LocaleService.resolveShape(shape, code, promoted.localeState!));
+  expect(shown("en")).toMatchObject(shapes);
+  expect(shown("fr")[0]).toMatchObject({ text: "Hello", richText: undefined });
 });

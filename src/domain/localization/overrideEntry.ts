@@ -42,12 +42,20 @@ export function hasTextContent(override: ShapeLocaleOverride | undefined): boole
   return Boolean(override?.text?.trim() || override?.richText);
 }
 
+/** Shapes that share one string share its translations under a key of its own. */
+export function textTranslationKey(shape: CanvasShapeModel): string {
+  return shape.translationKey ?? shape.id;
+}
+
+const NO_OVERRIDE: ShapeLocaleOverride = {};
+
 /** The base shape as a language shows it, from the entries under its id and under its text key. */
 export function applyOverride(
   base: CanvasShapeModel,
-  style: ShapeLocaleOverride,
-  text: ShapeLocaleOverride,
+  style = NO_OVERRIDE,
+  text = NO_OVERRIDE,
 ): CanvasShapeModel {
+  if (style === NO_OVERRIDE && text === NO_OVERRIDE) return base;
   const shape: CanvasShapeModel = {
     ...base,
     ...definedFields(style, TEXT_STYLE_FIELDS),
@@ -70,46 +78,66 @@ function resolvedRichText(base: CanvasShapeModel, text: ShapeLocaleOverride): st
   return text.richText ?? (text.text === undefined ? base.richText : undefined);
 }
 
-/** What a look of the shape changes of the base; none where they agree on all that a language can. */
+const NO_FIELDS: ReadonlySet<StoredOverrideField> = new Set();
+
+/**
+ * What a look of the shape changes of the base; none where they agree on all that a language can.
+ * Fields named as the language's `own` are stored also where both agree, so that they stay as they
+ * are when the base changes. Where both have one place or size, a language follows the base.
+ */
 export function makeOverride(
   base: CanvasShapeModel,
   look: CanvasShapeModel,
+  own = NO_FIELDS,
 ): ShapeLocaleOverride | undefined {
   const override: ShapeLocaleOverride = {
     offsetX: nonZero(look.x - base.x),
     offsetY: nonZero(look.y - base.y),
     offsetWidth: nonZero(look.width - base.width),
     offsetHeight: nonZero(look.height - base.height),
-    ...(look.type === "text" && changedText(base, look)),
-    ...(CanvasShapeModel.holdsImage(look) && changedPicture(base, look)),
+    ...(look.type === "text" && changedText(base, look, own)),
+    ...(CanvasShapeModel.holdsImage(look) && changedPicture(base, look, own)),
   };
   return isEmptyOverride(override) ? undefined : withoutUnsetFields(override);
 }
 
+/** Far below a pixel, and far above what is left over when a shape is dragged away and back. */
+const LEAST_OFFSET = 1e-6;
+
 export function nonZero(offset: number): number | undefined {
-  return offset === 0 ? undefined : offset;
+  return Math.abs(offset) < LEAST_OFFSET ? undefined : offset;
 }
 
-function changedText(base: CanvasShapeModel, look: CanvasShapeModel): ShapeLocaleOverride {
+function changedText(
+  base: CanvasShapeModel,
+  look: CanvasShapeModel,
+  own: ReadonlySet<StoredOverrideField>,
+): ShapeLocaleOverride {
   const fields = (["text", ...TEXT_STYLE_FIELDS] as const)
-    .filter((field) => look[field] !== base[field])
+    .filter((field) => own.has(field) || look[field] !== base[field])
     .map((field) => [field, look[field] ?? LOOK_WHEN_UNSET[field]] as const)
-    .filter(([field, value]) => value !== base[field]);
+    .filter(([field, value]) => own.has(field) || value !== base[field]);
+  const hasOwnRuns = own.has("richText") || look.richText !== base.richText;
   return {
     ...(Object.fromEntries(fields) as ShapeLocaleOverride),
-    ...(look.richText !== base.richText && {
-      richText: look.richText,
-      clearsRichText: look.richText === undefined ? true : undefined,
-    }),
+    richText: hasOwnRuns ? look.richText : undefined,
+    clearsRichText: (look.richText === undefined && base.richText !== undefined) || undefined,
   };
 }
 
-function changedPicture(base: CanvasShapeModel, look: CanvasShapeModel): ShapeLocaleOverride {
+function changedPicture(
+  base: CanvasShapeModel,
+  look: CanvasShapeModel,
+  own: ReadonlySet<StoredOverrideField>,
+): ShapeLocaleOverride {
   const picture = CanvasShapeModel.displayImageFileName(look);
-  const hasOwnCrop = look.type === "image" && !deepEqual(look.imageCrop, base.imageCrop);
+  const hasOwnPicture =
+    own.has("overrideImageFileName") || picture !== CanvasShapeModel.displayImageFileName(base);
+  const ownsCrop = picture !== undefined && own.has("imageCrop");
+  const hasOwnCrop =
+    look.type === "image" && (ownsCrop || !deepEqual(look.imageCrop, base.imageCrop));
   return {
-    overrideImageFileName:
-      picture === CanvasShapeModel.displayImageFileName(base) ? undefined : picture,
+    overrideImageFileName: hasOwnPicture ? picture : undefined,
     imageCrop: hasOwnCrop ? (look.imageCrop ?? ImageCrop.identity) : undefined,
   };
 }

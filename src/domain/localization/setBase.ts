@@ -3,13 +3,16 @@ import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
+import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { mapBackgroundConfigs, mapShapes } from "./mapRows.ts";
 import { writeOverrides } from "./overrideWrites.ts";
 
 /**
  * Makes another language the base: the rows take its look, and every other language keeps its own,
- * stored as what differs from the new base. All looks are read from the document as it was.
+ * stored as what differs from the new base. What a language had of its own stays so where it equals
+ * the new base, as do all texts and pictures of the old one: translating the new base must not write
+ * over them. All looks are read from the document as it was.
  */
 export function setBase(data: ProjectData, code: string): ProjectData {
   const before = ProjectData.resolvedLocaleState(data);
@@ -53,18 +56,32 @@ function rebasedOverrides(
           : overrideKeepingRuns(
               LocaleService.resolveShape(shape, newBase, before),
               LocaleService.resolveShape(shape, localeCode, before),
+              ownFields(shape, localeCode, before),
             );
       entries.split(shape.id, textKey, override, writesText);
     }
   });
 }
 
+const ALL_CONTENT = ["text", "richText", "overrideImageFileName", "imageCrop"] as const;
+
+function ownFields(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  before: LocaleState,
+): ReadonlySet<StoredOverrideField> {
+  if (LocaleState.isBaseLocale(before, localeCode)) return new Set(ALL_CONTENT);
+  const override = LocaleService.mergedOverride(shape, localeCode, before);
+  return new Set(Object.keys(override) as StoredOverrideField[]);
+}
+
 /** A text of its own drops the base's runs, so a look that has the very same runs stores them too. */
 function overrideKeepingRuns(
   base: CanvasShapeModel,
   look: CanvasShapeModel,
+  own: ReadonlySet<StoredOverrideField>,
 ): ShapeLocaleOverride | undefined {
-  const override = LocaleService.makeOverride(base, look);
+  const override = LocaleService.makeOverride(base, look, own);
   return override?.text !== undefined && look.richText !== undefined
     ? { ...override, richText: look.richText }
     : override;

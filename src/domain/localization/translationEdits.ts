@@ -83,7 +83,7 @@ export function restyleTranslations(
     const richText = clearing ? undefined : RichText.syncShapeStyle(shown, ...properties).richText;
     return LocaleService.setShapeOverride(restyled, localeCode, key, {
       ...override,
-      text: shown.text,
+      text: override.text ?? RichText.plainText(override.richText),
       richText,
     });
   }, before);

@@ -1,0 +1,125 @@
+import { describe, expect, it } from "vitest";
+import { makeLocaleState, makeShape } from "#test/documents.ts";
+import { CodableColor } from "../document/CodableColor.ts";
+import type {
+  CanvasShapeModel,
+  LocaleOverrides,
+  ShapeLocaleOverride,
+} from "../document/records.ts";
+import { RichText } from "../text/RichText.ts";
+import { editShapes } from "./editShapes.ts";
+
+type Edit = Partial<CanvasShapeModel>;
+
+/** What an edit in one language leaves in the base and in the other languages' entries. */
+function edited(
+  shape: CanvasShapeModel,
+  entries: Readonly<Record<string, LocaleOverrides>>,
+  localeCode: string,
+  edit: Edit,
+) {
+  const state = makeLocaleState(["en", "de", "fr"], entries);
+  const change = (shown: CanvasShapeModel) => ({ ...shown, ...edit });
+  const { shapes, state: written } = editShapes([shape], change, state, localeCode);
+  return { shape: shapes[0]!, overrides: written.overrides };
+}
+
+describe("what German has of its own, alike in English", () => {
+  const title = makeShape({ id: "a", type: "text", text: "OK", fontSize: 40, x: 100 });
+  const member = { ...title, translationKey: "shared" };
+  const photo = makeShape({ id: "a", type: "image", imageFileName: "a.png" });
+  const crop = { scale: 2, offsetX: 0, offsetY: 0 };
+
+  it.each<[string, CanvasShapeModel, LocaleOverrides, Edit, LocaleOverrides]>([
+    ["a text", title, { a: { text: "OK" } }, { x: 110 }, { a: { text: "OK", offsetX: 10 } }],
+    [
+      "a shared text",
+      member,
+      { shared: { text: "OK" } },
+      { rotation: 5 },
+      { shared: { text: "OK" } },
+    ],
+    [
+      "a size",
+      title,
+      { a: { fontSize: 40 } },
+      { italic: true },
+      { a: { fontSize: 40, italic: true } },
+    ],
+    [
+      "a picture and its crop",
+      { ...photo, imageCrop: crop },
+      { a: { overrideImageFileName: "a.png", imageCrop: crop } },
+      { y: 1 },
+      { a: { overrideImageFileName: "a.png", imageCrop: crop, offsetY: 1 } },
+    ],
+    ["a text made alike", title, { a: { text: "Gut" } }, { text: "OK" }, { a: { text: "OK" } }],
+    [
+      "a fit of its text",
+      title,
+      { a: { text: "OK", offsetY: -4, autoFit: { offsetY: -4, addedHeight: 0 } } },
+      { opacity: 0.5 },
+      { a: { text: "OK", offsetY: -4, autoFit: { offsetY: -4, addedHeight: 0 } } },
+    ],
+  ])("%s stays its own", (_what, shape, german, edit, expected) => {
+    expect(edited(shape, { de: german }, "de", edit).overrides).toEqual({ de: expected });
+  });
+
+  it("follows English again once it is back in its place", () => {
+    const shape = { ...title, x: 0.3, width: 100.1 };
+    const german = { a: { offsetX: 33.3 - 0.3, offsetWidth: 5.7e-14 } };
+    const back = edited(shape, { de: german }, "de", { x: 0.1 + 0.2, width: 100.1 });
+    expect(back.overrides).toEqual({});
+  });
+});
+
+describe("the style of a formatted text", () => {
+  const red = CodableColor.make(1, 0, 0);
+  const runsOf = (text: string, fontName = "Inter") =>
+    RichText.encode([{ text, fontName, fontSize: 40, color: CodableColor.black }]);
+  const title = makeShape({
+    id: "a",
+    type: "text",
+    text: "Hello",
+    fontName: "Inter",
+    colorData: CodableColor.black,
+    richText: runsOf("Hello"),
+  });
+  const french: ShapeLocaleOverride = { text: "Salut", richText: runsOf("Salut") };
+  const runs = ({ richText }: { readonly richText?: string } = {}) => RichText.decode(richText!);
+
+  it("changes in every language that shows the change", () => {
+    const own = { fontName: "Lora", text: "Hallo", richText: runsOf("Hallo", "Lora") };
+    const edit = { colorData: red, fontName: "Georgia" };
+    const inEnglish = edited(title, { de: { a: own }, fr: { a: french } }, "en", edit);
+    expect(runs(inEnglish.shape)).toMatchObject([{ fontName: "Georgia", color: red }]);
+    expect(runs(inEnglish.overrides["fr"]?.["a"])).toMatchObject([
+      { text: "Salut", fontName: "Georgia", color: red },
+    ]);
+    expect(runs(inEnglish.overrides["de"]?.["a"])).toMatchObject([
+      { text: "Hallo", fontName: "Lora", color: red },
+    ]);
+
+    const inGerman = edited(title, { de: { a: own }, fr: { a: french } }, "de", edit);
+    expect(runs(inGerman.shape)).toMatchObject([{ fontName: "Inter", color: red }]);
+    expect(runs(inGerman.overrides["fr"]?.["a"])).toMatchObject([
+      { fontName: "Inter", color: red },
+    ]);
+    expect(runs(inGerman.overrides["de"]?.["a"])).toMatchObject([
+      { text: "Hallo", fontName: "Georgia", color: red },
+    ]);
+  });
+
+  it.each<[string, Edit, ShapeLocaleOverride | undefined]>([
+    ["a colour", { colorData: red }, undefined],
+    ["a font", { fontName: "Georgia" }, { fontName: "Georgia" }],
+    ["one word's format", { richText: runsOf("Hello", "Georgia") }, undefined],
+  ])("never makes English words a German translation: %s", (_what, edit, german) => {
+    const { shape, overrides } = edited(title, {}, "de", edit);
+    expect(overrides["de"]?.["a"]).toEqual(german);
+    const { colorData: color = CodableColor.black, fontName = "Inter" } = edit;
+    expect(runs(shape)).toMatchObject([
+      { text: "Hello", color, fontName: edit.richText ? "Georgia" : fontName },
+    ]);
+  });
+});

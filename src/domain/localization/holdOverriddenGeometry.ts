@@ -1,0 +1,47 @@
+import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { LocaleState } from "../document/LocaleState.ts";
+import { nonZero } from "./overrideEntry.ts";
+import { writeAllOverrides } from "./overrideWrites.ts";
+
+/**
+ * Keeps shapes of the base language where they are in every language that had moved or resized them
+ * itself. The lists hold the same shapes before and after an edit.
+ */
+export function holdOverriddenGeometry(
+  state: LocaleState,
+  before: readonly CanvasShapeModel[],
+  after: readonly CanvasShapeModel[],
+): LocaleState {
+  const changes = before.flatMap((shape, index) => geometryChange(shape, after[index]) ?? []);
+  if (changes.length === 0) return state;
+
+  return writeAllOverrides(state, (entries, localeCode) => {
+    if (LocaleState.isBaseLocale(state, localeCode)) return;
+    for (const { id, dx, dy, dWidth, dHeight } of changes) {
+      const entry = entries.entry(id);
+      if (!entry) continue;
+      entries.replace(id, {
+        ...entry,
+        offsetX: heldOffset(entry.offsetX, dx),
+        offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
+        offsetWidth: heldOffset(entry.offsetWidth, dWidth),
+        offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
+      });
+    }
+  });
+}
+
+function geometryChange(before: CanvasShapeModel, after = before) {
+  const dx = after.x - before.x;
+  const dy = after.y - before.y;
+  const dWidth = after.width - before.width;
+  const dHeight = after.height - before.height;
+  const isUnchanged = dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0;
+  return isUnchanged ? undefined : { id: before.id, dx, dy, dWidth, dHeight };
+}
+
+/** What only a text fit had added is no place of its own: it follows the base. */
+function heldOffset(offset: number | undefined, change: number, fitted = 0): number | undefined {
+  const isOwn = offset !== undefined && nonZero(offset - fitted) !== undefined;
+  return isOwn ? nonZero(offset - change) : offset;
+}
