@@ -8,6 +8,7 @@ import { registerHostHandlers } from "./handlers/registerHostHandlers.ts";
 import { installAppMenu } from "./installAppMenu.ts";
 import { t } from "./hostLanguage.ts";
 import { revealDataDirectory } from "./library/revealDataDirectory.ts";
+import { takeDataFolder } from "./library/takeDataFolder.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";
 import { createUpdates } from "./updates/createUpdates.ts";
@@ -33,7 +34,8 @@ const shell = await startDesktopShell({
   pageUrl,
   translate: t,
 });
-if (shell) await start(shell);
+if (shell && (await takeDataFolder(shell))) await start(shell);
+else shell?.quit();
 
 async function start(shell: DesktopShell): Promise<void> {
   shell.on("secondStart", () => {

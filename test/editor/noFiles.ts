@@ -2,7 +2,7 @@ import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 
 /** For stores whose test looks at no file: nothing is kept, and no picture is known. */
 export const noFiles: EditorHost = {
-  saveProject: () => Promise.resolve(),
+  saveProject: () => Promise.resolve(null),
   copyResources: () => Promise.resolve([]),
   writeResource: () => Promise.resolve(),
   imageSize: () => undefined,

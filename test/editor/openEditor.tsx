@@ -44,7 +44,10 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
   const revealed: string[] = [];
   const clipboard: ShapeClipboard = { shapes: [], textStyle: undefined };
   const editorHost: EditorHost = {
-    saveProject: (text) => Promise.resolve(void saves.push(text)),
+    saveProject: async (text) => {
+      saves.push(text);
+      return null;
+    },
     copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
     writeResource: () => Promise.resolve(),
     pruneImages: () => Promise.resolve([]),

@@ -20,7 +20,10 @@ export function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Op
 export function openDocument(document: ProjectData): Opened {
   const saves: string[] = [];
   const host: Opened["host"] = {
-    saveProject: async (text) => void saves.push(text),
+    saveProject: async (text) => {
+      saves.push(text);
+      return null;
+    },
     copyResources: async (copies) => copies.map(({ to }) => to),
     writeResource: async () => {},
     pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),

@@ -8,6 +8,9 @@ const COLLECTION_VERSIONS = [0x00010000, 0x00020000];
 /** TrueType outlines, "OTTO" and "true". */
 const FACE_VERSIONS = [0x00010000, 0x4f54544f, 0x74727565];
 
+/** The largest collections have some hundred; a damaged one may claim as many as it has bytes. */
+const MAX_FACES = 1000;
+
 export const DIRECTORY_HEADER_SIZE = 12;
 export const TABLE_RECORD_SIZE = 16;
 
@@ -39,7 +42,7 @@ export function directories(bytes: Uint8Array): number[] {
   const version = view.getUint32(4);
   const count = view.getUint32(8);
   const signatureSize = version === 0x00020000 ? 12 : 0;
-  if (!COLLECTION_VERSIONS.includes(version) || count === 0) return [];
+  if (!COLLECTION_VERSIONS.includes(version) || count === 0 || count > MAX_FACES) return [];
   if (DIRECTORY_HEADER_SIZE + 4 * count + signatureSize > bytes.length) return [];
   return Array.from({ length: count }, (_, face) => view.getUint32(12 + 4 * face));
 }

@@ -1,4 +1,4 @@
-import { stat } from "node:fs/promises";
+import { stampOf } from "./stampOf.ts";
 import { replaceFileIf } from "./writeFileAtomic.ts";
 
 /** After so many, the write no longer gives way to a program that writes all the time. */
@@ -20,10 +20,4 @@ export async function rewriteFile(
       attempt === ATTEMPTS || (await stampOf(path)) === stamp;
     if (await replaceFileIf(path, text, isUnchanged)) return;
   }
-}
-
-/** Another one after each write; undefined without a file. */
-async function stampOf(path: string): Promise<string | undefined> {
-  const facts = await stat(path).catch(() => undefined);
-  return facts && [facts.ino, facts.size, facts.mtimeMs].join(" ");
 }

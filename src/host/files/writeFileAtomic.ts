@@ -1,9 +1,9 @@
 import { randomUUID } from "node:crypto";
-import { createReadStream } from "node:fs";
 import { rename, rm, writeFile } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { hasCode } from "./hasCode.ts";
+import { openPlainFile } from "./openPlainFile.ts";
 
 type FileContent = string | Uint8Array | AsyncIterable<Uint8Array>;
 
@@ -51,7 +51,8 @@ export function copyFileAtomic(from: string, to: string): Promise<void> {
 
 /** Opened only once it is asked for. */
 async function* contentOf(file: string): AsyncGenerator<Uint8Array> {
-  yield* createReadStream(file) as AsyncIterable<Uint8Array>;
+  const source = await openPlainFile(file);
+  yield* source.createReadStream() as AsyncIterable<Uint8Array>;
 }
 
 /** Whether the name is that of a file that `writeFileAtomic` was writing. */

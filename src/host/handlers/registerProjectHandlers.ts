@@ -1,5 +1,4 @@
 import { createHash } from "node:crypto";
-import { readFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
@@ -9,11 +8,11 @@ import {
   dataDirectory,
   isPlainFileName,
   normalizeProjectId,
-  projectDataPath,
   projectResourcesDirectory,
   translationCatalogPath,
 } from "../library/dataFolder.ts";
 import { importFontFiles, pruneProjectFonts } from "../library/fonts.ts";
+import { readProjectText } from "../library/projectDocument.ts";
 import { readIndex, readProjectIndexFile } from "../library/projectIndexFile.ts";
 import {
   createProject,
@@ -84,8 +83,7 @@ export function registerProjectHandlers(shell: DesktopShell): void {
       return setStoreLink(root(), validProjectId(projectId), "ascAppId", link);
     },
 
-    readProject: (projectId) =>
-      readFile(projectDataPath(root(), validProjectId(projectId)), "utf8"),
+    readProject: (projectId) => readProjectText(root(), validProjectId(projectId)),
     saveProject: (projectId, projectJson) => {
       const document = text(projectJson, "Invalid project data");
       return saveProject(root(), validProjectId(projectId), document);

@@ -2,6 +2,7 @@ import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
 import { buildCollection, buildFont } from "#test/fonts/buildFont.ts";
+import { inAnHour } from "#test/inAnHour.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import { importFontFiles, pruneProjectFonts } from "./fonts.ts";
@@ -80,6 +81,7 @@ describe("pruning", () => {
 
   test("removes candidates of families that nothing names", async () => {
     const candidates = ["Named.ttf", "Retained.ttf", "Unused.ttf", "Broken.ttf", "gone.ttf"];
+    inAnHour();
     expect(await prune(candidates, false)).toEqual(["Unused.ttf"]);
     expect(await prune([], true)).toEqual(["Shared.ttf"]);
     expect(await readdir(resources)).toEqual([

@@ -1,14 +1,17 @@
 /** The font files among a project's resources. */
-import { mkdir, readdir, readFile, rm } from "node:fs/promises";
+import { readdir } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "#domain/fonts/FontNames.ts";
 import { FontResources } from "#domain/fonts/FontResources.ts";
 import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { openPlainFile } from "../files/openPlainFile.ts";
 import { readJson } from "../files/readJson.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import { isNameList, isTextList, plainFiles } from "./resources.ts";
+import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
+import { makeProjectFolder } from "./projectFolder.ts";
 import { sharedFontsDirectory } from "./templates.ts";
 import { serially } from "./writeChain.ts";
 
@@ -42,9 +45,11 @@ export async function importFontFiles(
   const resources = projectResourcesDirectory(root, projectId);
   // Only now: a system's font folder takes seconds to read, and saves would wait.
   await serially(async () => {
-    await mkdir(resources, { recursive: true });
+    await makeProjectFolder(root, projectId);
     for (const path of [...picked, ...siblings]) {
-      await copyIfAbsent(path, join(resources, basename(path)));
+      const target = join(resources, basename(path));
+      await copyIfAbsent(path, target);
+      noteOwnFile(target);
     }
   });
   return picked.map((path) => basename(path));
@@ -87,8 +92,7 @@ export async function pruneProjectFonts(
     const removed = files
       .filter(({ families }) => ![...families].some((family) => used.has(family)))
       .map((file) => file.fileName);
-    for (const name of removed) await rm(join(folder, name), { force: true });
-    return removed;
+    return removeUnlessNew(folder, removed);
   });
 }
 
@@ -98,6 +102,13 @@ function isFontFile(name: string): boolean {
 
 /** None for a file that can't be read or is no font. */
 async function facesIn(path: string): Promise<FontNames[]> {
-  const bytes = await readFile(path).catch(() => undefined);
-  return bytes ? fontFileNames(bytes) : [];
+  const file = await openPlainFile(path).catch(() => undefined);
+  if (!file) return [];
+  try {
+    return fontFileNames(await file.readFile());
+  } catch {
+    return [];
+  } finally {
+    await file.close();
+  }
 }

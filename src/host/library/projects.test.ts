@@ -11,7 +11,7 @@ import {
   writeFile,
 } from "node:fs/promises";
 import path from "node:path";
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
@@ -75,13 +75,18 @@ test("a creation that fails leaves nothing behind", async () => {
   expect((await readIndex(root)).projects).toEqual([]);
 });
 
-test("an index that can't be read is never replaced", async () => {
-  await createProject(root, "A", blank);
-  await writeFile(projectIndexPath(root), "{");
-  await expect(createProject(root, "B", blank)).rejects.toThrow(/^"projects.json" is damaged: /);
-  expect(await indexText()).toBe("{");
-  expect(await readdir(path.join(root, "projects"))).toHaveLength(1);
-});
+test.each(["{", '{"projects":3}'])(
+  "the damaged index %s is kept aside and built anew from the projects' folders",
+  async (damaged) => {
+    vi.spyOn(console, "warn").mockImplementation(() => undefined);
+    const { id } = await createProject(root, "A", blank);
+    await writeFile(projectIndexPath(root), damaged);
+    await createProject(root, "B", blank);
+    expect((await readIndex(root)).projects).toMatchObject([{ id, name: "A" }, { name: "B" }]);
+    const [aside] = (await readdir(root)).filter((name) => name.startsWith("projects.damaged "));
+    expect(await readFile(path.join(root, aside!), "utf8")).toBe(damaged);
+  },
+);
 
 describe("a duplicate", () => {
   test("takes the whole folder, with the ids inside the document", async () => {

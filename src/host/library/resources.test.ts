@@ -1,7 +1,9 @@
+import { execFileSync } from "node:child_process";
 import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { canMount, mountSmallDisk } from "#test/mount.ts";
+import { inAnHour } from "#test/inAnHour.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import {
@@ -33,6 +35,7 @@ test("only plain files are listed, and none without a folder", async () => {
 });
 
 test("a resource is written or replaced, and copied where its source exists", async () => {
+  await mkdir(path.join(root, "projects"));
   const warn = vi.spyOn(console, "warn").mockImplementation(() => undefined);
   await writeProjectResource(root, ID, "a b.png", Buffer.from("old"));
   await writeProjectResource(root, ID, "a b.png", Buffer.from("new"));
@@ -72,6 +75,18 @@ test.each(["CON.png", "_x.png", "x.png.", "../x.png", ".x.png", "a/b.png", "", 3
   },
 );
 
+test("a named pipe among the pictures holds nothing up", async () => {
+  await fill("a.png");
+  execFileSync("mkfifo", [path.join(folder, "pipe.png")]);
+  vi.spyOn(console, "warn").mockImplementation(() => undefined);
+  const copies = Array.from({ length: 8 }, (_, index) => ({
+    from: "pipe.png",
+    to: `${index}.png`,
+  }));
+  const all = [...copies, { from: "a.png", to: "b.png" }];
+  expect(await copyProjectResources(root, ID, all)).toEqual(["b.png"]);
+});
+
 describe("pruning pictures", () => {
   const save = (text: string): Promise<void> => writeFile(projectDataPath(root, ID), text);
 
@@ -79,8 +94,11 @@ describe("pruning pictures", () => {
     await fill("Photo.PNG", "future.png", "undo.png", "old.png", "user.jpg", "other.png");
     await save('{"r":[],"next":{"x":["photo.png","FUTURE.png"]}}');
     const candidates = ["Photo.PNG", "future.png", "undo.png", "old.png", "old.png", "user.jpg"];
-    const removed = await pruneProjectImages(root, ID, [...candidates, "gone.png"], ["UNDO.png"]);
-    expect(removed).toEqual(["old.png"]);
+    const prune = () => pruneProjectImages(root, ID, [...candidates, "gone.png"], ["UNDO.png"]);
+    // A sync client may bring the document that names it only now.
+    expect(await prune()).toEqual([]);
+    inAnHour();
+    expect(await prune()).toEqual(["old.png"]);
     expect(await readdir(folder)).toEqual([
       "Photo.PNG",
       "future.png",

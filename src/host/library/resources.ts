@@ -1,5 +1,5 @@
 /** The files in a project's "resources" folder, which the document names by plain file name. */
-import { mkdir, readdir, rm } from "node:fs/promises";
+import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import type { FileCopy } from "#domain/canvas/duplicates.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
@@ -8,6 +8,8 @@ import { hasCode } from "../files/hasCode.ts";
 import { readJson } from "../files/readJson.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
+import { makeProjectFolder } from "./projectFolder.ts";
 import { serially } from "./writeChain.ts";
 
 const MAX_TEXTS = 100_000;
@@ -40,8 +42,9 @@ export async function writeProjectResource(
   if (!(data instanceof Uint8Array)) throw new Error("Invalid resource data");
   const folder = projectResourcesDirectory(root, projectId);
   await serially(async () => {
-    await mkdir(folder, { recursive: true });
+    await makeProjectFolder(root, projectId);
     await writeFileAtomic(join(folder, fileName), data);
+    noteOwnFile(join(folder, fileName));
   });
 }
 
@@ -59,6 +62,7 @@ export async function copyProjectResources(
       copies.map(async ({ from, to }) => {
         try {
           await copyFileAtomic(join(folder, from), join(folder, to));
+          noteOwnFile(join(folder, to));
           return [to];
         } catch (error) {
           console.warn(`Resource ${from} could not be copied`, error);
@@ -111,8 +115,7 @@ export async function pruneProjectImages(
       (name) =>
         ImageResources.isReclaimable(name) && present.has(name) && !kept.has(name.toLowerCase()),
     );
-    for (const name of removed) await rm(join(folder, name), { force: true });
-    return removed;
+    return removeUnlessNew(folder, removed);
   });
 }
 

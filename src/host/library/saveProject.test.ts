@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { chmod, readdir, readFile } from "node:fs/promises";
+import { chmod, mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { createInterface } from "node:readline";
 import { beforeEach, describe, expect, test } from "vitest";
@@ -12,6 +12,7 @@ import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import { projectDataPath, projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
+import { readProjectText } from "./projectDocument.ts";
 import { readIndex } from "./projectIndexFile.ts";
 import { createProject } from "./projects.ts";
 import { saveProject } from "./saveProject.ts";
@@ -34,11 +35,39 @@ test("a save stores the very text, in the order asked, and stamps the project", 
 
 test("a save creates neither an index nor an entry", async () => {
   const unknown = "00000000-0000-4000-8000-000000000000";
+  await mkdir(path.join(root, "projects"));
   await saveProject(root, unknown, labelled("orphan"));
   expect(await readdir(root)).toEqual(["projects"]);
   await createProject(root, "App", labelled("app"));
   await saveProject(root, unknown, labelled("orphan"));
   expect(ProjectIndex.visibleProjects(await readIndex(root))).toHaveLength(1);
+});
+
+test("a save fails when the drive with the projects is gone, and makes no folder there", async () => {
+  const { id } = await createProject(root, "App", labelled("first"));
+  await rename(path.join(root, "projects"), path.join(root, "elsewhere"));
+  await expect(saveProject(root, id, labelled("second"))).rejects.toThrow(
+    `The folder of the projects is gone: ${root}`,
+  );
+  expect(await readdir(root)).toEqual(["elsewhere", "projects.json"]);
+});
+
+test("what another program wrote into the document meanwhile is kept beside it", async () => {
+  const { id } = await createProject(root, "App", labelled("first"));
+  await readProjectText(root, id);
+  const file = projectDataPath(root, id);
+  // The same text written anew, as sync clients do.
+  const text = await readFile(file, "utf8");
+  await rm(file);
+  await writeFile(file, text);
+  expect(await saveProject(root, id, labelled("second"))).toBeNull();
+  const theirs = labelled("theirs");
+  await writeFile(file, theirs);
+  const aside = await saveProject(root, id, labelled("third"));
+  expect(aside).toMatch(/^project\.other version .*\.json$/);
+  expect(await readFile(path.join(projectDirectory(root, id), aside!), "utf8")).toBe(theirs);
+  expect((await readDocument(file)).rows[0]?.label).toBe("third");
+  expect(await saveProject(root, id, labelled("fourth"))).toBeNull();
 });
 
 test.each([

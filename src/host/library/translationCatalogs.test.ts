@@ -32,7 +32,7 @@ beforeEach(async () => {
   file = translationCatalogPath(root, id);
 });
 
-const save = (projectJson: string): Promise<void> => saveProject(root, id, projectJson);
+const save = (projectJson: string): Promise<string | null> => saveProject(root, id, projectJson);
 
 const germanIn = (text: string | null) => textsIn(text, "de");
 

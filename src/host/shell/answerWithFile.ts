@@ -1,7 +1,7 @@
-import { open } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import path from "node:path";
 import { pipeline } from "node:stream/promises";
+import { openPlainFile } from "../files/openPlainFile.ts";
 
 const TYPES: Readonly<Record<string, string>> = {
   ".css": "text/css; charset=utf-8",
@@ -26,17 +26,13 @@ export async function answerWithFile(
   response: ServerResponse,
   file: string,
 ): Promise<void> {
-  const handle = await open(file).catch(() => undefined);
+  const handle = await openPlainFile(file).catch(() => undefined);
   if (!handle) {
     answerWithText(response, 404, "Not found");
     return;
   }
   try {
     const facts = await handle.stat();
-    if (!facts.isFile()) {
-      answerWithText(response, 404, "Not found");
-      return;
-    }
     const tag = `"${facts.size.toString(36)}-${facts.mtimeMs.toString(36)}-${facts.ino.toString(36)}"`;
     response.setHeader("ETag", tag);
     response.setHeader("Cache-Control", "no-cache");

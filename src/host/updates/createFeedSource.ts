@@ -8,6 +8,7 @@ import { pipeline } from "node:stream/promises";
 import type { ReadableStream } from "node:stream/web";
 import { removeFolder } from "../files/removeFolder.ts";
 import type { AvailableUpdate, UpdateSource } from "./createUpdateService.ts";
+import { isNewerVersion } from "./isNewerVersion.ts";
 
 const FEED_TIMEOUT_MS = 30_000;
 
@@ -57,8 +58,7 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
       if (!verify(null, signedBytes(feed), await readFile(keyFile), signature)) {
         throw new Error("The update isn't signed by its publisher");
       }
-      const isNewer = feed.version.localeCompare(currentVersion, "en", { numeric: true }) > 0;
-      found = isNewer ? feed : undefined;
+      found = isNewerVersion(feed.version, currentVersion) ? feed : undefined;
       return found;
     },
 

@@ -27,5 +27,7 @@ export async function renderableSvg(markup: string): Promise<RenderableSvg | und
 }
 
 function statesWidth(markup: string): boolean {
-  return /<svg\b[^>]*\swidth\s*=/i.test(markup);
+  // Only the first tag counts: each further one would search the whole rest.
+  const [tag = ""] = /<svg\b[^>]*/i.exec(markup) ?? [];
+  return /\swidth\s*=/i.test(tag);
 }

@@ -25,8 +25,11 @@ export const projectServices = {
 
   /** The text of the project's document. */
   readProject: request<(projectId: string) => string>(1),
-  /** Ends once the document, its translation catalog and the index are written. */
-  saveProject: request<(projectId: string, projectJson: string) => void>(2),
+  /**
+   * Ends once the document, its translation catalog and the index are written. What another program
+   * wrote into the document meanwhile is kept beside it, under the name returned.
+   */
+  saveProject: request<(projectId: string, projectJson: string) => string | null>(2),
   /** Null when the catalog is missing or unreadable. */
   readTranslationCatalog: request<(projectId: string) => string | null>(1),
   /** Null unless another program changed the catalog since it was last seen. */

@@ -5,7 +5,8 @@ import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
 
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
-  readonly saveProject: (projectJson: string) => Promise<void>;
+  /** The file that keeps what another program wrote into the document meanwhile, if one did. */
+  readonly saveProject: (projectJson: string) => Promise<string | null>;
   /** The names written; a copy that fails is left out. */
   readonly copyResources: (copies: readonly FileCopy[]) => Promise<readonly string[]>;
   readonly writeResource: (fileName: string, png: Uint8Array) => Promise<void>;

@@ -1,0 +1,18 @@
+import { constants } from "node:fs";
+import { type FileHandle, open } from "node:fs/promises";
+
+/** Without it, opening a named pipe waits for its writer, and holds up every other read. */
+const FLAGS = constants.O_RDONLY | (constants.O_NONBLOCK ?? 0);
+
+/** Opens a file to read. Folders, named pipes and devices are refused. */
+export async function openPlainFile(path: string): Promise<FileHandle> {
+  const handle = await open(path, FLAGS);
+  try {
+    if ((await handle.stat()).isFile()) return handle;
+  } catch (error) {
+    await handle.close();
+    throw error;
+  }
+  await handle.close();
+  throw new Error(`"${path}" is no file`);
+}

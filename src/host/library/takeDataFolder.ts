@@ -1,0 +1,48 @@
+import { createHash } from "node:crypto";
+import { rmSync } from "node:fs";
+import { mkdir, realpath } from "node:fs/promises";
+import { tmpdir, userInfo } from "node:os";
+import { join, resolve } from "node:path";
+import { claimFolder } from "../shell/claimFolder.ts";
+import type { DesktopShell } from "../shell/DesktopShell.ts";
+import { dataDirectory } from "./dataFolder.ts";
+import { closeToOthers, removeLeftovers } from "./tidyDataFolder.ts";
+
+/**
+ * Takes the projects for this run, and tidies their folder. False when another run has them, whose
+ * window then comes forward: two programs would lose each other's projects and pictures.
+ */
+export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
+  const root = dataDirectory(shell.userFolder);
+  if (!process.env["ZENTARRO_DATA_DIR"]) {
+    await mkdir(root, { recursive: true });
+    await closeToOthers(root);
+  }
+  const bringForward = (): void => shell.windows[0]?.focus();
+  try {
+    const folder = await claimsFolder(root);
+    const claim = await claimFolder(folder, bringForward);
+    if (!claim) {
+      console.log(`Zentarro is open already with the projects in "${root}".`);
+      return false;
+    }
+    claim.unref();
+    shell.on("quit", () => {
+      claim.close();
+      rmSync(folder, { recursive: true, force: true });
+    });
+  } catch (error) {
+    // No reason to keep the user from the projects.
+    console.warn("Whether another run has these projects can't be told", error);
+  }
+  void removeLeftovers(root);
+  return true;
+}
+
+/** Not in the data folder itself: other machines may share that. */
+async function claimsFolder(root: string): Promise<string> {
+  const folder = await realpath(root).catch(() => resolve(root));
+  const owner = `${userInfo().username} ${folder}`;
+  const name = createHash("sha256").update(owner).digest("hex").slice(0, 16);
+  return join(tmpdir(), `zentarro-projects-${name}`);
+}
