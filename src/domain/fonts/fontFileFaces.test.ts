@@ -110,6 +110,10 @@ describe("damaged and foreign files", () => {
     const collection = buildCollection(INTER);
     collection[5] = 9;
     expect([...fontFileFaces(collection)]).toEqual([]);
+    const endless = new Uint8Array(4_000_016);
+    endless.set(buildCollection(INTER).subarray(0, 8));
+    fontView(endless).setUint32(8, 1_000_000);
+    expect(directories(endless)).toEqual([]);
   });
 
   test("a name record that points outside the file is passed over alone", () => {

@@ -99,6 +99,9 @@ describe("SVG artwork", () => {
       size: { width: 20, height: 100 },
     });
     expect(await renderableSvg("<svg><unclosed>")).toBeUndefined();
+    // Must not search the whole rest from each tag.
+    const tags = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><!--${"<svg ".repeat(90_000)}--></svg>`;
+    expect(await loadSvg(tags)).toMatchObject({ width: 9, height: 9 });
   });
 });
 
