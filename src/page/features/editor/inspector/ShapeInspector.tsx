@@ -16,7 +16,9 @@ import {
   SvgColor,
 } from "../properties/ShapeFields.tsx";
 import { useShapeUpdate } from "../properties/useShapeUpdate.ts";
+import { FillFields } from "../fills/FillFields.tsx";
 import { Breadcrumb } from "./Breadcrumb.tsx";
+import styles from "./Inspector.module.css";
 import { InspectorSection } from "./InspectorSection.tsx";
 import { LiveGeometry } from "./LiveGeometry.tsx";
 import { CornerRadius, OutlineRows, StarPoints } from "./shapeRows.tsx";
@@ -79,6 +81,16 @@ export function ShapeInspector(props: ShapeInspectorProps): ReactElement {
         {shape.type === "star" && <StarPoints first={shape} update={update} />}
         <ClipToFrameSwitch spread shape={shape} update={update} />
       </InspectorSection>
+      {CanvasShapeModel.typeSupportsFill(shape.type) && (
+        <InspectorSection id="shapeFill" title={t("Fill")}>
+          <FillFields rowId={row.id} shape={shape} update={update} />
+          {shape.type === "text" && shape.fillStyle === "gradient" && shape.richText && (
+            <p className={styles.note}>
+              {t("A gradient replaces the colors set on parts of the text.")}
+            </p>
+          )}
+        </InspectorSection>
+      )}
       {CanvasShapeModel.supportsOutlineEditing(shape) && (
         <InspectorSection id="shapeOutline" title={t("Outline")}>
           <OutlineRows

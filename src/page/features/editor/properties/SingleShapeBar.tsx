@@ -8,6 +8,7 @@ import { Badge, Group, Section, Separator } from "#page/ui/controls/layout.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { LocaleOverrideChip } from "../locale/OverrideMarks.tsx";
 import { useShapeOverrides } from "../locale/useShapeOverrides.ts";
+import { FillSection } from "../fills/FillSection.tsx";
 import { SelectionActions } from "./SelectionActions.tsx";
 import { ClipToFrameSwitch, GeometryField, OpacityField, RotationField } from "./ShapeFields.tsx";
 import { ShapeStyleSections } from "./ShapeStyleSections.tsx";
@@ -35,6 +36,9 @@ export function SingleShapeBar(props: SingleShapeBarProps): ReactElement {
       </Badge>
       <LocaleOverrideChip rowId={row.id} shapeId={shape.id} overrides={overrides} />
       <GeometrySection row={row} shape={shape} update={update} />
+      {CanvasShapeModel.typeSupportsFill(shape.type) && (
+        <FillSection rowId={row.id} shape={shape} update={update} />
+      )}
       <Section>
         <Group label={t("Opacity")}>
           <OpacityField shape={shape} update={update} />
