@@ -1,0 +1,166 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
+import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
+import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { encodeRgbPng } from "../../exports/encodeRgbPng.ts";
+import { createGooglePlayApi, type GooglePlayApi } from "./createGooglePlayApi.ts";
+import { createGooglePlayDemoApi } from "./createGooglePlayDemoApi.ts";
+import { createGooglePlayAuth, parseServiceAccount } from "./googlePlayAuth.ts";
+
+const APP = "com.example.notes";
+const png = await encodeRgbPng(new Uint8Array(4 * 4).fill(255), 2, 2);
+
+let store: GooglePlayStandIn;
+let api: GooglePlayApi;
+let keyFile: string | undefined;
+let mostAtATime: number;
+beforeEach(async () => {
+  store = await untilTestEnds(GooglePlayStandIn.start());
+  store.addApp(APP, ["en-US", "fr-FR"]);
+  ({ keyFile } = store);
+  const standIn = fetchFromStandIns({ googlePlay: store.url });
+  let atATime = 0;
+  mostAtATime = 0;
+  const fetch: typeof standIn = async (...request) => {
+    atATime += 1;
+    mostAtATime = Math.max(mostAtATime, atATime);
+    return await standIn(...request).finally(() => (atATime -= 1));
+  };
+  const account = async () => parseServiceAccount(keyFile);
+  api = createGooglePlayApi({
+    fetch,
+    bearerToken: createGooglePlayAuth(account, fetch).token,
+    clientEmail: async () => (await account())?.clientEmail,
+    sleep: async () => undefined,
+  });
+});
+
+const signIns = (): number => store.requests.filter((request) => request === "POST /token").length;
+
+describe("signing in", () => {
+  test("once for many requests at the same moment, and again a minute before the end", async () => {
+    store.tokenLifetime = 120;
+    await Promise.all([1, 2, 3, 4].map(() => api.testConnection()));
+    expect(signIns()).toBe(1);
+    vi.useFakeTimers({ now: Date.now() + 59_000, toFake: ["Date"] });
+    try {
+      await api.testConnection();
+      expect(signIns()).toBe(1);
+      vi.setSystemTime(Date.now() + 1500);
+      expect(await api.testConnection()).toBe(
+        "Connected. Authorized as uploads@example.iam.gserviceaccount.com.",
+      );
+      expect(signIns()).toBe(2);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  test.each([
+    ["no key", undefined, "Import the Google service account JSON key in Settings → Google Play."],
+    [
+      "no usable key",
+      "PRIVATE KEY",
+      "Could not read the private key from the service account JSON.",
+    ],
+  ])("%s: nothing is sent", async (_, key, message) => {
+    keyFile = key && JSON.stringify({ client_email: "a@example.com", private_key: key });
+    await expect(api.insertEdit(APP)).rejects.toThrow(message);
+    expect(store.journal).toEqual([]);
+  });
+
+  test.each([
+    [400, { error: "invalid_grant" }, "invalid_grant"],
+    [400, { error: "invalid_grant", error_description: "Too old" }, "Too old"],
+    [503, undefined, "HTTP 503"],
+    [200, { token: "x" }, "Missing access_token in response"],
+    [307, undefined, "HTTP 307"],
+  ])("an answer of %d with %j is told", async (status, body, reason) => {
+    store.failNext({ kind: "status", status, body, location: "http://127.0.0.1:1/" });
+    await expect(api.insertEdit(APP)).rejects.toMatchObject({
+      message: `Google rejected the sign-in (${status}): ${reason}`,
+      failure: { kind: "auth" },
+    });
+    expect(store.journal).toHaveLength(1);
+  });
+
+  test("a line that breaks is told in its own words", async () => {
+    store.failNext({ kind: "dropBefore" });
+    await expect(api.insertEdit(APP)).rejects.toMatchObject({
+      message: expect.stringMatching(/closed|ECONNRESET/),
+      failure: { kind: "auth" },
+    });
+  });
+});
+
+test.each([
+  { client_email: " ", private_key: "PRIVATE KEY" },
+  { client_email: "a@example.com", private_key: 5 },
+  { client_email: "a@example.com", private_key: "secret" },
+  [],
+])("%j is no service account", (file) => {
+  expect(parseServiceAccount(JSON.stringify(file))).toBeUndefined();
+});
+
+test.each(["01_画面_ja.png", "plain.png", `"quoted" \\ 'and' (more)*.png`, "Übersicht 1;2.png"])(
+  "an upload of %s arrives by its name",
+  async (fileName) => {
+    const edit = await api.insertEdit(APP);
+    await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", fileName, png);
+    expect(store.images(APP, "en-US", "phoneScreenshots")).toEqual([]);
+    expect(await api.commitEdit(APP, edit, true)).toBe(true);
+    expect(store.images(APP, "en-US", "phoneScreenshots")).toMatchObject([
+      { fileName, bytes: png },
+    ]);
+  },
+);
+
+test("a commit that can't be held back from review is refused, not sent", async () => {
+  const edit = await api.insertEdit(APP);
+  store.refusesDrafts = true;
+  await expect(api.commitEdit(APP, edit, false)).rejects.toThrow(
+    "Google Play returned 400: Changes are sent for review automatically.",
+  );
+  expect(store.commits).toEqual([]);
+  store.refusesDrafts = false;
+  expect(await api.commitEdit(APP, edit, false)).toBe(false);
+  expect(store.commits).toEqual([{ packageName: APP, sentForReview: false }]);
+  await expect(api.deleteAllImages(APP, edit, "en-US", "phoneScreenshots")).rejects.toThrow("400");
+  await expect(api.deleteAllImages(APP, "99", "en-US", "phoneScreenshots")).rejects.toThrow("404");
+});
+
+test("screenshots are counted in an edit that is thrown away", async () => {
+  const edit = await api.insertEdit(APP);
+  await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
+  await api.commitEdit(APP, edit, true);
+  store.failNext({ kind: "status", status: 500 }, { path: "fr-FR/seven" }, 3);
+  expect(await api.screenshotCounts(APP, ["en-US", "de-DE", "fr-FR"])).toEqual({
+    "en-US": { phoneScreenshots: 1, sevenInchScreenshots: 0, tenInchScreenshots: 0 },
+    "de-DE": { phoneScreenshots: 0, sevenInchScreenshots: 0, tenInchScreenshots: 0 },
+  });
+  expect(mostAtATime).toBe(4);
+  expect(store.openEdits).toBe(0);
+});
+
+test("a package's name stays one part of the address", async () => {
+  await expect(api.verifyPackage("a/../b?c")).rejects.toThrow("Package not found: a/../b?c.");
+  await expect(api.verifyPackage("..")).rejects.toThrow("is no id of a store");
+  await api.verifyPackage(APP);
+  expect(store.openEdits).toBe(0);
+});
+
+test("the demo counts what it was given", async () => {
+  const demo = createGooglePlayDemoApi(0);
+  expect(await demo.insertEdit("a")).toBe("demo-edit-1");
+  expect(await demo.insertEdit("b")).toBe("demo-edit-2");
+  await demo.deleteAllImages("a", "1", "b", "phoneScreenshots");
+  for (const name of ["1.png", "2.png"]) {
+    await demo.uploadImage("a", "1", "b", "phoneScreenshots", name, png);
+  }
+  expect(await demo.screenshotCounts("a", ["a", "b", "c", "d"])).toEqual({
+    a: { phoneScreenshots: 5, tenInchScreenshots: 4 },
+    b: { phoneScreenshots: 2 },
+    c: { sevenInchScreenshots: 3 },
+    d: { phoneScreenshots: 5, tenInchScreenshots: 4 },
+  });
+});

@@ -1,0 +1,65 @@
+import { setTimeout as sleep } from "node:timers/promises";
+import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
+import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
+import type { GooglePlayApi } from "./createGooglePlayApi.ts";
+
+const DEMO_DELAY_MS = 80;
+
+type Counts = Partial<Record<GPImageType, number>>;
+
+/** What the languages of a listing have, in turn. */
+const SAMPLE_COUNTS: readonly Counts[] = [
+  { phoneScreenshots: 5, tenInchScreenshots: 4 },
+  {},
+  { sevenInchScreenshots: 3 },
+];
+
+/** Plays Google Play without a word to Google, and remembers how many images it was given. */
+export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi {
+  const uploaded = new Map<string, Counts>();
+  let editCount = 0;
+
+  const pause = async (): Promise<void> => {
+    await sleep(delayMs);
+  };
+  const countOf = (language: string, type: GPImageType): number =>
+    uploaded.get(language)?.[type] ?? 0;
+  const setCount = (language: string, type: GPImageType, count: number): void => {
+    uploaded.set(language, { ...uploaded.get(language), [type]: count });
+  };
+
+  return {
+    async testConnection() {
+      await pause();
+      return "Connected (Demo Mode). No traffic is sent to Google.";
+    },
+    async insertEdit() {
+      await pause();
+      editCount += 1;
+      return `demo-edit-${editCount}`;
+    },
+    async commitEdit(_packageName, _editId, sendForReview) {
+      await pause();
+      return sendForReview;
+    },
+    deleteEdit: pause,
+    verifyPackage: pause,
+    async screenshotCounts(_packageName, languages): Promise<GPScreenshotCounts> {
+      await pause();
+      return Object.fromEntries(
+        languages.map((language, index) => [
+          language,
+          { ...SAMPLE_COUNTS[index % SAMPLE_COUNTS.length], ...uploaded.get(language) },
+        ]),
+      );
+    },
+    async deleteAllImages(_packageName, _editId, language, type) {
+      await pause();
+      setCount(language, type, 0);
+    },
+    async uploadImage(_packageName, _editId, language, type) {
+      await pause();
+      setCount(language, type, countOf(language, type) + 1);
+    },
+  };
+}
