@@ -1,8 +1,8 @@
 /** Small App Store Connect records for tests. Localizations are named by their locales. */
 import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
 import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
-import type { ASCDestinationPlan } from "#domain/appStoreConnect/ASCDestinationPlan.ts";
-import { ASCRowPlans } from "#domain/appStoreConnect/ASCRowPlans.ts";
+import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
+import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { makeLocaleState, makeRow } from "./documents.ts";
 

@@ -1,7 +1,5 @@
-import type { StringMap } from "../core/StringMap.ts";
-
 /** The number of screenshots that a store holds in one language, by the place that holds them. */
-export type RemoteScreenshotCounts = StringMap<number>;
+export type RemoteScreenshotCounts = Readonly<Record<string, number | undefined>>;
 
 /** What the store holds where a row will go, in one language. */
 export type StoreRemoteScreenshotStatus =
@@ -20,6 +18,6 @@ function resolve(
   if (!counts || key === undefined) return undefined;
   const count = counts[key] ?? 0;
   if (count > 0) return { kind: "present", count };
-  const holdsOthers = Object.values(counts).some((others) => others > 0);
+  const holdsOthers = Object.values(counts).some((others = 0) => others > 0);
   return { kind: holdsOthers ? "missingForThisType" : "empty" };
 }

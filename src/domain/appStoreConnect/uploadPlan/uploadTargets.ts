@@ -1,8 +1,8 @@
-import { StoreRowPlan } from "../store/StoreRowPlan.ts";
+import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCLocaleTarget } from "./ASCRowPlan.ts";
 import type { ASCRowPlan } from "./ASCRowPlan.ts";
-import type { ASCTargetLocalization, ASCUploadTarget } from "./ASCUploadTarget.ts";
+import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
 
 /** What the destinations receive from the rows that are on. */
 export function uploadTargets(

@@ -1,6 +1,6 @@
-import type { StoreLocaleTarget, StoreRowPlan } from "../store/StoreRowPlan.ts";
-import type { ASCAppStoreVersionLocalization } from "./ASCAppStoreVersionLocalization.ts";
-import type { ASCDisplayType } from "./ASCDisplayType.ts";
+import type { StoreLocaleTarget, StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
+import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCDisplayType } from "../ASCDisplayType.ts";
 
 /** What an upload to one destination does with one row of the project. */
 export interface ASCRowPlan extends StoreRowPlan<ASCDisplayType, ASCLocaleTarget> {

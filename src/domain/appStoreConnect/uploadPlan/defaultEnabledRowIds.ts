@@ -1,4 +1,4 @@
-import { ASCDisplayType } from "./ASCDisplayType.ts";
+import { ASCDisplayType } from "../ASCDisplayType.ts";
 
 interface RowToRank {
   readonly id: string;

@@ -1,8 +1,8 @@
-import type { ASCAppStoreVersion } from "./ASCAppStoreVersion.ts";
-import { ASCAppStoreVersionAttributes } from "./ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "./ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
 import type { ASCRowPlan } from "./ASCRowPlan.ts";
-import type { ASCScreenshotSetParentKind } from "./ASCScreenshotSetParent.ts";
+import type { ASCScreenshotSetParentKind } from "../ASCScreenshotSetParent.ts";
 
 /** One place that an upload goes to: a version, a custom product page or a treatment. */
 export interface ASCDestinationPlan {

@@ -6,7 +6,7 @@ import {
   makeVersion,
 } from "#test/appStoreConnect.ts";
 import { makeLocaleState } from "#test/documents.ts";
-import type { ASCDisplayType } from "./ASCDisplayType.ts";
+import type { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCRowPlans } from "./ASCRowPlans.ts";
 
 const PHONE: readonly [number, number] = [1320, 2868];

@@ -1,0 +1,100 @@
+import { englishList } from "#domain/core/englishList.ts";
+import { LocaleDisplayName } from "#domain/localization/LocaleDisplayName.ts";
+import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ExpectedListing } from "./expectedListing.ts";
+
+/** One way in which the languages of a listing will differ, and the localizations that do. */
+interface ListingDifference {
+  readonly message: string;
+  readonly flagged: readonly Located[];
+}
+
+interface Located {
+  readonly localization: ASCAppStoreVersionLocalization;
+}
+
+export function listingDifferences(
+  listing: ExpectedListing,
+  typeLabel: string,
+  /** Of the row in question. */
+  screenshotCount: number,
+  primaryLocale: string | undefined,
+): readonly ListingDifference[] {
+  // A language that has another size of the device shows that one, not the primary language's.
+  const fallingBack = listing.primary
+    ? []
+    : listing.missing.filter(({ hasOtherSize }) => !hasOtherSize);
+  const missingSizes = listing.missing.filter((entry) => !fallingBack.includes(entry));
+  return [
+    otherCounts(listing, typeLabel, screenshotCount),
+    missingPrimary(listing, typeLabel),
+    fallbacks(fallingBack, typeLabel, primaryLocale),
+    missing(missingSizes, typeLabel),
+  ].filter((difference) => difference !== undefined);
+}
+
+function otherCounts(
+  { known, counted }: ExpectedListing,
+  typeLabel: string,
+  preferred: number,
+): ListingDifference | undefined {
+  const counts = counted.map(({ count }) => count);
+  const reference = referenceCount(counts, preferred);
+  const outliers = counted.filter(({ count }) => count !== reference);
+  const [outlier] = outliers;
+  if (!outlier || reference === undefined) return undefined;
+  const screenshots = (count: number): string =>
+    `${count} ${typeLabel} ${count === 1 ? "screenshot" : "screenshots"}`;
+  if (outliers.length === 1 && counted.length === known.length) {
+    const message = `${localeOf(outlier)} has ${screenshots(outlier.count)} where every other locale has ${reference}.`;
+    return { message, flagged: outliers };
+  }
+  const stated = englishList(outliers.map((entry) => `${localeOf(entry)} has ${entry.count}`));
+  const message = `Most locales have ${screenshots(reference)}, but ${stated}.`;
+  return { message, flagged: outliers };
+}
+
+function missingPrimary(
+  { primary }: ExpectedListing,
+  typeLabel: string,
+): ListingDifference | undefined {
+  if (!primary) return undefined;
+  const message = `${localeOf(primary)}, the primary language, has no ${typeLabel} set, so locales without one have nothing to fall back to.`;
+  return { message, flagged: [primary] };
+}
+
+function fallbacks(
+  flagged: readonly Located[],
+  typeLabel: string,
+  primaryLocale: string | undefined,
+): ListingDifference | undefined {
+  if (flagged.length === 0) return undefined;
+  const [have, fall] = flagged.length === 1 ? ["has", "it falls"] : ["have", "they fall"];
+  const language = primaryLocale ? LocaleDisplayName.of(primaryLocale) : "the primary language";
+  const message = `${localesOf(flagged)} ${have} no ${typeLabel} set, so ${fall} back to ${language}.`;
+  return { message, flagged };
+}
+
+function missing(flagged: readonly Located[], typeLabel: string): ListingDifference | undefined {
+  if (flagged.length === 0) return undefined;
+  const have = flagged.length === 1 ? "has" : "have";
+  return { message: `${localesOf(flagged)} ${have} no ${typeLabel} set.`, flagged };
+}
+
+function localesOf(entries: readonly Located[]): string {
+  return englishList(entries.map(localeOf));
+}
+
+function localeOf({ localization }: Located): string {
+  return localization.attributes.locale;
+}
+
+/** The count that most localizations have; of equally common ones the preferred, else the largest. */
+export function referenceCount(counts: readonly number[], preferred: number): number | undefined {
+  const frequencies = new Map<number, number>();
+  for (const count of counts) frequencies.set(count, (frequencies.get(count) ?? 0) + 1);
+  const highest = Math.max(...frequencies.values());
+  const tied = [...frequencies.keys()].filter((count) => frequencies.get(count) === highest);
+  if (tied.length === 0) return undefined;
+  return tied.includes(preferred) ? preferred : Math.max(...tied);
+}

@@ -1,0 +1,178 @@
+import { englishList } from "#domain/core/englishList.ts";
+import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
+import { ASCDisplayType } from "../ASCDisplayType.ts";
+import { ASCPlatform } from "../ASCPlatform.ts";
+import type { ASCLocaleTarget, ASCRowPlan } from "./ASCRowPlan.ts";
+import type { ASCIssueFix, ASCUploadIssue } from "./ASCUploadIssue.ts";
+import { ASCUploadLimits } from "./ASCUploadLimits.ts";
+
+/** What a row is uploaded to. */
+interface Destination {
+  readonly id: string;
+  readonly platform?: ASCPlatform;
+}
+
+type Issue = Omit<ASCUploadIssue, "scope">;
+
+/** What the App Store would object to in one row that is on. */
+export function rowUploadIssues(plan: ASCRowPlan, destination: Destination): ASCUploadIssue[] {
+  const type = plan.selectedAssetType;
+  const scope = StoreRowPlan.displayLabel(plan);
+  const fix = detectedTypeFix(plan, destination);
+  const issues = type
+    ? [
+        ...displayTypeIssues(plan, type, destination.platform, fix),
+        ...countIssues(plan.templateCount, type, scope),
+        ...localeIssues(plan, destination.id),
+      ]
+    : [missingType(plan, fix)];
+  return issues.map((issue) => ({ ...issue, scope }));
+}
+
+function missingType({ rowSize }: ASCRowPlan, fix: ASCIssueFix | undefined): Issue {
+  return objection(
+    `Pick a display type for this row (${StoreRowPlan.sizeLabel(rowSize)}).`,
+    'Use the "Display Type" picker above.',
+    fix,
+  );
+}
+
+/** Offered where the type that the row's size suggests would do. */
+function detectedTypeFix(
+  { id, rowSize, detectedAssetType: type, selectedAssetType }: ASCRowPlan,
+  destination: Destination,
+): ASCIssueFix | undefined {
+  const helps =
+    type &&
+    type !== selectedAssetType &&
+    ASCDisplayType.accepts(type, rowSize.width, rowSize.height) &&
+    ASCDisplayType.acceptsPlatform(type, destination.platform);
+  return helps
+    ? { action: "useDetectedAssetType", destinationId: destination.id, rowId: id }
+    : undefined;
+}
+
+function displayTypeIssues(
+  { rowSize }: ASCRowPlan,
+  type: ASCDisplayType,
+  platform: ASCPlatform | undefined,
+  fix: ASCIssueFix | undefined,
+): Issue[] {
+  const issues: Issue[] = [];
+  const label = ASCDisplayType.label(type);
+  if (!ASCDisplayType.accepts(type, rowSize.width, rowSize.height)) {
+    const size = StoreRowPlan.sizeLabel(rowSize);
+    const message = `Row size ${size} isn't accepted by App Store Connect for ${label}.`;
+    issues.push(objection(message, sizeHint(type), fix));
+  }
+  if (platform && !ASCDisplayType.acceptsPlatform(type, platform)) {
+    issues.push(
+      objection(
+        `${label} can't be uploaded to a ${ASCPlatform.displayName(platform)} version.`,
+        "Pick a display type that matches the app's platform.",
+        fix,
+      ),
+    );
+  }
+  return issues;
+}
+
+function sizeHint(type: ASCDisplayType): string {
+  const sizes = ASCDisplayType.acceptedPortraitSizes(type);
+  if (sizes.length === 0) return "Pick a different display type.";
+  const accepted = ASCDisplayType.isCreativeAsset(type)
+    ? ASCDisplayType.acceptedSizeDescription(type)
+    : `one of: ${sizes.map(([width, height]) => `${width}×${height}`).join(", ")}`;
+  return `Resize the row to ${accepted}, or pick a matching display type.`;
+}
+
+function countIssues(count: number, type: ASCDisplayType, scope: string): Issue[] {
+  const { MIN_SCREENSHOTS_PER_SET, RECOMMENDED_SCREENSHOTS_PER_SET, MAX_SCREENSHOTS_PER_SET } =
+    ASCUploadLimits;
+  if (ASCDisplayType.isCreativeAsset(type)) {
+    if (count <= 1) return [];
+    return [
+      objection(
+        `App Store Connect takes one ${ASCDisplayType.shortLabel(type)} image per locale; this row has ${count}.`,
+        "Keep one column in this row, or move the others to rows of their own.",
+      ),
+    ];
+  }
+  if (count < MIN_SCREENSHOTS_PER_SET) {
+    return [
+      objection(
+        "This row has no screenshots to upload.",
+        "Add at least one screenshot column to this row.",
+      ),
+    ];
+  }
+  if (count > MAX_SCREENSHOTS_PER_SET) {
+    return [ASCUploadLimits.tooManyScreenshotsIssue(count, scope)];
+  }
+  if (count >= RECOMMENDED_SCREENSHOTS_PER_SET) return [];
+  const uploads = count === 1 ? "1 screenshot" : `${count} screenshots`;
+  return [
+    {
+      severity: "warning",
+      message: `This row uploads ${uploads}. App Store Connect accepts ${MIN_SCREENSHOTS_PER_SET}–${MAX_SCREENSHOTS_PER_SET}, but most apps show at least ${RECOMMENDED_SCREENSHOTS_PER_SET}.`,
+      hint: "Add more screenshot columns, or upload as is.",
+    },
+  ];
+}
+
+function localeIssues({ id: rowId, localeTargets }: ASCRowPlan, destinationId: string): Issue[] {
+  const select = (targets: readonly ASCLocaleTarget[]): ASCIssueFix => ({
+    action: "selectMatchingStoreLocales",
+    destinationId,
+    rowId,
+    appLocaleCodes: targets.map(({ appLocaleCode }) => appLocaleCode),
+  });
+  const matchable = localeTargets.filter(({ candidates }) => candidates.length > 0);
+  const enabled = localeTargets.filter(({ isEnabled }) => isEnabled);
+  const unselected = enabled.filter((target) => matchable.includes(target) && !hasSelected(target));
+  const unmatched = enabled.filter((target) => !matchable.includes(target));
+
+  const issues: Issue[] = [];
+  if (!enabled.some(hasSelected)) {
+    issues.push(
+      objection(
+        "Pick at least one App Store locale to upload to.",
+        "Enable a locale checkbox and choose an App Store locale.",
+        matchable.length > 0 ? select(matchable) : undefined,
+      ),
+    );
+  }
+  if (unselected.length > 0) {
+    const [locale, hint] =
+      unselected.length === 1
+        ? ["the App Store locale", "Use the locale picker in this row, or disable this locale."]
+        : ["App Store locales", "Use the locale pickers in this row, or disable these locales."];
+    issues.push(
+      objection(`Choose ${locale} for ${labelsOf(unselected)}.`, hint, select(unselected)),
+    );
+  }
+  if (unmatched.length > 0) {
+    issues.push(
+      objection(
+        `No App Store locale matches ${labelsOf(unmatched)} on this version.`,
+        unmatched.length === 1
+          ? "Add the locale in App Store Connect, or disable this locale here."
+          : "Add the locales in App Store Connect, or disable them here.",
+      ),
+    );
+  }
+  return issues;
+}
+
+function hasSelected({ candidates, selectedASCLocalizationIds }: ASCLocaleTarget): boolean {
+  return candidates.some(({ id }) => selectedASCLocalizationIds.has(id));
+}
+
+function labelsOf(targets: readonly ASCLocaleTarget[]): string {
+  return englishList(targets.map(({ appLocaleLabel }) => appLocaleLabel));
+}
+
+/** A rule of the App Store that the row breaks. */
+function objection(message: string, hint: string, fix?: ASCIssueFix): Issue {
+  return { severity: "error", message, hint, demoDowngradable: true, fix };
+}
