@@ -24,8 +24,8 @@ export function localScreenshots(letters: string): ASCLocalScreenshot[] {
     id: `${index}-${letter}`,
     index,
     fileName: `0${index + 1}_Phones_en.png`,
-    file: { id: `${index}-${letter}`, fileSize: 100, md5: letter },
-    checksum: letter,
+    file: { id: `${index}-${letter}`, fileSize: 100, md5: letter.toLowerCase() },
+    checksum: letter.toLowerCase(),
     width: 1320,
     height: 2868,
   }));
@@ -36,6 +36,6 @@ export function remoteScreenshots(letters: string): ASCRemoteScreenshot[] {
     id: `remote-${index}`,
     index,
     fileName: `${letter}.png`,
-    checksum: letter,
+    checksum: letter.toLowerCase(),
   }));
 }

@@ -200,14 +200,18 @@ function capacityFirstDeletionCount(diff: ASCScreenshotSetDiff): number {
 }
 
 /** The set as the store has it. */
-function currentAssets(diff: ASCScreenshotSetDiff): (ASCScreenshotDiffItem & Remote)[] {
+function currentAssets(
+  diff: ASCScreenshotSetDiff,
+): Exclude<ASCScreenshotDiffItem, { status: "new" }>[] {
   return diff.items
     .filter((item) => item.status !== "new")
     .sort((a, b) => a.originalIndex - b.originalIndex);
 }
 
 /** The set as the project would make it. */
-function proposedAssets(diff: ASCScreenshotSetDiff): (ASCScreenshotDiffItem & Local)[] {
+function proposedAssets(
+  diff: ASCScreenshotSetDiff,
+): Exclude<ASCScreenshotDiffItem, { status: "removed" }>[] {
   return diff.items
     .filter((item) => item.status !== "removed")
     .sort((a, b) => a.proposedIndex - b.proposedIndex);

@@ -1,0 +1,159 @@
+import { failureText } from "#domain/core/failureText.ts";
+import { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
+import type { UploadProgress } from "#domain/store/UploadProgress.ts";
+import { applyScreenshotSet } from "./applyScreenshotSet.ts";
+import type { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
+import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
+import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
+import type { ASCDocumentStamp } from "./ASCScreenshotSyncPlan.ts";
+import type { ASCScreenshotSyncResult } from "./ASCScreenshotSyncResult.ts";
+import { checkReviewedSets } from "./checkReviewedSets.ts";
+import { createApplyRun } from "./createApplyRun.ts";
+import type { ApplyRun } from "./createApplyRun.ts";
+import type { PlanStore } from "./createPlanStore.ts";
+import { setDetails } from "./setDetails.ts";
+import type { SyncContext } from "./SyncContext.ts";
+
+export interface ApplyRequest {
+  readonly planId: string;
+  readonly setIds: ReadonlySet<string>;
+  /** The project as it is now; nothing when there is none any more. */
+  readonly currentDocument: () => Promise<ASCDocumentStamp | undefined>;
+  readonly signal?: AbortSignal;
+  readonly progress?: (progress: UploadProgress) => void;
+  readonly setEvents?: (event: ASCSyncSetEvent) => void;
+}
+
+export type ASCSyncSetEvent =
+  | { readonly kind: "started"; readonly setId: string }
+  /** The first change of the store is about to be made. */
+  | { readonly kind: "didMutate" }
+  | { readonly kind: "finished"; readonly result: ASCScreenshotSetSyncResult };
+
+/**
+ * Writes the chosen sets, one after another. It throws only before the first write; after that the
+ * result tells what became of each set.
+ */
+export async function applyScreenshotPlan(
+  context: SyncContext,
+  plans: PlanStore,
+  lock: { isApplying: boolean },
+  request: ApplyRequest,
+): Promise<ASCScreenshotSyncResult> {
+  const { planId, setIds } = request;
+  if (setIds.size === 0) throw ASCScreenshotSyncError.noSetsSelected();
+  await plans.purge();
+  const done = [...setIds].sort().flatMap((setId) => plans.applied(planId, setId) ?? []);
+  if (done.length === setIds.size) return { planId, sets: done, didMutate: false };
+
+  if (lock.isApplying) throw ASCScreenshotSyncError.applyInProgress();
+  lock.isApplying = true;
+  try {
+    const { selected, remaining } = await checkReviewedSets(context, plans, request).catch(
+      (error: unknown) => {
+        context.log("Apply refused", { plan: planId }, error);
+        throw error;
+      },
+    );
+    const before = selected.flatMap((set) => plans.applied(planId, set.id) ?? []);
+    return await writeSets(context, plans, request, remaining, before);
+  } finally {
+    lock.isApplying = false;
+  }
+}
+
+async function writeSets(
+  context: SyncContext,
+  plans: PlanStore,
+  { planId, signal, progress, setEvents = () => {} }: ApplyRequest,
+  remaining: readonly ASCScreenshotSetDiff[],
+  before: readonly ASCScreenshotSetSyncResult[],
+): Promise<ASCScreenshotSyncResult> {
+  const { log, isDemoMode } = context;
+  const run = createApplyRun({
+    sets: remaining,
+    isDemoMode,
+    signal,
+    progress,
+    onMutation: () => setEvents({ kind: "didMutate" }),
+  });
+  run.report("Starting screenshot sync…");
+  log("Apply started", {
+    plan: planId,
+    sets: remaining.length,
+    already_applied: before.length,
+    screenshots: run.totalScreenshots,
+  });
+
+  const sets = [...before];
+  let active: ASCScreenshotSetDiff | undefined;
+  try {
+    for (const set of remaining) {
+      run.check();
+      active = set;
+      run.enter(set);
+      log("Applying set", setDetails(set));
+      setEvents({ kind: "started", setId: set.id });
+      plans.begin(planId, set.id);
+      const result = await applyScreenshotSet(context, run, set);
+      plans.finish(planId, result);
+      sets.push(result);
+      active = undefined;
+      run.enter(undefined);
+      log("Set verified", { set: set.id, uploaded: result.uploaded, removed: result.removed });
+      setEvents({ kind: "finished", result });
+    }
+    run.report("Done");
+    await plans.discard(planId);
+  } catch (error) {
+    log("Apply failed", { plan: planId, set: active?.id ?? "", mutated: run.didMutate() }, error);
+    if (active) sets.push(failedSet(active, error, run));
+    const reported = new Set(sets.map(({ id }) => id));
+    sets.push(...remaining.filter(({ id }) => !reported.has(id)).map(unattemptedSet));
+    if (ASCScreenshotSyncError.invalidatesPlan(error)) await plans.discard(planId);
+  }
+
+  log("Apply finished", {
+    plan: planId,
+    sets: sets.length,
+    verified: sets.filter(({ verified }) => verified).length,
+    mutated: run.didMutate(),
+  });
+  return { planId, sets, didMutate: run.didMutate() };
+}
+
+const NOTHING_DONE = { uploaded: 0, removed: 0, moved: 0, preserved: 0, verified: false };
+
+function failedSet(
+  { id }: ASCScreenshotSetDiff,
+  error: unknown,
+  run: ApplyRun,
+): ASCScreenshotSetSyncResult {
+  const failure = StoreUploadFailure.classify(error);
+  const kept = run.didMutate()
+    ? " Changes already made in App Store Connect were not reverted."
+    : "";
+  return ASCScreenshotSetSyncResult.make({
+    ...NOTHING_DONE,
+    id,
+    error: explain(error, failure) + kept,
+    failure,
+  });
+}
+
+function explain(error: unknown, failure: StoreUploadFailure): string {
+  if (failure.kind === "cancelled") return "Screenshot sync was cancelled.";
+  if (failure.errorCode === 429) {
+    return "App Store Connect is rate limiting this account. Wait a few minutes, then run the sync again — screenshot sets that already finished will be skipped.";
+  }
+  return failureText(error);
+}
+
+function unattemptedSet({ id }: ASCScreenshotSetDiff): ASCScreenshotSetSyncResult {
+  return ASCScreenshotSetSyncResult.make({
+    ...NOTHING_DONE,
+    id,
+    error: "Not attempted because an earlier screenshot set failed.",
+    state: "not_attempted",
+  });
+}

@@ -1,0 +1,109 @@
+import { StoreCallError } from "#domain/store/StoreCallError.ts";
+import { ASCDisplayType } from "../ASCDisplayType.ts";
+import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
+import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
+import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
+import type { ApplyRun } from "./createApplyRun.ts";
+import { deleteScreenshot } from "./deleteScreenshot.ts";
+import type { SyncContext } from "./SyncContext.ts";
+
+/** Makes the store's set what the project's is, and looks whether it is so. */
+export async function applyScreenshotSet(
+  { api, writer }: SyncContext,
+  run: ApplyRun,
+  set: ASCScreenshotSetDiff,
+): Promise<ASCScreenshotSetSyncResult> {
+  const { signal } = run;
+  const setId = set.remoteSetId ?? (await createSet(writer, run, set));
+
+  const removals = ASCScreenshotSetDiff.currentAssets(set).filter(
+    ({ status }) => status === "removed",
+  );
+  const remove = async (items: typeof removals) => {
+    for (const { remoteId } of items) {
+      run.check();
+      run.report("Removing old screenshot from App Store Connect…");
+      run.willWrite();
+      await deleteScreenshot(api, remoteId);
+      run.finishStep();
+    }
+  };
+  // A full set takes nothing new. Whatever fits stays until the new screenshots are there.
+  const firstRemovals = ASCScreenshotSetDiff.capacityFirstDeletionCount(set);
+  await remove(removals.slice(0, firstRemovals));
+
+  const proposed = ASCScreenshotSetDiff.proposedAssets(set);
+  const remoteIds = ASCScreenshotSetDiff.currentAssets(set).map(({ remoteId }) => remoteId);
+  const order: string[] = [];
+  const committedIds = new Set<string>();
+  for (const item of proposed) {
+    run.check();
+    if (item.status !== "new") {
+      order.push(item.remoteId);
+      continue;
+    }
+    run.report("Uploading screenshots…");
+    run.willWrite();
+    const { file, fileName } = item.localAsset;
+    const protectedIds = new Set([...remoteIds, ...order]);
+    const id = await writer.upload(file, fileName, setId, protectedIds, signal);
+    order.push(id);
+    committedIds.add(id);
+    run.finishUpload();
+  }
+  await remove(removals.slice(firstRemovals));
+
+  run.check();
+  run.report("Setting screenshot order in App Store Connect…");
+  run.willWrite();
+  await api.setScreenshotOrder(setId, order);
+  run.finishStep();
+
+  run.check();
+  run.report("Verifying screenshots in App Store Connect…");
+  const checksums = proposed.map(({ checksum }) => checksum);
+  const deliveries = await writer.verify(setId, { ids: order, checksums, committedIds }, signal);
+  if (!deliveries) {
+    throw ASCScreenshotSyncError.invalidPlan(
+      `App Store Connect did not confirm the final screenshot order for ${ASCScreenshotSetDiff.label(set)}.`,
+    );
+  }
+  run.finishStep();
+
+  const moved = ASCScreenshotSetDiff.moveCount(set);
+  return ASCScreenshotSetSyncResult.make({
+    id: set.id,
+    uploaded: committedIds.size,
+    removed: removals.length,
+    moved,
+    preserved: ASCScreenshotSetDiff.unchangedCount(set) + moved,
+    verified: true,
+    deliveries,
+    warnings: set.warnings,
+  });
+}
+
+async function createSet(
+  writer: SyncContext["writer"],
+  run: ApplyRun,
+  set: ASCScreenshotSetDiff,
+): Promise<string> {
+  run.report("Preparing screenshot sync…");
+  run.willWrite();
+  const parent = ASCScreenshotSetDiff.parent(set);
+  try {
+    return await writer.createOrAdoptScreenshotSet(parent, set.displayType, run.signal);
+  } catch (error) {
+    throw isDisplayTypeRefusal(error)
+      ? ASCScreenshotSyncError.invalidPlan(
+          `App Store Connect does not allow ${ASCDisplayType.label(set.displayType)} for ${ASCScreenshotSetDiff.label(set)}. Exclude this row or choose a display type the app accepts.`,
+        )
+      : error;
+  }
+}
+
+function isDisplayTypeRefusal(error: unknown): boolean {
+  if (!(error instanceof StoreCallError) || error.httpStatus !== 409) return false;
+  const message = error.message.toLowerCase();
+  return message.includes("display type") && message.includes("not allowed");
+}

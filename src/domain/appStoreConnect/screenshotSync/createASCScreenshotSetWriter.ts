@@ -1,0 +1,59 @@
+import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
+import { storeDelay } from "#domain/store/storeDelay.ts";
+import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
+import type { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
+import type { ASCDisplayType } from "../ASCDisplayType.ts";
+import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
+import { createOrAdoptScreenshotSet } from "./createOrAdoptScreenshotSet.ts";
+import { uploadScreenshot } from "./uploadScreenshot.ts";
+import { verifyScreenshotSet } from "./verifyScreenshotSet.ts";
+import type { ExpectedSet } from "./verifyScreenshotSet.ts";
+import type { WriterContext, WriterSettings } from "./WriterContext.ts";
+
+/** What one screenshot set needs to be written with care. */
+export interface ASCScreenshotSetWriter {
+  /** Gives the new screenshot's id. No clean-up deletes the protected ones. */
+  upload(
+    file: StagedScreenshotFile,
+    fileName: string,
+    setId: string,
+    protectedIds: ReadonlySet<string>,
+    signal?: AbortSignal,
+  ): Promise<string>;
+  /** Gives the set's id, also when it was made by an attempt that seemed to fail. */
+  createOrAdoptScreenshotSet(
+    parent: ASCScreenshotSetParent,
+    displayType: ASCDisplayType,
+    signal?: AbortSignal,
+  ): Promise<string>;
+  /** Waits until the store shows the set as expected; nothing when it never does. */
+  verify(
+    setId: string,
+    expected: ExpectedSet,
+    signal?: AbortSignal,
+  ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined>;
+}
+
+export function createASCScreenshotSetWriter(settings: WriterSettings): ASCScreenshotSetWriter {
+  const context: WriterContext = {
+    pollIntervalMs: 1000,
+    retryPolicy: StoreRetryPolicy.DEFAULT,
+    fullSetRetryPolicy: {
+      ...StoreRetryPolicy.DEFAULT,
+      maxAttempts: 6,
+      baseDelayMs: 2000,
+      maxDelayMs: 16_000,
+    },
+    sleep: (ms) => storeDelay(ms),
+    cleanupFailed: () => {},
+    log: () => {},
+    ...settings,
+  };
+  return {
+    upload: (file, fileName, setId, protectedIds, signal) =>
+      uploadScreenshot(context, { file, fileName, setId, protectedIds }, signal),
+    createOrAdoptScreenshotSet: (parent, displayType, signal) =>
+      createOrAdoptScreenshotSet(context, parent, displayType, signal),
+    verify: (setId, expected, signal) => verifyScreenshotSet(context, setId, expected, signal),
+  };
+}

@@ -1,0 +1,83 @@
+import type { UploadProgress } from "#domain/store/UploadProgress.ts";
+import { ASCDisplayType } from "../ASCDisplayType.ts";
+import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
+import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
+
+interface RunSettings {
+  readonly sets: readonly ASCScreenshotSetDiff[];
+  readonly isDemoMode: () => boolean;
+  readonly signal?: AbortSignal;
+  readonly progress?: (progress: UploadProgress) => void;
+  /** Called once, before the first change of the store. */
+  readonly onMutation: () => void;
+}
+
+export type ApplyRun = ReturnType<typeof createApplyRun>;
+
+/** How far an apply has come, whether it must stop, and whether it has changed the store. */
+export function createApplyRun(settings: RunSettings) {
+  const { sets, isDemoMode, signal, progress = () => {}, onMutation } = settings;
+  const isDemo = isDemoMode();
+  const totalSteps = ASCScreenshotSetDiff.applyStepCount(sets);
+  const totalScreenshots = sets.reduce(
+    (sum, set) => sum + ASCScreenshotSetDiff.uploadCount(set),
+    0,
+  );
+  let completedSteps = 0;
+  let completedScreenshots = 0;
+  let currentLabel = "";
+  let active: UploadProgress["context"];
+  let didMutate = false;
+
+  function report(label = currentLabel): void {
+    currentLabel = label;
+    progress({
+      totalSteps,
+      completedSteps,
+      currentLabel,
+      completedScreenshots,
+      totalScreenshots,
+      context: active,
+    });
+  }
+
+  return {
+    signal,
+    totalScreenshots,
+    report,
+    /** The set that the following reports are about. */
+    enter(set: ASCScreenshotSetDiff | undefined): void {
+      active = set && {
+        destinationName: set.versionLabel,
+        rowLabel: set.rowLabel,
+        localeLabel: set.localeLabel,
+        displayType: ASCDisplayType.label(set.displayType),
+      };
+    },
+    finishStep(): void {
+      completedSteps += 1;
+      report();
+    },
+    finishUpload(): void {
+      completedScreenshots += 1;
+      completedSteps += 1;
+      report();
+    },
+    /** Throws when the user or a change of mode stops the apply. */
+    check(): void {
+      signal?.throwIfAborted();
+      if (isDemoMode() !== isDemo) {
+        throw ASCScreenshotSyncError.invalidPlan(
+          "Demo mode changed during sync. Refresh before syncing.",
+        );
+      }
+    },
+    /** Comes before every write: also one that fails may have changed the store. */
+    willWrite(): void {
+      if (didMutate || isDemo) return;
+      didMutate = true;
+      onMutation();
+    },
+    didMutate: () => didMutate,
+  };
+}

@@ -1,0 +1,106 @@
+import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
+import { PLAN_LIFETIME_MS } from "./ASCScreenshotSyncPlan.ts";
+import type { ASCDocumentStamp, ASCScreenshotSyncPlan } from "./ASCScreenshotSyncPlan.ts";
+import type { SyncContext } from "./SyncContext.ts";
+
+/** A plan with the state of the world for which it was made. */
+export interface ReviewedPlan {
+  readonly plan: ASCScreenshotSyncPlan;
+  readonly document: ASCDocumentStamp;
+  readonly isDemoMode: boolean;
+}
+
+/** What is known of a plan; its results outlive the plan itself for a while. */
+interface Entry {
+  reviewed?: ReviewedPlan;
+  /** The results of the sets that are done, by set. */
+  readonly ledger: Map<string, ASCScreenshotSetSyncResult>;
+  /** The sets whose writing began and didn't end. */
+  readonly attemptedSets: Set<string>;
+  /** Set when the plan is discarded. */
+  forgottenAt?: number;
+  /** While an apply needs the plan's files. */
+  isRetained: boolean;
+  isDiscardPending: boolean;
+}
+
+export type PlanStore = ReturnType<typeof createPlanStore>;
+
+export function createPlanStore({ clock, files, log }: SyncContext) {
+  const entries = new Map<string, Entry>();
+
+  function add(reviewed: ReviewedPlan): void {
+    entries.set(reviewed.plan.id, {
+      reviewed,
+      ledger: new Map(),
+      attemptedSets: new Set(),
+      isRetained: false,
+      isDiscardPending: false,
+    });
+  }
+
+  /** A session that can't be deleted is no reason to fail what goes on: a later start clears it. */
+  async function discardSession(sessionId: string): Promise<void> {
+    try {
+      await files.discardSession(sessionId);
+    } catch (error) {
+      log("Staged screenshots not deleted", {}, error);
+    }
+  }
+
+  async function discard(planId: string): Promise<void> {
+    const entry = entries.get(planId);
+    if (!entry) return;
+    if (entry.isRetained) {
+      entry.isDiscardPending = true;
+      return;
+    }
+    entry.forgottenAt = clock() + PLAN_LIFETIME_MS;
+    const { reviewed } = entry;
+    entry.reviewed = undefined;
+    if (reviewed) await discardSession(reviewed.plan.sessionId);
+  }
+
+  /** Drops what has expired, unless it is retained. */
+  async function purge(): Promise<void> {
+    const now = clock();
+    const expired: string[] = [];
+    for (const [planId, { reviewed, forgottenAt = Infinity, isRetained }] of entries) {
+      if (isRetained) continue;
+      if (reviewed && reviewed.plan.expiresAt <= now) expired.push(planId);
+      if (forgottenAt <= now) entries.delete(planId);
+    }
+    await Promise.all(expired.map(discard));
+  }
+
+  return {
+    add,
+    discardSession,
+    discard,
+    purge,
+    reviewed: (planId: string): ReviewedPlan | undefined => entries.get(planId)?.reviewed,
+    retain(planId: string): void {
+      const entry = entries.get(planId);
+      if (entry) entry.isRetained = true;
+    },
+    async release(planId: string): Promise<void> {
+      const entry = entries.get(planId);
+      if (!entry) return;
+      entry.isRetained = false;
+      if (entry.isDiscardPending) await discard(planId);
+    },
+    /** The result of a set that is done. */
+    applied: (planId: string, setId: string): ASCScreenshotSetSyncResult | undefined =>
+      entries.get(planId)?.ledger.get(setId),
+    wasAttempted: (planId: string, setId: string): boolean =>
+      entries.get(planId)?.attemptedSets.has(setId) ?? false,
+    begin(planId: string, setId: string): void {
+      entries.get(planId)?.attemptedSets.add(setId);
+    },
+    finish(planId: string, result: ASCScreenshotSetSyncResult): void {
+      const entry = entries.get(planId);
+      entry?.ledger.set(result.id, ASCScreenshotSetSyncResult.alreadyApplied(result));
+      entry?.attemptedSets.delete(result.id);
+    },
+  };
+}

@@ -1,0 +1,118 @@
+import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
+import { StoreCallError } from "#domain/store/StoreCallError.ts";
+import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
+import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
+import { ASCAssetDeliveryState } from "../ASCAssetDeliveryState.ts";
+import type { WriterContext } from "./WriterContext.ts";
+import { deleteScreenshot } from "./deleteScreenshot.ts";
+import { httpStatus, isTransient } from "./storeErrors.ts";
+
+interface Upload {
+  readonly file: StagedScreenshotFile;
+  readonly fileName: string;
+  readonly setId: string;
+  /** Never deleted, whatever they are called. */
+  readonly protectedIds: ReadonlySet<string>;
+}
+
+/** Gives the new screenshot's id. An upload that fails leaves no half of it in the store. */
+export async function uploadScreenshot(
+  context: WriterContext,
+  upload: Upload,
+  signal?: AbortSignal,
+): Promise<string> {
+  const { api } = context;
+  const reservation = await reserveOnceThereIsRoom(context, upload, signal);
+  try {
+    for (const operation of reservation.attributes.uploadOperations ?? []) {
+      signal?.throwIfAborted();
+      await api.uploadChunk(operation, upload.file);
+    }
+    signal?.throwIfAborted();
+    await api.commitScreenshot(reservation.id, upload.file);
+  } catch (error) {
+    await discard(context, reservation.id);
+    throw error;
+  }
+  return reservation.id;
+}
+
+/** The store still counts screenshots for a while after they are deleted. */
+function reserveOnceThereIsRoom(
+  context: WriterContext,
+  upload: Upload,
+  signal?: AbortSignal,
+): Promise<ASCAppScreenshot> {
+  const { fullSetRetryPolicy, sleep } = context;
+  const attempt = async () => {
+    try {
+      return await reserve(context, upload, signal);
+    } catch (error) {
+      throw httpStatus(error) === 409 ? new Retryable(error) : error;
+    }
+  };
+  return StoreRetryPolicy.attempting(fullSetRetryPolicy, attempt, { signal, sleep });
+}
+
+/** An attempt that seemed to fail may have left a reservation: it goes before the next is made. */
+async function reserve(
+  context: WriterContext,
+  upload: Upload,
+  signal?: AbortSignal,
+): Promise<ASCAppScreenshot> {
+  const { api, retryPolicy, sleep } = context;
+  let mayHaveOrphans = false;
+  const attempt = async () => {
+    try {
+      return await api.reserveScreenshot(upload.setId, upload.fileName, upload.file.fileSize);
+    } catch (error) {
+      if (mayHaveReserved(error)) mayHaveOrphans = !(await discardOrphans(context, upload));
+      throw isTransient(error) ? new Retryable(error) : error;
+    }
+  };
+  const reservation = await StoreRetryPolicy.attempting(retryPolicy, attempt, { signal, sleep });
+  if (mayHaveOrphans) {
+    const protectedIds = new Set([...upload.protectedIds, reservation.id]);
+    await discardOrphans(context, { ...upload, protectedIds });
+  }
+  return reservation;
+}
+
+/** Whether the store may have made the reservation although the call failed. */
+function mayHaveReserved(error: unknown): boolean {
+  const isUnreadable = error instanceof StoreCallError && error.failure.kind === "decoding";
+  return isUnreadable || (isTransient(error) && StoreRetryPolicy.reachedServer(error));
+}
+
+/** False when the store couldn't say what there is. */
+async function discardOrphans(
+  context: WriterContext,
+  { setId, fileName, protectedIds }: Upload,
+): Promise<boolean> {
+  let screenshots: readonly ASCAppScreenshot[];
+  try {
+    screenshots = await context.api.listScreenshots(setId);
+  } catch (error) {
+    context.cleanupFailed(error);
+    return false;
+  }
+  for (const { id, attributes } of screenshots) {
+    const isComplete = ASCAssetDeliveryState.isComplete(attributes.assetDeliveryState ?? {});
+    if (attributes.fileName === fileName && !protectedIds.has(id) && !isComplete) {
+      await discard(context, id);
+    }
+  }
+  return true;
+}
+
+/** Deletes what nobody wants; a failure of that hides no other. */
+export async function discard(
+  { api, cleanupFailed }: WriterContext,
+  screenshotId: string,
+): Promise<void> {
+  try {
+    await deleteScreenshot(api, screenshotId);
+  } catch (error) {
+    cleanupFailed(error);
+  }
+}
