@@ -2,6 +2,7 @@ import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
 import { NEW_ROW_DEFAULTS } from "./makeDefaultRow.ts";
 import { RowEditing } from "./RowEditing.ts";
 
@@ -137,7 +138,7 @@ describe("resizing a row", () => {
     expect(edited.rows[0]?.shapes).toMatchObject([{ x: 50, y: 200, width: 300, height: 600 }]);
   });
 
-  it("scales what languages add to a frame like the frame", () => {
+  it("scales what languages add to a place like the place, and to a size like the size", () => {
     const offsets = { offsetX: 10, offsetY: 20, offsetWidth: 30, offsetHeight: 40 };
     const autoFit = { offsetY: -4, addedHeight: 8, fontSize: 50 };
     const shapes = [
@@ -159,9 +160,17 @@ describe("resizing a row", () => {
         fontSize: 50,
         autoFit: { offsetY: -0.5, addedHeight: 1, fontSize: 50 },
       },
-      device: { offsetX: 5, offsetY: 10, offsetWidth: 15, offsetHeight: 20 },
-      small: offsets,
+      device: { offsetX: 20, offsetY: 2.5, offsetWidth: 15, offsetHeight: 20 },
+      small: { ...offsets, offsetX: 20, offsetY: 2.5 },
     });
+  });
+
+  it("leaves a device in the screenshot where a language put it", () => {
+    const shapes = [device({ id: "phone", x: 100 })];
+    const state = makeLocaleState(["en", "de"], { de: { phone: { offsetX: 2000 } } });
+    const edited = RowEditing.resize(makeDocument([makeRow({ shapes })], state), "row", 500, 1000);
+    const [phone] = edited.rows[0]!.shapes;
+    expect(LocaleService.resolveShape(phone!, "de", edited.localeState!).x).toBe(1050);
   });
 });
 

@@ -2,6 +2,7 @@ import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { GradientConfig } from "../document/GradientConfig.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
 import {
   clearShapeImage,
   pointShape,
@@ -53,6 +54,29 @@ describe("showing a picture", () => {
     expect(edited.localeState?.overrides["de"]).toEqual({
       a: { offsetY: 7, offsetX: -12.5, offsetWidth: 25, overrideImageFileName: "de.png" },
     });
+  });
+
+  it("leaves alone the frames that other languages have of their own", () => {
+    const shape = { ...phone, screenshotFileName: "old.png" };
+    const before = makeLocaleState(["en", "de", "fr", "es"], {
+      de: { a: { overrideImageFileName: "de.png" } },
+      fr: { a: { offsetX: 30, offsetWidth: 10 } },
+    });
+    const edited = pointShape(documentOf(shape, before), "row", "a", "new.png", picture);
+    const frames = ["en", "de", "fr", "es"].map((code) => {
+      const shown = LocaleService.resolveShape(
+        edited.rows[0]!.shapes[0]!,
+        code,
+        edited.localeState!,
+      );
+      return [code, shown.x, shown.width];
+    });
+    expect(frames).toEqual([
+      ["en", 87.5, 225],
+      ["de", 100, 200],
+      ["fr", 130, 210],
+      ["es", 87.5, 225],
+    ]);
   });
 
   it("leaves no other language with an empty frame", () => {

@@ -11,6 +11,7 @@ import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
 import { ExportFileNaming } from "../export/ExportFileNaming.ts";
+import { holdOverriddenGeometry } from "../localization/holdOverriddenGeometry.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { nonZero } from "../localization/overrideEntry.ts";
 import { withLocaleState, withRow, withShape } from "./editRow.ts";
@@ -53,16 +54,22 @@ export function pointShape(
     ? followingPicture(CanvasShapeModel.withDisplayImageFileName(stored, fileName), imageSize)
     : stored;
   const edited = withRow(data, withShape(row, base));
-  if (localeCode === undefined) return edited;
-
   const before = ProjectData.resolvedLocaleState(data);
+  const held = holdOverriddenGeometry(before, [stored], [base], hasOwnPicture);
+  if (localeCode === undefined) return withLocaleState(edited, before, held);
+
   const override: ShapeLocaleOverride = {
-    ...LocaleState.override(before, localeCode, shapeId),
+    ...LocaleState.override(held, localeCode, shapeId),
     overrideImageFileName: fileName,
     ...followingOffsets(base, imageSize),
   };
-  const state = LocaleService.setShapeOverride(before, localeCode, shapeId, override);
+  const state = LocaleService.setShapeOverride(held, localeCode, shapeId, override);
   return withLocaleState(edited, before, state);
+}
+
+/** The frame that took the proportions of a language's own picture belongs to that picture. */
+function hasOwnPicture(override: ShapeLocaleOverride): boolean {
+  return override.overrideImageFileName !== undefined;
 }
 
 /** A device without a frame of its own takes the proportions of its picture. */

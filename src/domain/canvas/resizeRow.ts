@@ -14,7 +14,7 @@ interface Scale {
 
 /**
  * Gives the row's screenshots another size. Shapes keep their place in their screenshot and stretch
- * with it, but devices keep their proportions; what languages add to a frame scales like the frame.
+ * with it, but devices keep their proportions; what languages add to a place or a size scales alike.
  */
 export function resizeRow(
   data: ProjectData,
@@ -46,7 +46,11 @@ export function resizeRow(
     shapes,
   };
   const state = ProjectData.resolvedLocaleState(data);
-  return withLocaleState(withRow(data, resized), state, withScaledOverrides(state, sizeScales));
+  return withLocaleState(
+    withRow(data, resized),
+    state,
+    withScaledOverrides(state, scale, sizeScales),
+  );
 }
 
 /** A device takes the mean of both factors, or keeps its size where it would get too small. */
@@ -58,29 +62,37 @@ function sizeScale(shape: CanvasShapeModel, scale: Scale): Scale {
   return isTooSmall ? { x: 1, y: 1 } : { x: uniform, y: uniform };
 }
 
-function withScaledOverrides(state: LocaleState, scales: ReadonlyMap<string, Scale>): LocaleState {
+function withScaledOverrides(
+  state: LocaleState,
+  scale: Scale,
+  sizeScales: ReadonlyMap<string, Scale>,
+): LocaleState {
   return writeAllOverrides(state, (entries) => {
-    for (const [shapeId, scale] of scales) {
+    for (const [shapeId, size] of sizeScales) {
       const override = entries.entry(shapeId);
-      if (override) entries.replace(shapeId, scaledOverride(override, scale));
+      if (override) entries.replace(shapeId, scaledOverride(override, scale, size));
     }
   });
 }
 
-function scaledOverride(override: ShapeLocaleOverride, scale: Scale): ShapeLocaleOverride {
+function scaledOverride(
+  override: ShapeLocaleOverride,
+  place: Scale,
+  size: Scale,
+): ShapeLocaleOverride {
   const times = (value: number | undefined, factor: number) =>
     value === undefined ? undefined : value * factor;
   const { autoFit } = override;
   return {
     ...override,
-    offsetX: times(override.offsetX, scale.x),
-    offsetY: times(override.offsetY, scale.y),
-    offsetWidth: times(override.offsetWidth, scale.x),
-    offsetHeight: times(override.offsetHeight, scale.y),
+    offsetX: times(override.offsetX, place.x),
+    offsetY: times(override.offsetY, place.y),
+    offsetWidth: times(override.offsetWidth, size.x),
+    offsetHeight: times(override.offsetHeight, size.y),
     autoFit: autoFit && {
       ...autoFit,
-      offsetY: autoFit.offsetY * scale.y,
-      addedHeight: autoFit.addedHeight * scale.y,
+      offsetY: autoFit.offsetY * place.y,
+      addedHeight: autoFit.addedHeight * size.y,
     },
   };
 }

@@ -7,6 +7,7 @@ import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { ShapeType } from "../document/records.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { holdOverriddenGeometry } from "../localization/holdOverriddenGeometry.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
@@ -182,7 +183,9 @@ export function replaceSvg(
     svgUseColor: (stored.svgUseColor ?? false) === isColored ? stored.svgUseColor : isColored,
     colorData: color && !ColorPalette.sameColor(color, stored.colorData) ? color : stored.colorData,
   };
-  return withRow(data, withShape(row, shape));
+  const state = ProjectData.resolvedLocaleState(data);
+  const held = holdOverriddenGeometry(state, [stored], [shape]);
+  return withLocaleState(withRow(data, withShape(row, shape)), state, held);
 }
 
 /** To the top or the bottom of the stack, in the order they had. */

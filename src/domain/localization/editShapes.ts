@@ -13,7 +13,7 @@ import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 import {
   applyOverride,
   makeOverride,
-  nonZero,
+  movedOffset,
   restoreOverridableFields,
   TEXT_STYLE_FIELDS,
   textTranslationKey,
@@ -104,11 +104,6 @@ function keptFields({ shown, edited, own }: TranslatedEdit): ReadonlySet<StoredO
     deepEqual(edited[field], shown[field]),
   );
   return new Set([...OWN_FOR_GOOD, ...unchanged].filter((field) => own[field] !== undefined));
-}
-
-/** Adding to what was stored leaves an offset that didn't change as it was, to the last digit. */
-function movedOffset(offset: number | undefined, change: number): number | undefined {
-  return change === 0 ? offset : nonZero((offset ?? 0) + change);
 }
 
 /** Whether the language shows the formatted words of the base, which its edit left as they are. */

@@ -1,16 +1,19 @@
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
-import { nonZero } from "./overrideEntry.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import { movedOffset, nonZero } from "./overrideEntry.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
 
 /**
  * Keeps shapes of the base language where they are in every language that had moved or resized them
- * itself. The lists hold the same shapes before and after an edit.
+ * itself. The lists hold the same shapes before and after an edit. `hasOwnFrame` tells of an entry
+ * whose frame is the language's own even where it stores no offset.
  */
 export function holdOverriddenGeometry(
   state: LocaleState,
   before: readonly CanvasShapeModel[],
   after: readonly CanvasShapeModel[],
+  hasOwnFrame: (override: ShapeLocaleOverride) => boolean = () => false,
 ): LocaleState {
   const changes = before.flatMap((shape, index) => geometryChange(shape, after[index]) ?? []);
   if (changes.length === 0) return state;
@@ -20,12 +23,14 @@ export function holdOverriddenGeometry(
     for (const { id, dx, dy, dWidth, dHeight } of changes) {
       const entry = entries.entry(id);
       if (!entry) continue;
+      const { offsetX, offsetY, offsetWidth, offsetHeight, autoFit } = entry;
+      const held = hasOwnFrame(entry) ? movedOffset : heldOffset;
       entries.replace(id, {
         ...entry,
-        offsetX: heldOffset(entry.offsetX, dx),
-        offsetY: heldOffset(entry.offsetY, dy, entry.autoFit?.offsetY),
-        offsetWidth: heldOffset(entry.offsetWidth, dWidth),
-        offsetHeight: heldOffset(entry.offsetHeight, dHeight, entry.autoFit?.addedHeight),
+        offsetX: held(offsetX, -dx),
+        offsetY: held(offsetY, -dy, autoFit?.offsetY),
+        offsetWidth: held(offsetWidth, -dWidth),
+        offsetHeight: held(offsetHeight, -dHeight, autoFit?.addedHeight),
       });
     }
   });
@@ -43,5 +48,5 @@ function geometryChange(before: CanvasShapeModel, after = before) {
 /** What only a text fit had added is no place of its own: it follows the base. */
 function heldOffset(offset: number | undefined, change: number, fitted = 0): number | undefined {
   const isOwn = offset !== undefined && nonZero(offset - fitted) !== undefined;
-  return isOwn ? nonZero(offset - change) : offset;
+  return isOwn ? movedOffset(offset, change) : offset;
 }

@@ -108,6 +108,11 @@ export function nonZero(offset: number): number | undefined {
   return Math.abs(offset) < LEAST_OFFSET ? undefined : offset;
 }
 
+/** Adding to what is stored leaves an offset that doesn't change as it is, to the last digit. */
+export function movedOffset(offset: number | undefined, change: number): number | undefined {
+  return change === 0 ? offset : nonZero((offset ?? 0) + change);
+}
+
 function changedText(
   base: CanvasShapeModel,
   look: CanvasShapeModel,
