@@ -1,0 +1,32 @@
+import { mkdir, readFile, rm } from "node:fs/promises";
+import { dirname } from "node:path";
+import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import type { SecretCipher } from "./SecretCipher.ts";
+
+/** One secret, kept encrypted in a file of its own. */
+export interface SecretStore {
+  /** Nothing where there is no secret, or none that this account can read. */
+  load(): Promise<string | undefined>;
+  save(secret: string): Promise<void>;
+  delete(): Promise<void>;
+}
+
+export function createSecretStore(file: string, cipher: SecretCipher): SecretStore {
+  return {
+    load: async () => {
+      try {
+        return await cipher.decrypt(await readFile(file));
+      } catch {
+        return undefined;
+      }
+    },
+    save: async (secret) => {
+      if (!(await cipher.isAvailable())) {
+        throw new Error("This PC can't store the key securely.");
+      }
+      await mkdir(dirname(file), { recursive: true });
+      await writeFileAtomic(file, await cipher.encrypt(secret));
+    },
+    delete: () => rm(file, { force: true }),
+  };
+}
