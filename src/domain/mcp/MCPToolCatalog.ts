@@ -4,7 +4,9 @@ import { batchTools } from "./tools/batchTools.ts";
 import { experimentTools } from "./tools/experimentTools.ts";
 import { jobTools } from "./tools/jobTools.ts";
 import { languageTools } from "./tools/languageTools.ts";
+import { listingTools } from "./tools/listingTools.ts";
 import { outputTools } from "./tools/outputTools.ts";
+import { playTools } from "./tools/playTools.ts";
 import { projectTools } from "./tools/projectTools.ts";
 import { rowTools } from "./tools/rowTools.ts";
 import { shapeTools } from "./tools/shapeTools.ts";
@@ -37,8 +39,10 @@ const DEFINITIONS: Record<MCPToolName, Pick<MCPTool, "description" | "inputSchem
   ...shapeTools,
   ...languageTools,
   ...batchTools,
+  ...listingTools,
   ...appStoreUploadTools,
   ...experimentTools,
+  ...playTools,
   ...jobTools,
 };
 

@@ -84,7 +84,7 @@ export const languageTools = {
       {
         project_id: projectIdSchema,
         entries: Schema.array(
-          Schema.object({ ...translationProperties }, ["shape_id", "locale_code"]),
+          Schema.object(translationProperties, ["shape_id", "locale_code"]),
           "Translations to set",
         ),
       },

@@ -67,6 +67,12 @@ export const TOOL_TABLE = {
   get_sync_job_status: { hints: reads() },
   cancel_sync_job: { hints: writes("idempotent", "openWorld") },
   link_project_stores: { hints: writes("idempotent") },
+  preview_play_upload: { hints: reads("openWorld") },
+  upload_play_screenshots: { hints: writes("destructive", "idempotent", "openWorld") },
+  list_app_store_apps: { hints: reads("openWorld") },
+  get_app_store_metadata: { hints: reads("openWorld") },
+  update_app_store_metadata: { hints: writes("destructive", "idempotent", "openWorld") },
+  update_app_store_description: { hints: writes("destructive", "idempotent", "openWorld") },
 } satisfies Record<string, ToolEntry>;
 
 function reads(...traits: readonly "openWorld"[]): ToolHints {
