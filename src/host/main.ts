@@ -9,6 +9,7 @@ import { installAppMenu } from "./installAppMenu.ts";
 import { t } from "./hostLanguage.ts";
 import { revealDataDirectory } from "./library/revealDataDirectory.ts";
 import { takeDataFolder } from "./library/takeDataFolder.ts";
+import { createMcp } from "./mcp/createMcp.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";
 import { createUpdates } from "./updates/createUpdates.ts";
@@ -61,11 +62,12 @@ async function start(shell: DesktopShell): Promise<void> {
     },
     checkForUpdates: updates && (() => void updates.checkForUpdates()),
   });
-  registerHostHandlers(shell, { menu, updates });
+  const mcp = createMcp(shell);
+  registerHostHandlers(shell, { menu, mcp, updates });
 
   createWindow(shell);
   shell.on("activate", () => {
     if (shell.windows.length === 0) createWindow(shell);
   });
-  await updates?.start();
+  await Promise.all([mcp.load(), updates?.start()]);
 }

@@ -1,4 +1,5 @@
 import type { MCPToolCall, MCPToolResult } from "./agentCalls.ts";
+import { agentServices } from "./services/agentServices.ts";
 import { appStoreConnectServices } from "./services/appStoreConnectServices.ts";
 import { notice, subscription } from "./services/declare.ts";
 import { exportServices } from "./services/exportServices.ts";
@@ -19,6 +20,7 @@ export const hostServices = {
   ...projectServices,
   ...shellServices,
   ...exportServices,
+  ...agentServices,
   googlePlay: googlePlayServices,
   appStoreConnect: appStoreConnectServices,
 };

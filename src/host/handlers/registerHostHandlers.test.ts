@@ -10,6 +10,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { Host } from "#shared/Host.ts";
 import { installAppMenu } from "../installAppMenu.ts";
+import { createMcp } from "../mcp/createMcp.ts";
 import { registerHostHandlers } from "./registerHostHandlers.ts";
 
 const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
@@ -18,7 +19,7 @@ const png = new Uint8Array([137, 80, 78, 71, 13, 10, 26, 10, 1]);
 
 function register(shell: ScriptedShell): void {
   const menu = installAppMenu(shell, { send: vi.fn(), revealDataDirectory: vi.fn() });
-  registerHostHandlers(shell, { menu });
+  registerHostHandlers(shell, { menu, mcp: createMcp(shell) });
 }
 
 let folder: string;

@@ -1,4 +1,5 @@
 import type { AppMenu } from "../installAppMenu.ts";
+import type { McpServer } from "../mcp/createMcpServer.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import type { UpdateService } from "../updates/createUpdateService.ts";
 import { registerApplicationHandlers } from "./registerApplicationHandlers.ts";
@@ -6,6 +7,7 @@ import { registerDesktopHandlers } from "./registerDesktopHandlers.ts";
 import { registerExportHandlers } from "./registerExportHandlers.ts";
 import { registerImageSaveHandlers } from "./registerImageSaveHandlers.ts";
 import { registerLanguageHandlers } from "./registerLanguageHandlers.ts";
+import { registerMcpHandlers } from "./registerMcpHandlers.ts";
 import { registerProjectHandlers } from "./registerProjectHandlers.ts";
 import { registerReviewHandlers } from "./registerReviewHandlers.ts";
 import { registerShowcaseHandlers } from "./registerShowcaseHandlers.ts";
@@ -14,6 +16,7 @@ import { registerUpdateHandlers } from "./registerUpdateHandlers.ts";
 
 export interface HostParts {
   readonly menu: AppMenu;
+  readonly mcp: McpServer;
   /** Absent where the application doesn't update itself. */
   readonly updates?: UpdateService | undefined;
 }
@@ -22,7 +25,7 @@ export interface HostParts {
  * Every family of services, each in a file beside this one. Called before the first window opens:
  * its page finds every handler in place.
  */
-export function registerHostHandlers(shell: DesktopShell, { menu, updates }: HostParts): void {
+export function registerHostHandlers(shell: DesktopShell, { menu, mcp, updates }: HostParts): void {
   registerApplicationHandlers(shell);
   registerDesktopHandlers(shell);
   registerLanguageHandlers(shell, menu);
@@ -33,4 +36,5 @@ export function registerHostHandlers(shell: DesktopShell, { menu, updates }: Hos
   registerSupportHandlers(shell);
   registerReviewHandlers(shell);
   registerUpdateHandlers(shell, updates);
+  registerMcpHandlers(shell, mcp);
 }

@@ -1,0 +1,221 @@
+import { readdir, writeFile } from "node:fs/promises";
+import path from "node:path";
+import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { freePort } from "#test/freePort.ts";
+import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import type { MCPToolCall, MCPToolResult } from "#shared/agentCalls.ts";
+import type { Host } from "#shared/Host.ts";
+import { createMcp } from "../mcp/createMcp.ts";
+import type { McpServer } from "../mcp/createMcpServer.ts";
+import { registerExportHandlers } from "./registerExportHandlers.ts";
+import { registerMcpHandlers } from "./registerMcpHandlers.ts";
+
+const noCipher = {
+  isAvailable: async () => false,
+  encrypt: () => Promise.reject(new Error("No keyring")),
+  decrypt: () => Promise.reject(new Error("No keyring")),
+};
+
+let folder: string;
+let shell: ScriptedShell;
+let mcp: McpServer;
+let window: ScriptedWindow;
+let host: Host;
+let agent: Client;
+
+beforeEach(async () => {
+  vi.stubEnv("ZENTARRO_MCP_PORT", String(await freePort()));
+  folder = await temporaryFolder();
+  shell = new ScriptedShell(folder);
+  mcp = createMcp(shell, noCipher);
+  registerMcpHandlers(shell, mcp);
+  registerExportHandlers(shell);
+  window = shell.openWindow();
+  ({ host } = window);
+  await host.setMcpEnabled(true);
+  agent = await connectAgent();
+  return async () => {
+    await agent.close();
+    await mcp.stop();
+    vi.unstubAllEnvs();
+  };
+});
+
+/** As its user does: with the copied configuration. */
+async function connectAgent(): Promise<Client> {
+  await host.copyMcpSetup("configuration");
+  const { zentarro } = JSON.parse(shell.deeds.at(-1)![1] as string).mcpServers;
+  const client = new Client({ name: "test", version: "1" });
+  const { url, headers } = zentarro;
+  await client.connect(
+    new StreamableHTTPClientTransport(new URL(url), { requestInit: { headers } }),
+  );
+  return client;
+}
+
+const text = (shown: string): MCPToolResult => ({ content: [{ type: "text", text: shown }] });
+
+test("an agent lists the tools, calls them, and gets pictures and errors", async () => {
+  const picture = { type: "image", data: "iVBORw==", mimeType: "image/png" } as const;
+  host.setMcpHandler(async ({ name, arguments: args }) => {
+    if (name === "render_preview") return { content: [picture] };
+    throw new Error(`No ${name} for ${JSON.stringify(args)}`);
+  });
+  expect(agent.getServerVersion()).toEqual({ name: "zentarro", version: "1.2.3" });
+  const { tools } = await agent.listTools();
+  expect(tools).toHaveLength(53);
+  expect(new Set(tools.flatMap((tool) => Object.keys(tool)))).toEqual(
+    new Set(["name", "description", "inputSchema", "annotations"]),
+  );
+
+  expect(await agent.callTool({ name: "render_preview" })).toMatchObject({ content: [picture] });
+  expect(await agent.callTool({ name: "fly", arguments: { to: "Rome" } })).toMatchObject({
+    isError: true,
+    content: [{ type: "text", text: 'Error: No fly for {"to":"Rome"}' }],
+  });
+  expect(
+    await agent.callTool({ name: "get_sync_job_status", arguments: { job_id: "job_1" } }),
+  ).toMatchObject({
+    isError: true,
+    content: [{ text: "Error: Job job_1 not found — call get_project for current ids" }],
+  });
+});
+
+test("answers find their calls in any order", async () => {
+  const answers = new Map<string, () => void>();
+  host.setMcpHandler(
+    ({ name }) =>
+      new Promise((resolve) => {
+        answers.set(name, () => {
+          resolve(text(name));
+        });
+      }),
+  );
+  const calls = ["undo", "redo"].map((name) => agent.callTool({ name }));
+  await vi.waitUntil(() => answers.size === 2);
+  answers.get("redo")!();
+  answers.get("undo")!();
+  expect((await Promise.all(calls)).map(({ content }) => content)).toEqual([
+    text("undo").content,
+    text("redo").content,
+  ]);
+});
+
+test("a call ends with the page that runs it", async () => {
+  const started = new Promise((resolve) => {
+    host.setMcpHandler((call) => {
+      resolve(call);
+      return new Promise(() => undefined);
+    });
+  });
+  const call = agent.callTool({ name: "undo" });
+  await started;
+  window.reload();
+  const reloaded = "Error: The app window reloaded or closed during the call; retry it";
+  expect(await call).toMatchObject({ isError: true, content: [{ text: reloaded }] });
+
+  window.close();
+  const closed = "Error: The Zentarro window is closed; open the app to use its tools";
+  expect(await agent.callTool({ name: "undo" })).toMatchObject({ content: [{ text: closed }] });
+});
+
+/** What the page may do while it runs a call. */
+async function during<Result>(
+  call: Omit<MCPToolCall, "callId">,
+  act: (callId: string) => Promise<Result>,
+): Promise<Result> {
+  return await new Promise((resolve, reject) => {
+    host.setMcpHandler(async ({ callId }) => {
+      await act(callId).then(resolve, reject);
+      return text("Done");
+    });
+    agent.callTool({ name: call.name, arguments: { ...call.arguments } }).catch(reject);
+  });
+}
+
+test("the page reads what the call names, and only while it runs", async () => {
+  const file = path.join(folder, "shot.png");
+  await writeFile(file, "PNG");
+  const call = { name: "batch", arguments: { operations: [{ paths: [file, "mcp.json"] }] } };
+  let endedCall = "";
+  await during(call, async (callId) => {
+    endedCall = callId;
+    expect(Buffer.from(await host.readMcpFile(callId, file)).toString()).toBe("PNG");
+    for (const other of ["mcp.json", file.toUpperCase(), path.join(folder, "mcp.json")]) {
+      await expect(host.readMcpFile(callId, other)).rejects.toThrow("Not a file this call names");
+    }
+  });
+  await vi.waitFor(() => expect(mcp.callName(endedCall)).toBeUndefined());
+  await expect(host.readMcpFile(endedCall, file)).rejects.toThrow("Not a file this call names");
+});
+
+describe("an agent's export", () => {
+  const image = { format: "jpeg", bytes: new Uint8Array([1, 2]) } as const;
+
+  test("can be fetched with the token when the agent names no folder", async () => {
+    const session = await during({ name: "export_project" }, async (callId) => {
+      const opened = await host.beginMcpExport(callId, "My App");
+      await host.writeExportFile(opened.exportId, ["de/1.jpg"], image);
+      await host.finishExport(opened.exportId, true, false);
+      return opened;
+    });
+    const url = `${session.downloadBaseUrl}/de/1.jpg`;
+    const Authorization = / (Bearer \S+)$/m.exec(mcp.agentPrompt())![1]!;
+    const response = await fetch(url, { headers: { Authorization } });
+    expect(new Uint8Array(await response.arrayBuffer())).toEqual(image.bytes);
+    expect((await fetch(url)).status).toBe(401);
+  });
+
+  test("goes into the folder that the agent names, the home folder as ~ too", async () => {
+    vi.stubEnv("HOME", folder);
+    const call = { name: "export_project", arguments: { folder_path: "~/Out" } };
+    const session = await during(call, (callId) => host.beginMcpExport(callId, "App", "~/Out"));
+    expect(session).toEqual({
+      exportId: session.exportId,
+      folder: path.join(folder, "Out", "App"),
+    });
+    expect(await readdir(path.join(folder, "Out"))).toEqual(["App"]);
+  });
+
+  test.each([
+    ["get_project", "App", undefined, "Not an export call"],
+    ["export_project", "App", "/tmp", "Not a folder this call names"],
+    ["export_project", "../App", undefined, "Invalid export folder name"],
+  ])("of %s as %j into %s is refused", async (name, root, target, message) => {
+    await during({ name }, (callId) =>
+      expect(host.beginMcpExport(callId, root, target)).rejects.toThrow(message),
+    );
+  });
+});
+
+test("a page's job is cancelled by the agent, and ends when the page says so", async () => {
+  const cancelled = new Promise((resolve) => void host.onMcpJobCancel(resolve));
+  const begun = await during({ name: "upload_play_screenshots" }, (callId) =>
+    host.beginMcpJob(callId, 3),
+  );
+  const job_id = begun.structuredContent!["job_id"] as string;
+  await host.updateMcpJob(job_id, { completed: 1, total: 3, phase: "uploading" });
+  const other = shell.openWindow();
+  await expect(other.host.finishMcpJob(job_id, { phase: "failed" })).rejects.toThrow(
+    "Not a job owned by this window",
+  );
+
+  const asked = await agent.callTool({ name: "cancel_sync_job", arguments: { job_id } });
+  expect(asked.structuredContent).toMatchObject({ phase: "uploading", cancel_requested: true });
+  expect(await cancelled).toBe(job_id);
+  await host.finishMcpJob(job_id, { phase: "cancelled" });
+  const status = await agent.callTool({ name: "get_sync_job_status", arguments: { job_id } });
+  expect(status.structuredContent).toMatchObject({ phase: "cancelled", completed: 1 });
+});
+
+test("settings follow the server, and hand out its setup as words too", async () => {
+  const states: string[] = [];
+  onTestFinished(host.onMcpStatus(({ state }) => states.push(state)));
+  await host.regenerateMcpToken();
+  expect(states).toEqual(["stopped", "starting", "running", "running"]);
+  expect(await host.mcpStatus()).toMatchObject({ enabled: true, state: "running" });
+  await host.copyMcpSetup("prompt");
+  expect(shell.deeds.at(-1)).toEqual(["copyText", mcp.agentPrompt()]);
+});
