@@ -1,10 +1,10 @@
+import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { ApplyRun } from "./createApplyRun.ts";
-import { deleteScreenshot } from "./deleteScreenshot.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
 /** Makes the store's set what the project's is, and looks whether it is so. */
@@ -24,7 +24,7 @@ export async function applyScreenshotSet(
       run.check();
       run.report("Removing old screenshot from App Store Connect…");
       run.willWrite();
-      await deleteScreenshot(api, remoteId);
+      await deleteOrGone(api.deleteScreenshot(remoteId));
       run.finishStep();
     }
   };

@@ -1,10 +1,10 @@
+import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
 import { ASCAssetDeliveryState } from "../ASCAssetDeliveryState.ts";
 import type { WriterContext } from "./WriterContext.ts";
-import { deleteScreenshot } from "./deleteScreenshot.ts";
 import { httpStatus, isTransient } from "./storeErrors.ts";
 
 interface Upload {
@@ -111,7 +111,7 @@ export async function discard(
   screenshotId: string,
 ): Promise<void> {
   try {
-    await deleteScreenshot(api, screenshotId);
+    await deleteOrGone(api.deleteScreenshot(screenshotId));
   } catch (error) {
     cleanupFailed(error);
   }
