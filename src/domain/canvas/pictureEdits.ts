@@ -27,9 +27,8 @@ export function fillImageFileName(id: string): string {
   return `fill-${id}.png`;
 }
 
-/** Language codes come from files and agents and can hold anything. */
 export function localeFileStem(shapeId: string, localeCode: string): string {
-  return `${shapeId}-${ExportFileNaming.sanitizedFileName(localeCode)}`;
+  return `${shapeId}-${ExportFileNaming.languageComponent(localeCode)}`;
 }
 
 /**

@@ -26,6 +26,26 @@ test.each(["", ".", "..", "a/b", "CON", "name.", " name"])(
   },
 );
 
+test("every language has a folder and files of its own", () => {
+  const codes = [
+    "pt_BR",
+    "pt/BR",
+    "pt~2fBR",
+    "pt-BR",
+    "..",
+    ".",
+    "~2e",
+    "con",
+    "con~",
+    "_de",
+    "de",
+  ];
+  const names = codes.map(ExportFileNaming.languageComponent);
+  expect(names.slice(0, 4)).toEqual(["pt_BR", "pt~2fBR", "pt~7e2fBR", "pt-BR"]);
+  expect(new Set(names).size).toBe(codes.length);
+  expect(names.filter((name) => !ExportFileNaming.isSafePathComponent(name))).toEqual([]);
+});
+
 test("sanitized names are safe", () => {
   for (const name of ["My Export (2)", "CON", "con.txt", "a/b"]) {
     const sanitized = ExportFileNaming.sanitizedFileName(name);

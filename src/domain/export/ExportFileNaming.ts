@@ -11,6 +11,7 @@ export type ExportFormat = "png" | "jpeg";
 export const ExportFileNaming = {
   sanitizedFileName,
   isSafePathComponent,
+  languageComponent,
   formattedFileSuffix,
   exportFolderName,
   screenshotFileName,
@@ -52,6 +53,22 @@ function isSafePathComponent(name: string): boolean {
   return name !== "" && sanitizedFileName(name) === name;
 }
 
+const UNSAFE_IN_LANGUAGE = new RegExp(
+  `~|${INVALID_PATH_CHARS.source}|${NAME_EDGES.source}`,
+  INVALID_PATH_CHARS.flags,
+);
+
+/**
+ * A language's code as one component of a path. Codes come from files and agents and can hold
+ * anything; what a path refuses is spelled out, so that no two languages share a name.
+ */
+function languageComponent(localeCode: string): string {
+  const spelled = localeCode.replace(UNSAFE_IN_LANGUAGE, (run) =>
+    Array.from(run, (character) => `~${character.codePointAt(0)!.toString(16)}`).join(""),
+  );
+  return WINDOWS_RESERVED.test(spelled) ? `${spelled}~` : spelled;
+}
+
 /** What a user's suffix adds to a file name, its "_" included. */
 function formattedFileSuffix(raw: string): string {
   const suffix = collapseRuns(raw, INVALID_SUFFIX_CHARS)
@@ -79,7 +96,7 @@ function screenshotFileName(
   format: ExportFormat = "png",
 ): string {
   const suffix = formattedFileSuffix(customSuffix);
-  const name = `${ordinal(index)}_${rowComponent(row)}_${sanitizedFileName(localeCode)}`;
+  const name = `${ordinal(index)}_${rowComponent(row)}_${languageComponent(localeCode)}`;
   return `${name}${suffix}.${format}`;
 }
 
@@ -96,7 +113,7 @@ function fastlaneFileName(
 
 /** The App Store's code for the language. */
 function fastlaneLocaleFolder(localeCode: string): string {
-  return sanitizedFileName(ASCLanguageMatcher.appStoreLanguageCode(localeCode) ?? localeCode);
+  return languageComponent(ASCLanguageMatcher.appStoreLanguageCode(localeCode) ?? localeCode);
 }
 
 function rowScreenshotFileName(index: number): string {

@@ -50,7 +50,7 @@ test("one chosen language keeps its folder; a foreign choice exports all", () =>
 
 test("a language code never leads out of its folder", () => {
   expect(paths([end], ["de/AT", "en"])).toEqual([
-    ["de/AT", ["de_AT/01_hero_de_AT.png", "en/01_hero_en.png"]],
+    ["de/AT", ["de~2fAT/01_hero_de~2fAT.png", "en/01_hero_en.png"]],
   ]);
 });
 

@@ -125,7 +125,7 @@ function pathNaming(
   return (rowIndex, templateIndex, code) => {
     const row = rows[rowIndex]!;
     return [
-      ...(state.locales.length > 1 ? [ExportFileNaming.sanitizedFileName(code)] : []),
+      ...(state.locales.length > 1 ? [ExportFileNaming.languageComponent(code)] : []),
       ...(rows.length > 1 ? [folders[rowIndex]!] : []),
       ExportFileNaming.screenshotFileName(row, code, templateIndex, customSuffix, format),
     ].join("/");

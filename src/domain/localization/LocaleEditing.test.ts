@@ -41,6 +41,7 @@ describe("the list of languages", () => {
       activeLocaleCode: "de",
     });
     expect(LocaleEditing.add(added, { code: "de", label: "Deutsch" })).toBe(added);
+    expect(LocaleEditing.add(added, { code: "..", label: "Parent" })).toBe(added);
   });
 
   it.each([

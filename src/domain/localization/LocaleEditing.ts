@@ -56,8 +56,9 @@ function add(
   locale: LocaleDefinition,
   { activate = true }: { readonly activate?: boolean } = {},
 ): ProjectData {
-  if (hasLocale(data, locale.code)) return data;
-  const added = LocaleService.addLocale(ProjectData.resolvedLocaleState(data), locale);
+  const before = ProjectData.resolvedLocaleState(data);
+  const added = LocaleService.addLocale(before, locale);
+  if (added === before) return data;
   const activeLocaleCode = activate ? locale.code : added.activeLocaleCode;
   return { ...data, localeState: { ...added, activeLocaleCode } };
 }

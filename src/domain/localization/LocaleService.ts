@@ -150,9 +150,13 @@ function overriddenShapeIds(
     .map((shape) => shape.id);
 }
 
-/** The very same state when it has a language with that code. */
+/**
+ * The very same state when it has a language with that code, or when the code has no letter to tell
+ * it by: ".." names no language, but a folder that isn't the export's.
+ */
 function addLocale(state: LocaleState, locale: LocaleDefinition): LocaleState {
-  return state.locales.some(({ code }) => code === locale.code)
+  const isKnown = state.locales.some(({ code }) => code === locale.code);
+  return isKnown || !/\p{L}/u.test(locale.code)
     ? state
     : { ...state, locales: [...state.locales, locale] };
 }
