@@ -10,6 +10,10 @@ test.each([
   ["lists that look like marks", ["\u0000", ["\u0000"], ["\u0000", 3]]],
   ["keys with a meaning of their own", JSON.parse('{"__proto__": {"a": [1]}}')],
   ["texts beyond ASCII", { "größe 📐": "\u2028" }],
+  [
+    "long texts",
+    [`\uFEFFgröße 📐${"x".repeat(20_000)}`, new Uint8Array(0).length, "\uD800".repeat(10_000)],
+  ],
 ])("%s arrives unchanged", (_, value) => {
   expect(roundTrip(value)).toStrictEqual(value);
 });

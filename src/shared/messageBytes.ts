@@ -12,8 +12,13 @@ export interface PackedMessage {
 type Bytes = Uint8Array | Uint8ClampedArray;
 
 // A list that begins with this text stands for what JSON has no word for: alone for an absent
-// value, before a length for the next byte array, before a list for a list that begins with it.
+// value, before a length for the next byte array, before a list for a list that begins with it. A
+// length with TEXT after it is that of a long text, which JSON would escape and parse once more.
 const MARK = "\u0000";
+const TEXT = 1;
+const LONG_TEXT = 10_000;
+/** Half an emoji, which has no bytes of its own. */
+const HALF_PAIR = /\p{Surrogate}/u;
 
 export function packMessage(value: unknown): PackedMessage {
   const parts: Bytes[] = [];
@@ -24,6 +29,11 @@ function toJson(value: unknown, parts: Bytes[]): unknown {
   if (value === undefined) return [MARK];
   if (typeof value === "function" || typeof value === "symbol" || typeof value === "bigint") {
     throw new TypeError(`A ${typeof value} can't be sent between page and host`);
+  }
+  if (typeof value === "string" && value.length >= LONG_TEXT && !HALF_PAIR.test(value)) {
+    const bytes = new TextEncoder().encode(value);
+    parts.push(bytes);
+    return [MARK, bytes.byteLength, TEXT];
   }
   if (typeof value !== "object" || value === null) return value;
   if (value instanceof Uint8Array || value instanceof Uint8ClampedArray) {
@@ -51,13 +61,14 @@ export function unpackMessage(text: string, bytes: Uint8Array = new Uint8Array()
       );
     }
     if (value[0] !== MARK) return value.map(fromJson);
-    const [, meant] = value;
+    const [, meant, kind] = value;
     if (meant === undefined) return undefined;
     if (Array.isArray(meant)) return meant.map(fromJson);
     const start = position;
     position += Number(meant);
     if (position > bytes.byteLength) throw new RangeError("A message lacks some of its bytes");
-    return bytes.subarray(start, position);
+    const part = bytes.subarray(start, position);
+    return kind === TEXT ? new TextDecoder("utf-8", { ignoreBOM: true }).decode(part) : part;
   };
   return fromJson(JSON.parse(text));
 }

@@ -50,7 +50,11 @@ test("typing replaces the whole text, and Escape makes it one step", async () =>
   const { text, steps, selected, store } = await openText("Old");
   paste(new DataTransfer());
   expect(field.element().textContent).toBe("Old");
+  const drafts: string[] = [];
+  store.subscribe(({ textEdit }) => drafts.push(textEdit?.draft ?? ""));
   await keyboard("New text");
+  // Each letter is applied once, though the page tells of it twice.
+  expect(drafts).toHaveLength(8);
   await keyboard("{Enter}line");
   expect(store.getState().textEdit?.draft).toBe("New text\nline");
   expect(text().text).toBe("Old");

@@ -54,6 +54,8 @@ export function createTextSession(options: TextSessionOptions) {
   const undone: Snapshot[] = [];
   const redone: Snapshot[] = [];
   let changedAt = 0;
+  /** The field's content as last painted. */
+  let painted = "";
 
   const typingStyle = (range: TextRange): RichTextStyle =>
     pending ?? RichText.styleAt(runs, range) ?? baseStyle;
@@ -65,6 +67,7 @@ export function createTextSession(options: TextSessionOptions) {
       shape: isRich ? shape : undefined,
       brokenWords: brokenWords(shape, RichText.text(runs), isRich ? runs : undefined, width),
     });
+    painted = field.innerHTML;
     if (document.activeElement === field) placeSelection(field, range);
   }
 
@@ -121,9 +124,17 @@ export function createTextSession(options: TextSessionOptions) {
     show({ start: caret, end: caret });
   }
 
-  /** Takes over a change that came without an input event. */
+  /**
+   * Takes over a change of the letters as soon as it is seen, which may be before the input event or
+   * without one.
+   */
   function catchUp(): void {
     if (field.textContent !== RichText.text(runs)) applyInput();
+  }
+
+  /** The letters may be the same, and yet not stand as they were painted. */
+  function inputCame(): void {
+    if (field.innerHTML !== painted) applyInput();
   }
 
   function insert(text: string): void {
@@ -176,7 +187,7 @@ export function createTextSession(options: TextSessionOptions) {
   return {
     refresh,
     refocus,
-    applyInput,
+    inputCame,
     catchUp,
     insert,
     format,
