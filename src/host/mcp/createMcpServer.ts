@@ -82,15 +82,13 @@ export function createMcpServer(options: McpServerOptions): McpServer {
   };
 
   async function callTool(name: string, args: Arguments | undefined): Promise<MCPToolResult> {
-    return calls.run(name, args, async (callId) => {
-      try {
-        return isJobControl(name)
-          ? runJobControl(name, args, jobs)
-          : await forward(callId, name, args);
-      } catch (error) {
-        return mcpErrorResult(failureText(error));
-      }
-    });
+    try {
+      return await calls.run(name, args, async (callId) =>
+        isJobControl(name) ? runJobControl(name, args, jobs) : forward(callId, name, args),
+      );
+    } catch (error) {
+      return mcpErrorResult(failureText(error));
+    }
   }
 
   async function start(): Promise<void> {
@@ -126,12 +124,13 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     agentPrompt: () => agentPrompt(url(), token.value),
     configurationJson: () => configurationJson(url(), token.value),
 
-    load: async () => {
-      await settings.load();
-      await token.load();
-      await takeOverReadableToken(settings, token);
-      if (isEnabled()) await inTurn(start);
-    },
+    load: () =>
+      inTurn(async () => {
+        await settings.load();
+        await token.load();
+        await takeOverReadableToken(settings, token);
+        if (isEnabled()) await start();
+      }),
     setEnabled: (enabled) =>
       inTurn(async () => {
         // The switch does its work also when it can't be remembered.
