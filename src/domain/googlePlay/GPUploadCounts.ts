@@ -1,0 +1,31 @@
+import type { GPUploadTarget } from "./GPRowPlans.ts";
+
+/** How much an upload sends. */
+export interface GPUploadCounts {
+  readonly rows: number;
+  readonly screenshots: number;
+  readonly languages: number;
+}
+
+export const GPUploadCounts = { of: countsOf, text };
+
+function countsOf(targets: readonly GPUploadTarget[]): GPUploadCounts {
+  const languages = targets.flatMap((target) => target.languages);
+  return {
+    rows: targets.length,
+    screenshots: targets.reduce(
+      (sum, target) => sum + target.templateCount * target.languages.length,
+      0,
+    ),
+    languages: new Set(languages.map(({ playCode }) => playCode)).size,
+  };
+}
+
+/** "12 screenshots across 4 languages" */
+function text({ screenshots, languages }: GPUploadCounts): string {
+  return `${counted(screenshots, "screenshot")} across ${counted(languages, "language")}`;
+}
+
+function counted(count: number, noun: string): string {
+  return `${count} ${count === 1 ? noun : `${noun}s`}`;
+}

@@ -1,0 +1,147 @@
+import { failureText } from "../core/failureText.ts";
+import { StoreCallError } from "../store/StoreCallError.ts";
+import type { StoreFailure, StoreTransport } from "../store/StoreCallError.ts";
+import { StoreRetryPolicy } from "../store/StoreRetryPolicy.ts";
+import type { GPImageType } from "./GPImageType.ts";
+
+/** The step of an upload that failed, and why. */
+export interface GPUploadFailureContext {
+  readonly operation: GPUploadOperation;
+  readonly rowLabel: string;
+  readonly imageTypeLabel: string;
+  /** "—" for a step of no language. */
+  readonly languageLabel: string;
+  /** Of the listing; empty for a step of no language. */
+  readonly languageCode: string;
+  readonly error: unknown;
+}
+
+export type GPUploadOperation =
+  | { readonly kind: "openEdit" | "commitEdit" }
+  | { readonly kind: "clearScreenshots"; readonly imageType: GPImageType }
+  /** The first screenshot is 1. */
+  | { readonly kind: "uploadScreenshot"; readonly number: number };
+
+export const GPUploadFailureContext = {
+  isConnectionFailure: ({ error }: GPUploadFailureContext): boolean =>
+    transportOf(error) !== undefined,
+  isWorthRetrying,
+  summary,
+  detailed,
+  technical,
+};
+
+/** Every step may be run again. */
+function isWorthRetrying({ error }: GPUploadFailureContext): boolean {
+  const http = httpFailureOf(error);
+  if (http) return StoreRetryPolicy.allowsRetryOfStatus(http.status, true);
+  const transport = transportOf(error);
+  return transport !== undefined && StoreRetryPolicy.allowsRetryOfTransport(transport, true);
+}
+
+/** One line for a banner. */
+function summary(context: GPUploadFailureContext): string {
+  const { error } = context;
+  const step = phraseOf(context);
+  const http = httpFailureOf(error);
+  const transport = transportOf(error);
+  if (refusesDrafts(error)) {
+    return "This app can't save an un-reviewed draft via the API — nothing was uploaded.";
+  }
+  if (http) return `Google Play returned ${http.status} while trying to ${step}.`;
+  if (transport === "offline") return `No internet connection while trying to ${step}.`;
+  if (transport) return `The connection failed while trying to ${step}.`;
+  return `Upload failed while trying to ${step}.`;
+}
+
+/** What happened, and what to do about it. */
+function detailed(context: GPUploadFailureContext): string {
+  const { rowLabel, imageTypeLabel, languageLabel, error } = context;
+  const paragraphs = refusesDrafts(error)
+    ? DRAFT_ADVICE
+    : [
+        `Could not ${phraseOf(context)} for ${rowLabel} (${imageTypeLabel}) in ${languageLabel}.`,
+        adviceOn(context),
+      ];
+  return [...paragraphs, `Original response: ${originalResponse(error)}`].join("\n\n");
+}
+
+/** For a report of the failure. */
+function technical(context: GPUploadFailureContext): string {
+  const http = httpFailureOf(context.error);
+  return [
+    `Operation: ${phraseOf(context)}`,
+    `Row: ${context.rowLabel}`,
+    `Image type: ${context.imageTypeLabel}`,
+    `Language: ${context.languageLabel} (${context.languageCode})`,
+    `HTTP status: ${http?.status ?? "none"}`,
+    `API message: ${http?.message ?? "none"}`,
+    `Original response: ${originalResponse(context.error)}`,
+  ].join("\n");
+}
+
+function phraseOf({ operation, imageTypeLabel }: GPUploadFailureContext): string {
+  switch (operation.kind) {
+    case "openEdit":
+      return "open a Play Console edit";
+    case "commitEdit":
+      return "commit the Play Console edit";
+    case "clearScreenshots":
+      return `clear existing ${imageTypeLabel} screenshots`;
+    case "uploadScreenshot":
+      return `upload screenshot ${operation.number}`;
+  }
+}
+
+const DRAFT_ADVICE = [
+  "Nothing was uploaded — the edit was discarded, so your listing is untouched.",
+  "Google Play won't hold this app's listing changes as an un-reviewed draft via the API (the Play Console's \"Save draft\" has no API equivalent for a published app). Committing would send the changes to review instead.",
+  'To upload: turn on Managed publishing in the Play Console (Publishing overview → Managed publishing) so reviewed changes are held until you publish, then enable "Send changes to review" here and upload again. Without Managed publishing, sending to review can make the changes go live after approval.',
+];
+
+const NOTHING_PUBLISHED =
+  "Nothing was published — the edit was discarded and your listing is unchanged.";
+
+function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): string {
+  const status = httpFailureOf(error)?.status;
+  const transport = transportOf(error);
+  if (status === 401 || status === 403) {
+    return "Google Play rejected the request because the service account is not authorized for this app. In the Play Console, invite the service account under Users and permissions and grant it access to edit this app's store listing.";
+  }
+  if (transport === "offline") {
+    return `Your PC lost its internet connection, so the request never reached Google Play. ${NOTHING_PUBLISHED} Reconnect and upload again.`;
+  }
+  if (transport && transport !== "undelivered" && operation.kind === "commitEdit") {
+    return "The connection broke while the edit was being committed, so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.";
+  }
+  if (transport) {
+    return `The request never completed, so Google Play never saw it. This is a connection problem, not something wrong with the package name, image type or language. ${NOTHING_PUBLISHED} Upload again when the connection is steady.`;
+  }
+  if (status === 404) {
+    return `Google Play could not find the target. Check that the package name is correct and that ${languageCode} is an active store-listing language for this app.`;
+  }
+  return "Google Play did not accept the request. Check the package name, image type, and language, then retry.";
+}
+
+function originalResponse(error: unknown): string {
+  const text = failureText(error);
+  return transportOf(error) ? `Network request failed: ${text}` : text;
+}
+
+/** An app whose changes Google Play won't keep back from review. */
+function refusesDrafts(error: unknown): boolean {
+  const http = httpFailureOf(error);
+  return http?.status === 400 && http.message.toLowerCase().includes("changesnotsentforreview");
+}
+
+function httpFailureOf(error: unknown): (StoreFailure & { readonly kind: "http" }) | undefined {
+  return error instanceof StoreCallError && error.failure.kind === "http"
+    ? error.failure
+    : undefined;
+}
+
+function transportOf(error: unknown): StoreTransport | undefined {
+  return error instanceof StoreCallError && error.failure.kind === "transport"
+    ? error.failure.transport
+    : undefined;
+}

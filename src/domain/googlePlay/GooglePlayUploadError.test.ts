@@ -1,0 +1,92 @@
+import { expect, test } from "vitest";
+import { GOOGLE_PLAY, StoreCallError } from "../store/StoreCallError.ts";
+import type { StoreTransport } from "../store/StoreCallError.ts";
+import { GooglePlayUploadError } from "./GooglePlayUploadError.ts";
+import { GPUploadFailureContext } from "./GPUploadFailureContext.ts";
+import type { GPUploadOperation } from "./GPUploadFailureContext.ts";
+
+const COMMIT: GPUploadOperation = { kind: "commitEdit" };
+const UPLOAD: GPUploadOperation = { kind: "uploadScreenshot", number: 3 };
+
+function context(error: unknown, operation = UPLOAD): GPUploadFailureContext {
+  return {
+    operation,
+    rowLabel: "Hero",
+    imageTypeLabel: "Phone",
+    languageLabel: "German",
+    languageCode: "de-DE",
+    error,
+  };
+}
+
+const http = (status: number, message = "No.") =>
+  new StoreCallError({ kind: "http", status, message }, GOOGLE_PLAY);
+const lost = (transport: StoreTransport) =>
+  new StoreCallError({ kind: "transport", transport, message: "socket hang up" }, GOOGLE_PLAY);
+
+test("a refused screenshot is explained, with the store's own words", () => {
+  const error = GooglePlayUploadError.requestFailed(context(http(403, "Forbidden")));
+  expect(error.summary).toBe("Google Play returned 403 while trying to upload screenshot 3.");
+  expect(error.message.split("\n\n")).toEqual([
+    "Could not upload screenshot 3 for Hero (Phone) in German.",
+    expect.stringContaining("invite the service account under Users and permissions"),
+    "Original response: Google Play returned 403: Forbidden",
+  ]);
+  expect(error.technical.split("\n")).toEqual([
+    "Operation: upload screenshot 3",
+    "Row: Hero",
+    "Image type: Phone",
+    "Language: German (de-DE)",
+    "HTTP status: 403",
+    "API message: Forbidden",
+    "Original response: Google Play returned 403: Forbidden",
+  ]);
+});
+
+test("an app that can't keep drafts is told how to upload all the same", () => {
+  const refusal = http(400, "Please set changesNotSentForReview to false.");
+  const { summary, message } = GooglePlayUploadError.requestFailed(context(refusal, COMMIT));
+  expect(summary).toBe(
+    "This app can't save an un-reviewed draft via the API — nothing was uploaded.",
+  );
+  expect(message.split("\n\n")).toHaveLength(4);
+  expect(message).toContain('then enable "Send changes to review" here');
+});
+
+test.each([
+  [lost("offline"), COMMIT, "No internet connection while trying to", "Nothing was published"],
+  [lost("undelivered"), COMMIT, "The connection failed while trying to", "Nothing was published"],
+  [lost("ambiguous"), UPLOAD, "The connection failed while trying to", "Nothing was published"],
+  [lost("ambiguous"), COMMIT, "The connection failed while trying to", "it is unknown whether"],
+  [lost("other"), COMMIT, "The connection failed while trying to", "it is unknown whether"],
+  [http(404), UPLOAD, "Google Play returned 404", "that de-DE is an active store-listing language"],
+  [new Error("odd"), UPLOAD, "Upload failed while trying to", "did not accept the request"],
+])("%s during %o", (error, operation, summary, advice) => {
+  const failed = context(error, operation);
+  expect(GPUploadFailureContext.summary(failed)).toContain(summary);
+  expect(GPUploadFailureContext.detailed(failed)).toContain(advice);
+});
+
+test.each([
+  [http(429), true],
+  [http(503), true],
+  [http(400), false],
+  [lost("ambiguous"), true],
+  [lost("other"), false],
+  [new StoreCallError({ kind: "auth", message: "" }, GOOGLE_PLAY), false],
+])("%s is worth another try: %s", (error, isWorthIt) => {
+  expect(GPUploadFailureContext.isWorthRetrying(context(error))).toBe(isWorthIt);
+});
+
+test("missing pictures are counted and named", () => {
+  const missing = (...names: string[]) =>
+    GooglePlayUploadError.unreadableImages("Hero", "German", names);
+  expect(missing("a.png").message).toBe(
+    "Could not read 1 image used by Hero in German. Re-import the missing screenshot before uploading, or the upload would publish it as a blank area.",
+  );
+  expect(missing("a.png", "b.png")).toMatchObject({
+    message:
+      "Could not read 2 images used by Hero in German. Re-import the missing screenshots before uploading, or the upload would publish them as blank areas.",
+    technical: "Failure: unreadable images\nRow: Hero\nLanguage: German\nFiles: a.png, b.png",
+  });
+});

@@ -1,0 +1,132 @@
+import { englishList } from "../core/englishList.ts";
+import { StoreRowPlan } from "../store/StoreRowPlan.ts";
+import { StoreUploadChecks } from "../store/StoreUploadChecks.ts";
+import type { SlotClaim } from "../store/StoreUploadChecks.ts";
+import type { UploadIssue } from "../store/UploadIssue.ts";
+import { GPImageType, GPUploadLimits } from "./GPImageType.ts";
+import type { GPRowPlan } from "./GPRowPlans.ts";
+
+/** What stands against an upload, as far as the plan itself tells. */
+export const GooglePlayUploadValidator = { validate, isValidPackageName };
+
+const EXAMPLE_PACKAGE_NAME = "com.example.app";
+
+/** The demo needs no package name, and only warns of what the store would refuse. */
+function validate(
+  packageName: string,
+  plans: readonly GPRowPlan[],
+  isDemoMode: boolean,
+): UploadIssue[] {
+  const packageIssues = isDemoMode ? [] : packageNameIssues(packageName.trim());
+  const enabled = plans.filter(({ isEnabled }) => isEnabled);
+  const emptyIssue = StoreUploadChecks.emptyPlansIssue(plans.length, enabled.length);
+  if (emptyIssue) return [...packageIssues, emptyIssue];
+
+  const issues = [
+    ...packageIssues,
+    ...enabled.flatMap(rowIssues),
+    ...unsupportedLanguages(enabled),
+    ...StoreUploadChecks.collisionIssues(enabled.flatMap(claimsOf), sharedListing, sharedSlot),
+  ];
+  return isDemoMode ? issues.map((issue) => ({ ...issue, severity: "warning" })) : issues;
+}
+
+function isValidPackageName(name: string): boolean {
+  return /^[a-z]\w*(?:\.[a-z]\w*)+$/i.test(name);
+}
+
+function packageNameIssues(name: string): UploadIssue[] {
+  if (isValidPackageName(name)) return [];
+  return [
+    name === ""
+      ? {
+          severity: "error",
+          message: "Enter the app's package name (application ID).",
+          hint: `For example: ${EXAMPLE_PACKAGE_NAME}`,
+        }
+      : {
+          severity: "error",
+          message: `"${name}" doesn't look like a valid package name.`,
+          hint: `Use the reverse-DNS application ID, e.g. ${EXAMPLE_PACKAGE_NAME}`,
+        },
+  ];
+}
+
+function rowIssues(plan: GPRowPlan): UploadIssue[] {
+  const { rowSize, templateCount, localeTargets } = plan;
+  const { MIN_SCREENSHOTS_PER_TYPE: fewest, MAX_SCREENSHOTS_PER_TYPE: most } = GPUploadLimits;
+  const issues: Omit<UploadIssue, "severity" | "scope">[] = [];
+  if (!GPImageType.accepts(rowSize.width, rowSize.height)) {
+    issues.push({
+      message: `Row size ${StoreRowPlan.sizeLabel(rowSize)} is outside Google Play's limits.`,
+      hint: `Screenshots must be ${GPImageType.MIN_EDGE}–${GPImageType.MAX_EDGE} px per edge with an aspect ratio no greater than 2:1.`,
+    });
+  }
+  if (templateCount < fewest) {
+    issues.push({
+      message: `Google Play requires at least ${fewest} screenshots per type; this row has ${templateCount}.`,
+      hint: "Add more screenshot columns to this row.",
+    });
+  }
+  if (templateCount > most) {
+    issues.push({
+      message: `Google Play allows at most ${most} screenshots per type; this row has ${templateCount}.`,
+      hint: `Remove columns to bring the count to ${most} or fewer.`,
+    });
+  }
+  if (!localeTargets.some(({ isEnabled }) => isEnabled)) {
+    issues.push({ message: "Enable at least one language to upload to." });
+  }
+  const scope = StoreUploadChecks.rowName(plan.rowLabel);
+  return issues.map((issue) => ({ severity: "error", scope, ...issue }));
+}
+
+function unsupportedLanguages(plans: readonly GPRowPlan[]): UploadIssue[] {
+  const unsupported = plans
+    .flatMap(({ localeTargets }) => localeTargets)
+    .filter(({ playLanguageCode }) => playLanguageCode === undefined);
+  const codes = [...new Set(unsupported.map(({ appLocaleCode }) => appLocaleCode))];
+  if (codes.length === 0) return [];
+  const they = codes.length === 1 ? "it" : "they";
+  return [
+    {
+      severity: "warning",
+      message: `Google Play has no listing language for ${englishList(codes)}, so ${they} will be skipped.`,
+      hint: "Play publishes one listing per language it supports; every other language uploads normally.",
+    },
+  ];
+}
+
+/** Google Play keeps one set of screenshots for each listing language and image type. */
+function claimsOf(plan: GPRowPlan): SlotClaim[] {
+  const enabled = plan.localeTargets.filter(({ isEnabled }) => isEnabled);
+  return enabled.flatMap(({ playLanguageCode, appLocaleLabel }) =>
+    playLanguageCode === undefined
+      ? []
+      : {
+          rowId: plan.id,
+          rowName: StoreUploadChecks.rowName(plan.rowLabel),
+          targetLabel: appLocaleLabel,
+          key: `${playLanguageCode}|${plan.selectedAssetType}`,
+          slotLabel: playLanguageCode,
+        },
+  );
+}
+
+function sharedListing(scope: string, labels: readonly string[], playCode: string): UploadIssue {
+  return {
+    severity: "error",
+    scope,
+    message: `${StoreUploadChecks.together(labels)} upload to Play's ${playCode} listing.`,
+    hint: "Play keeps one screenshot set per language — turn all but one of them off.",
+  };
+}
+
+function sharedSlot(scope: string, earlierRow: string): UploadIssue {
+  return {
+    severity: "error",
+    scope,
+    message: `This row uploads to the same Play listing slot as ${earlierRow}.`,
+    hint: "Disable one of these rows or pick a different image type.",
+  };
+}
