@@ -1,5 +1,5 @@
 import { Bounds } from "../core/Bounds.ts";
-import type { Point, Rect } from "../core/geometry.ts";
+import type { Point, Rect, Size } from "../core/geometry.ts";
 import type { JsonValue } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { clamp } from "../core/numbers.ts";
@@ -36,6 +36,7 @@ export const ScreenshotRow = {
   decode,
   displayLabel,
   width,
+  size,
   templateOriginX,
   templateCenterX,
   templateCenter,
@@ -98,6 +99,11 @@ function displayLabel(row: ScreenshotRow): string {
 
 function width(row: ScreenshotRow): number {
   return row.templateWidth * row.templates.length;
+}
+
+/** Of all its screenshots together. */
+function size(row: ScreenshotRow): Size {
+  return { width: width(row), height: row.templateHeight };
 }
 
 function templateOriginX(row: ScreenshotRow, index: number): number {

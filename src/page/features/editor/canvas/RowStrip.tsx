@@ -30,6 +30,8 @@ interface RowStripProps {
   readonly overriddenIds: readonly string[];
   readonly displayScale: number;
   readonly targets: CanvasTargets;
+  /** The shape whose menu is open. */
+  readonly menuShapeId: string | undefined;
   readonly onPickImage: (shapeId: string) => void;
 }
 
@@ -52,7 +54,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   const drop = useRowDrop({ store, rowId: row.id, targets });
   const shapeOf = (id: string | undefined) =>
     id === undefined ? undefined : drawn.shapes.find((shape) => shape.id === id);
-  const hovered = gesture || marquee ? undefined : shapeOf(pointer.hoveredId);
+  const hovered = gesture || marquee ? undefined : shapeOf(props.menuShapeId ?? pointer.hoveredId);
   const isHoverShown = hovered && !selectedIds.has(hovered.id);
 
   function open(shape: CanvasShapeModel): void {

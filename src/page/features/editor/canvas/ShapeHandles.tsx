@@ -4,7 +4,7 @@ import { ResizeSide } from "#domain/canvas/ResizeSide.ts";
 import { RotateGeometry } from "#domain/canvas/RotateGeometry.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
-import { handleMark, KNOB_STEM, resizeCursor } from "./handles.ts";
+import { handleMark, handlesFrame, KNOB_STEM, resizeCursor } from "./handles.ts";
 import styles from "./overlay.module.css";
 import { turn } from "./ShapeFrame.tsx";
 
@@ -25,10 +25,11 @@ interface ShapeHandlesProps {
 
 /** The handles of the one selected shape, turned with it. Later ones take the press first. */
 export function ShapeHandles({ shape, pixel, isCropping }: ShapeHandlesProps): ReactElement {
-  const { x, y, width, height, rotation } = shape;
+  const frame = handlesFrame(shape, pixel);
+  const { x, y, width, height, rotation } = frame;
   return (
     <g transform={turn(shape)}>
-      {!isCropping && <RotateKnob shape={shape} pixel={pixel} />}
+      {!isCropping && <RotateKnob shape={frame} pixel={pixel} />}
       {RESIZE_EDGES.map((edge) => {
         const offset = ResizeGeometry.handlePoint(edge, width, height);
         const point = { x: x + offset.x, y: y + offset.y };

@@ -3,11 +3,20 @@ import type { Point } from "#domain/core/geometry.ts";
 /** Maps a point of the window to row units, kept inside the row. */
 export type ToModel = (clientX: number, clientY: number) => Point;
 
+/** The pointer as it was last heard of. The page may scroll under it. */
+export interface PointerState {
+  readonly clientX: number;
+  readonly clientY: number;
+  readonly shiftKey: boolean;
+  readonly altKey: boolean;
+}
+
 interface Press {
   readonly pointerId: number;
-  /** Where the pointer went down, in the window. */
-  readonly startX: number;
-  readonly startY: number;
+  readonly strip: Element;
+  /** Where the pointer went down, in row units. */
+  readonly start: Point;
+  last: PointerState;
 }
 
 export interface ShapePress extends Press {
@@ -21,8 +30,6 @@ export interface ShapePress extends Press {
 export interface EmptyPress extends Press {
   readonly kind: "empty";
   readonly origin: Point;
-  /** Taken at the press and kept for the whole sweep. */
-  readonly toModel: ToModel;
   readonly isAdditive: boolean;
   isSweeping: boolean;
 }

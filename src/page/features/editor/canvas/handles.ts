@@ -1,4 +1,5 @@
 import { type ResizeEdge, ResizeGeometry } from "#domain/canvas/ResizeGeometry.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
 
 /** The rotate knob's distance above the shape's top edge, in screen pixels. */
 export const KNOB_STEM = 24;
@@ -11,6 +12,19 @@ export function resizeCursor(edge: ResizeEdge, rotation: number): string {
   const angle = ResizeGeometry.outwardAngle(edge) + rotation;
   const halfTurn = ((angle % 180) + 180) % 180;
   return RESIZE_CURSORS[Math.floor(((halfTurn + 22.5) % 180) / 45)]!;
+}
+
+/** The least distance between opposite handles: the middle between them stays free to be dragged. */
+const HANDLE_SPREAD = 34;
+
+/** The frame at which a shape shows its handles: its own, unless that is tiny on screen. */
+export function handlesFrame(shape: CanvasShapeModel, pixel: number): CanvasShapeModel {
+  const width = Math.max(shape.width, HANDLE_SPREAD * pixel);
+  const height = Math.max(shape.height, HANDLE_SPREAD * pixel);
+  if (width === shape.width && height === shape.height) return shape;
+  const x = shape.x + (shape.width - width) / 2;
+  const y = shape.y + (shape.height - height) / 2;
+  return { ...shape, x, y, width, height };
 }
 
 /** The mark by which a press finds the handle under it: a resize edge or "rotate". */

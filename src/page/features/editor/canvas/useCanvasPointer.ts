@@ -1,12 +1,14 @@
-import { type PointerEvent, useEffect, useRef, useState } from "react";
+import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import type { Point } from "#domain/core/geometry.ts";
 import { type ResizeEdge, RESIZE_EDGES } from "#domain/canvas/ResizeGeometry.ts";
 import { RotateGeometry } from "#domain/canvas/RotateGeometry.ts";
+import { CanvasHitTesting } from "#domain/document/CanvasHitTesting.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
-import type { CanvasPress, EmptyPress, ShapePress } from "./canvasPress.ts";
+import type { CanvasPress, EmptyPress, PointerState, ShapePress } from "./canvasPress.ts";
 import type { CanvasTargets } from "./canvasTargets.ts";
-import { handleNameOf, KNOB_STEM } from "./handles.ts";
+import { handleNameOf, handlesFrame, KNOB_STEM } from "./handles.ts";
 
 /** Screen pixels of travel before a press on a shape drags it. */
 const DRAG_SLOP = 10;
@@ -40,12 +42,13 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
   );
 
   function startedPress(event: PointerEvent): CanvasPress | undefined {
-    const { pointerId, clientX, clientY } = event;
-    const start = { pointerId, startX: clientX, startY: clientY };
+    const { pointerId, clientX, clientY, currentTarget: strip } = event;
+    const start = { pointerId, strip, start: placeOf(strip, event), last: stateOf(event) };
     const handle = handlesShape && handleNameOf(event.target);
     if (handlesShape && handle === "rotate") {
       if (!actions.beginRotate(rowId, handlesShape.id)) return undefined;
-      const from = RotateGeometry.knobOffset(handlesShape, KNOB_STEM / displayScale);
+      const frame = handlesFrame(handlesShape, 1 / displayScale);
+      const from = RotateGeometry.knobOffset(frame, KNOB_STEM / displayScale);
       return { ...start, kind: "rotate", from };
     }
     if (handlesShape && isResizeEdge(handle)) {
@@ -53,15 +56,27 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
       return begun ? { ...start, kind: "resize" } : undefined;
     }
     const toggles = event.shiftKey || event.ctrlKey;
-    const toModel = targets.mapping(event.currentTarget);
-    const origin = toModel(clientX, clientY);
-    const shape = targets.shapeAt(origin);
+    const origin = targets.mapping(strip)(clientX, clientY);
+    const shape = betweenHandles(origin) ?? targets.shapeAt(origin);
     if (!shape) {
-      return { ...start, kind: "empty", origin, toModel, isAdditive: toggles, isSweeping: false };
+      return { ...start, kind: "empty", origin, isAdditive: toggles, isSweeping: false };
     }
     const { collapse } = actions.pressShape(rowId, shape.id, toggles);
     if (toggles) return undefined;
     return { ...start, kind: "shape", shapeId: shape.id, collapse, isDragging: false };
+  }
+
+  /** A tiny shape is hard to hit, so all that its handles leave free belongs to it. */
+  function betweenHandles(point: Point): CanvasShapeModel | undefined {
+    const frame = handlesShape && handlesFrame(handlesShape, 1 / displayScale);
+    if (!frame || frame === handlesShape) return undefined;
+    return CanvasHitTesting.contains(point, frame, frame.rotation) ? handlesShape : undefined;
+  }
+
+  /** Where the pointer is over the whole canvas, in row units; also beyond its ends. */
+  function placeOf(strip: Element, { clientX, clientY }: PointerState): Point {
+    const { left, top } = strip.getBoundingClientRect();
+    return { x: (clientX - left) / displayScale, y: (clientY - top) / displayScale };
   }
 
   function onPointerDown(event: PointerEvent): void {
@@ -81,29 +96,41 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
     actions.hoverCanvas(rowId, locate);
     const current = press.current;
     setHoveredId(current ? undefined : targets.shapeAt(locate())?.id);
-    if (current?.pointerId === event.pointerId) follow(current, event);
+    if (current?.pointerId !== event.pointerId) return;
+    current.last = stateOf(event);
+    follow(current);
   }
 
-  function follow(current: CanvasPress, event: PointerEvent): void {
-    const travelX = event.clientX - current.startX;
-    const travelY = event.clientY - current.startY;
-    const distance = Math.hypot(travelX, travelY);
-    const travel = { dx: travelX / displayScale, dy: travelY / displayScale };
+  // What is dragged stays under the pointer when the page scrolls beneath it.
+  const onScroll = useEffectEvent(() => {
+    if (press.current) follow(press.current);
+  });
+  useEffect(() => {
+    const listener = () => onScroll();
+    window.addEventListener("scroll", listener, { capture: true, passive: true });
+    return () => window.removeEventListener("scroll", listener, { capture: true });
+  }, []);
+
+  function follow(current: CanvasPress): void {
+    const { strip, start, last } = current;
+    const at = placeOf(strip, last);
+    const travel = { dx: at.x - start.x, dy: at.y - start.y };
+    const distance = Math.hypot(travel.dx, travel.dy) * displayScale;
     const snapDistance = SNAP_DISTANCE / displayScale;
     switch (current.kind) {
       case "shape":
-        if (isDragged(current, distance, event.altKey)) actions.updateDrag(travel, snapDistance);
+        if (isDragged(current, distance, last.altKey)) actions.updateDrag(travel, snapDistance);
         break;
       case "empty":
         if (isSwept(current, distance)) {
-          actions.updateMarquee(current.toModel(event.clientX, event.clientY));
+          actions.updateMarquee(targets.mapping(strip)(last.clientX, last.clientY));
         }
         break;
       case "resize":
-        actions.updateResize(travel, event.shiftKey, snapDistance);
+        actions.updateResize(travel, last.shiftKey, snapDistance);
         break;
       case "rotate":
-        actions.updateRotate(RotateGeometry.delta(current.from, travel), event.shiftKey);
+        actions.updateRotate(RotateGeometry.delta(current.from, travel), last.shiftKey);
     }
   }
 
@@ -165,6 +192,10 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
       onLostPointerCapture: cancel,
     },
   };
+}
+
+function stateOf({ clientX, clientY, shiftKey, altKey }: PointerEvent): PointerState {
+  return { clientX, clientY, shiftKey, altKey };
 }
 
 function isResizeEdge(name: string | undefined): name is ResizeEdge {

@@ -137,6 +137,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
             <RowStrip
               {...{ strip, store, loader, row, localeCode, overriddenIds, targets }}
               displayScale={scale}
+              menuShapeId={menu?.kind === "shape" ? menu.shapeId : undefined}
               onPickImage={pickImage}
             />
             <DashedAddButton

@@ -11,14 +11,16 @@ export interface SharedActions {
   /** Where the pointer is, in the units of the row under it. */
   readonly pointerPlace: () => { readonly rowId: string; readonly point: Point } | undefined;
   readonly rowViewport: (rowId: string) => RowViewport | undefined;
-  readonly cancelMarquee: () => void;
+  /** False when there was none. */
+  readonly cancelGesture: () => boolean;
+  readonly cancelMarquee: () => boolean;
   readonly updateShapes: (
     rowId: string,
     ids: ReadonlySet<string>,
     actionName: string,
     edit: (shape: CanvasShapeModel) => CanvasShapeModel,
   ) => void;
-  readonly duplicateInPlace: (rowId: string, ids: ReadonlySet<string>) => void;
+  readonly duplicateInPlace: (rowId: string, ids: ReadonlySet<string>) => () => void;
   /** The names written; a copy that fails is left out. */
   readonly copyFiles: (copies: readonly FileCopy[]) => Promise<ReadonlySet<string>>;
   readonly commitTextEdit: () => void;

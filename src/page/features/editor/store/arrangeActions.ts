@@ -1,4 +1,5 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { Reach } from "#domain/canvas/Reach.ts";
 import {
   type Alignment,
   type CenterAxis,
@@ -6,9 +7,11 @@ import {
   ShapeArrange,
 } from "#domain/canvas/ShapeArrange.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
 import { shapesActionName } from "./shapesActionName.ts";
+import { shownRow } from "./shownShapes.ts";
 
 const MATCH_NAMES: Readonly<Record<MatchMode, string>> = {
   position: "Match Position",
@@ -30,7 +33,12 @@ export function createArrangeActions(editing: Editing) {
         get().nudgeImageCrop(target.rowId, croppingShapeId, { x: dx, y: dy });
         return;
       }
-      const moved = DocumentEditing.moveShapes(document, target.rowId, target.ids, dx, dy);
+      const shown = shownRow(document, target.rowId);
+      if (!shown) return;
+      const { row, shapes } = shown;
+      const moving = shapes.filter(({ id, isLocked }) => target.ids.has(id) && !isLocked);
+      const way = Reach.limited(ScreenshotRow.size(row), moving, { dx, dy });
+      const moved = DocumentEditing.moveShapes(document, row.id, target.ids, way.dx, way.dy);
       const name = shapesActionName("Move", target.ids.size);
       applyInBurst("nudge", name, NUDGE_UNDO_DELAY_MS, moved);
     });

@@ -1,9 +1,11 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { FileCopy } from "#domain/canvas/duplicates.ts";
 import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
+import { Reach } from "#domain/canvas/Reach.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import type { Editing } from "./editing.ts";
 import { shapesActionName } from "./shapesActionName.ts";
@@ -18,7 +20,7 @@ const shifted =
 
 /** Copies of shapes. A copy is drawn only after its picture files exist, so the step comes last. */
 export function createClipboardActions(editing: Editing) {
-  const { get, set, host, withFiles, applyNow } = editing;
+  const { get, set, host, ordered, withFiles, applyNow, setDocument } = editing;
 
   /** The names written; without a copy of its own a duplicate shares its source's file. */
   async function copyFiles(copies: readonly FileCopy[]): Promise<ReadonlySet<string>> {
@@ -41,10 +43,13 @@ export function createClipboardActions(editing: Editing) {
     const state = ProjectData.resolvedLocaleState(get().document);
     const plan = DocumentEditing.planDuplicates(sources, state);
     const copied = await copyFiles(plan.copies);
+    const row = ProjectData.row(get().document, rowId);
+    if (!row) return;
+    const inReach: Place = (source) => Reach.placed(ScreenshotRow.size(row), source, place(source));
     const types = sources.map(({ type }) => type);
     applyNow(actionName, (data) =>
       DocumentEditing.showShapeTypes(
-        DocumentEditing.insertDuplicates(data, rowId, plan, place, copied),
+        DocumentEditing.insertDuplicates(data, rowId, plan, inReach, copied),
         rowId,
         types,
       ),
@@ -64,14 +69,25 @@ export function createClipboardActions(editing: Editing) {
     });
   }
 
-  /** Copies that stay behind while a drag takes the shapes themselves along. */
-  function duplicateInPlace(rowId: string, ids: ReadonlySet<string>): void {
+  /**
+   * Copies that stay behind while a drag takes the shapes themselves along. The result takes them
+   * back, with their undo step, unless something else has been edited since.
+   */
+  function duplicateInPlace(rowId: string, ids: ReadonlySet<string>): () => void {
+    let before = get();
+    let after = before.document;
     void withFiles(async () => {
       const row = ProjectData.row(get().document, rowId);
       const sources = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
       const name = shapesActionName("Duplicate", sources.length);
+      before = get();
       await insertCopies(rowId, sources, name, shifted(0), false);
+      after = get().document;
     });
+    return () =>
+      ordered(() => {
+        if (get().document === after) setDocument(before.document, before.history);
+      });
   }
 
   function duplicateToTemplates(

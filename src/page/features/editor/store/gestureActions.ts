@@ -17,6 +17,8 @@ const NOTHING_WAITING: ShapeGesture["preview"] = new Map();
 export function createGestureActions(editing: Editing) {
   const { get, set } = editing;
   let active: ActiveGesture | undefined;
+  /** For a drag that leaves copies behind. */
+  let takeCopiesBack: (() => void) | undefined;
   /** What ended gestures show while their edits wait behind files. */
   let waiting: ShapeGesture["preview"] = NOTHING_WAITING;
 
@@ -81,7 +83,9 @@ export function createGestureActions(editing: Editing) {
     const selected = isGroup ? selection.shapeIds : new Set([shapeId]);
     const moving = shapes.filter(({ id, isLocked }) => selected.has(id) && !isLocked);
     const others = shapes.filter(({ id }) => !selected.has(id));
-    if (duplicate) get().duplicateInPlace(rowId, new Set(moving.map(({ id }) => id)));
+    takeCopiesBack = duplicate
+      ? get().duplicateInPlace(rowId, new Set(moving.map(({ id }) => id)))
+      : undefined;
     return begin(MoveGesture.begin(start, isGroup, moving, others));
   }
 
@@ -129,10 +133,12 @@ export function createGestureActions(editing: Editing) {
     if (waiting === shown) showPreview();
   }
 
-  /** The pointer was lost: nothing is committed, and a sweep gives the earlier selection back. */
-  function cancelGesture(): void {
+  /** As if it had never begun. False when no gesture and no sweep was under way. */
+  function cancelGesture(): boolean {
+    const cancelled = active;
     drop();
-    get().cancelMarquee();
+    if (cancelled?.kind === "move") takeCopiesBack?.();
+    return get().cancelMarquee() || cancelled !== undefined;
   }
 
   return {

@@ -1,13 +1,10 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { Reach } from "#domain/canvas/Reach.ts";
 import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type {
-  CanvasShapeModel,
-  CodableColor,
-  ScreenshotRow,
-  ShapeType,
-} from "#domain/document/records.ts";
+import type { CanvasShapeModel, CodableColor, ShapeType } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
 
 /** Where a new shape goes: in the middle of what is visible of the row unless a point is given. */
@@ -28,8 +25,9 @@ export function createInsertActions({ get, ordered, applyNow, host }: Editing) {
       if (!row || previewingRows.has(row.id)) return;
       const center =
         place?.center ?? ShapeFactories.placementCenter(row, rowViewport(row.id)?.visibleCenterX());
-      const shape = build(row, center);
-      if (!shape) return;
+      const built = build(row, center);
+      if (!built) return;
+      const shape = { ...built, ...Reach.placed(ScreenshotRow.size(row), built, built) };
       applyNow("Add Shape", (data) => DocumentEditing.addShape(data, row.id, shape));
       get().selectShape(row.id, shape.id);
     });

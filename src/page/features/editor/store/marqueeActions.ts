@@ -3,12 +3,13 @@ import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { type MarqueeTarget, ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
-import { NO_SHAPES } from "./EditorData.ts";
+import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import { shownRow } from "./shownShapes.ts";
 
 interface Sweep {
   readonly rowId: string;
   readonly origin: Point;
+  readonly before: EditorSelection;
   /** What the sweep adds to. */
   readonly selected: ReadonlySet<string>;
   readonly targets: readonly MarqueeTarget[];
@@ -26,6 +27,7 @@ export function createMarqueeActions({ get, set }: Editing) {
     sweep = {
       rowId,
       origin,
+      before: selection,
       selected,
       targets: ScreenshotRow.marqueeTargets(shown.row, shown.shapes),
     };
@@ -58,12 +60,13 @@ export function createMarqueeActions({ get, set }: Editing) {
     if (get().marquee) set({ marquee: undefined });
   }
 
-  function cancelMarquee(): void {
+  /** The earlier selection comes back. False when there was no sweep. */
+  function cancelMarquee(): boolean {
     const cancelled = sweep;
     endMarquee();
-    if (cancelled) {
-      set({ selection: { rowId: cancelled.rowId, shapeIds: cancelled.selected } });
-    }
+    if (!cancelled) return false;
+    set({ selection: cancelled.before });
+    return true;
   }
 
   return { beginMarquee, updateMarquee, endMarquee, cancelMarquee };

@@ -49,9 +49,9 @@ export function createSelectionActions({ get, set }: Editing) {
       selectShapes(rowId, new Set(editableShapes(rowId).map(({ id }) => id)));
   }
 
-  /** Leaves crop mode, else the shapes, else the row. */
+  /** Gives up what the pointer is doing, else leaves crop mode, else the shapes, else the row. */
   function stepBackSelection(): void {
-    if (get().endImageCrop()) return;
+    if (get().cancelGesture() || get().endImageCrop()) return;
     const { rowId, shapeIds } = get().selection;
     selectRow(shapeIds.size > 0 ? rowId : undefined);
   }

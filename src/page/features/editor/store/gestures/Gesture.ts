@@ -1,5 +1,7 @@
 import type { SnapGuide, SnapRow } from "#domain/canvas/AlignmentService.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { Reach } from "#domain/canvas/Reach.ts";
+import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import type { Edit } from "../editing.ts";
 
@@ -22,6 +24,16 @@ export interface Gesture extends GestureStart {
 export interface GestureStep {
   readonly actionName: string;
   readonly edit: Edit;
+}
+
+/** Whether the pressed shape, as the gesture would make it, could still be caught. */
+export function staysInReach({ row, shape }: GestureStart, changed: CanvasShapeModel): boolean {
+  const area = rowSize(row);
+  return Reach.has(area, changed) || !Reach.has(area, shape);
+}
+
+export function rowSize({ templateWidth, templateHeight, templateCount }: SnapRow): Size {
+  return { width: templateWidth * templateCount, height: templateHeight };
 }
 
 export const UNCHANGED: Pick<Gesture, "shown" | "guides"> = { shown: [], guides: [] };

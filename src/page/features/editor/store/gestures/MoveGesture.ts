@@ -1,5 +1,6 @@
 import { AlignmentService } from "#domain/canvas/AlignmentService.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { Reach } from "#domain/canvas/Reach.ts";
 import type { Bounds } from "#domain/core/Bounds.ts";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Offset } from "#domain/core/geometry.ts";
@@ -9,6 +10,7 @@ import {
   type Gesture,
   type GestureStart,
   type GestureStep,
+  rowSize,
   shapeStep,
   UNCHANGED,
 } from "./Gesture.ts";
@@ -39,7 +41,12 @@ function update(gesture: MoveGesture, translation: Offset, threshold: number): M
   const { shape, targets, row, moving } = gesture;
   // Only the pressed shape snaps; the others follow it.
   const snap = AlignmentService.computeSnap(shape, translation, targets, row, threshold);
-  const { offset, guides } = snap;
+  const offset = Reach.limited(rowSize(row), moving, snap.offset);
+  const stops = {
+    vertical: offset.dx !== snap.offset.dx,
+    horizontal: offset.dy !== snap.offset.dy,
+  };
+  const guides = snap.guides.filter(({ axis }) => !stops[axis]);
   if (!deepEqual(offset, gesture.offset)) {
     const shown = moving.map((entry) => CanvasShapeModel.translated(entry, offset.dx, offset.dy));
     return { ...gesture, offset, shown, guides };

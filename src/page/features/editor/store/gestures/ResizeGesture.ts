@@ -10,6 +10,7 @@ import {
   type GestureStart,
   type GestureStep,
   shapeStep,
+  staysInReach,
   UNCHANGED,
 } from "./Gesture.ts";
 
@@ -54,9 +55,10 @@ function update(
   if (cropImageSize) {
     const free = ResizeGeometry.resize(shape, edge, translation, false);
     const window = ResizeGeometry.cropResize(free, shape, edge, cropImageSize);
-    if (deepEqual(window.frame, gesture.frame)) return gesture;
     const { frame, imageCrop } = window;
-    return { ...gesture, frame, imageCrop, shown: [{ ...shape, ...frame, imageCrop }] };
+    const shown = { ...shape, ...frame, imageCrop };
+    if (deepEqual(frame, gesture.frame) || !staysInReach(gesture, shown)) return gesture;
+    return { ...gesture, frame, imageCrop, shown: [shown] };
   }
   const { frame, guides } = ResizeGeometry.snappedResize(
     shape,
@@ -66,8 +68,10 @@ function update(
     (raw, sideX, sideY) =>
       AlignmentService.computeResizeSnap(raw, sideX, sideY, targets, row, threshold),
   );
-  if (deepEqual(frame, gesture.frame) && deepEqual(guides, gesture.guides)) return gesture;
-  return { ...gesture, frame, guides, shown: [{ ...shape, ...frame }] };
+  const shown = { ...shape, ...frame };
+  const isSame = deepEqual(frame, gesture.frame) && deepEqual(guides, gesture.guides);
+  if (isSame || !staysInReach(gesture, shown)) return gesture;
+  return { ...gesture, frame, guides, shown: [shown] };
 }
 
 function step(gesture: ResizeGesture): GestureStep | undefined {

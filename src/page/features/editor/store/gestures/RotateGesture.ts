@@ -5,6 +5,7 @@ import {
   type GestureStart,
   type GestureStep,
   shapeStep,
+  staysInReach,
   UNCHANGED,
 } from "./Gesture.ts";
 
@@ -24,7 +25,9 @@ function begin(start: GestureStart): RotateGesture {
 function update(gesture: RotateGesture, turn: number, snaps: boolean): RotateGesture {
   const { shape } = gesture;
   const delta = snaps ? RotateGeometry.snappedDelta(shape.rotation, turn) : turn;
-  return delta === gesture.delta ? gesture : { ...gesture, delta, shown: [turned(shape, delta)] };
+  const shown = turned(shape, delta);
+  if (delta === gesture.delta || !staysInReach(gesture, shown)) return gesture;
+  return { ...gesture, delta, shown: [shown] };
 }
 
 function step(gesture: RotateGesture): GestureStep | undefined {
