@@ -1,0 +1,32 @@
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
+import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
+import type { ASCMetadataApi } from "#domain/appStoreConnect/metadata/ASCMetadataApi.ts";
+import { unwrapped } from "./unwrapped.ts";
+
+/** The apps of the account and their texts. */
+export interface AppStoreMetadataApi extends ASCMetadataApi {
+  listAppsWithVersions(): Promise<readonly ASCAppWithVersions[]>;
+  listAppStoreVersions(appId: string): Promise<readonly ASCAppStoreVersion[]>;
+  listLocalizations(versionId: string): Promise<readonly ASCAppStoreVersionLocalization[]>;
+}
+
+/** With a mode, the host refuses to write under the other one; without, it writes in either. */
+export function appStoreMetadataApi(expectedDemo?: boolean): AppStoreMetadataApi {
+  const store = host.appStoreConnect;
+  return {
+    listAppsWithVersions: () => unwrapped(store.listAppsWithVersions()),
+    listAppStoreVersions: (appId) => unwrapped(store.listAppStoreVersions(appId)),
+    listLocalizations: (versionId) => unwrapped(store.listLocalizations(versionId)),
+    listAppInfos: (appId) => unwrapped(store.listAppInfos(appId)),
+    listAppInfoLocalizations: (infoId) => unwrapped(store.listAppInfoLocalizations(infoId)),
+    updateVersionLocalization: (id, attributes) =>
+      unwrapped(store.updateVersionLocalization(id, attributes, expectedDemo)),
+    createVersionLocalization: (versionId, locale, attributes) =>
+      unwrapped(store.createVersionLocalization(versionId, locale, attributes, expectedDemo)),
+    updateAppInfoLocalization: (id, attributes) =>
+      unwrapped(store.updateAppInfoLocalization(id, attributes, expectedDemo)),
+    updateAppStoreVersion: (versionId, attributes) =>
+      unwrapped(store.updateAppStoreVersion(versionId, attributes, expectedDemo)),
+  };
+}
