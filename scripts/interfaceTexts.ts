@@ -4,6 +4,8 @@ import path from "node:path";
 import { type ESTree, parseSync, Visitor } from "vite";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
 import { GRADIENT_PRESETS } from "#domain/document/gradientPresets.ts";
 import {
   BACKGROUND_STYLES,
@@ -35,6 +37,10 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "SHAPE_LABELS[type]": [...SHAPE_MENU_TYPES, ...OTHER_DEFAULT_SHAPE_TYPES].map(
     (type) => SHAPE_LABELS[type],
   ),
+  "PRESET_LABELS[name]": ["Soft", "Medium", "Strong"],
+  "color.name": DeviceFrameCatalog.groups
+    .filter((group) => !DeviceFrameGroup.prefersVariantMenu(group) && group.colorGroups.length > 1)
+    .flatMap((group) => group.colorGroups.map(({ name }) => name)),
   "SHAPE_LABELS[shape.type]": Object.values(SHAPE_LABELS),
   "LocaleOverrideField.label(field)": LOCALE_OVERRIDE_FIELDS.map(LocaleOverrideField.label),
   "preset.label": GRADIENT_PRESETS.map(({ label }) => label),

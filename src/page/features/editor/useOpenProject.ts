@@ -1,5 +1,6 @@
 /** What ties an open project to the window around it, for as long as its editor shows. */
 import { useEffect } from "react";
+import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
@@ -11,6 +12,8 @@ export function useOpenProject(
   const { id, name } = open.project;
   useEffect(() => store.getState().setProjectName(name), [store, name]);
   useEffect(() => void store.getState().cleanupResources(), [store]);
+  // Many fonts take seconds to list the first time; the font picker then finds them listed.
+  useEffect(() => void systemFontFamilies(), []);
   useChangedTranslations(id, store);
   useFlushBeforeClose(store);
   useEffect(() => {

@@ -33,6 +33,21 @@ export function Divider(): ReactElement {
   return <div className={styles.divider} />;
 }
 
+/** Heads a group of controls inside a panel. */
+export function SectionTitle({ children }: Children): ReactElement {
+  return <h3 className={styles.sectionTitle}>{children}</h3>;
+}
+
+/** Controls of a panel, one below the other. */
+export function Stack({ children }: Children): ReactElement {
+  return <div className={styles.stack}>{children}</div>;
+}
+
+/** Controls side by side, as many to a line as there is room for. */
+export function Line({ children }: Children): ReactElement {
+  return <div className={styles.line}>{children}</div>;
+}
+
 interface RowProps extends Children {
   readonly label: string;
   readonly labelWidth?: number;

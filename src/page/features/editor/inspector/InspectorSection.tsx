@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from "react";
 import { useStore } from "zustand";
 import { classes } from "#page/ui/classes.ts";
 import { BareSections } from "#page/ui/controls/contexts.ts";
+import { Stack } from "#page/ui/controls/layout.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { InspectorPrefs, inspectorPrefs, type InspectorSectionId } from "./inspectorPrefs.ts";
 import styles from "./InspectorSection.module.css";
@@ -37,7 +38,9 @@ export function InspectorSection(props: InspectorSectionProps): ReactElement {
       </div>
       {isExpanded && (
         <BareSections value={true}>
-          <div className={styles.content}>{children}</div>
+          <div className={styles.content}>
+            <Stack>{children}</Stack>
+          </div>
         </BareSections>
       )}
     </section>

@@ -6,8 +6,11 @@ import type { ScreenshotRow } from "#domain/document/records.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import { useEditor } from "../EditorContext.ts";
+import { MultiDeviceSection } from "../properties/DeviceControls.tsx";
+import { MultiTextSections } from "../properties/MultiTextSections.tsx";
 import { SelectionActions } from "../properties/SelectionActions.tsx";
 import { ClipToFrameSwitch, CustomColorSwitch, ResetRotation } from "../properties/ShapeFields.tsx";
+import { ShadowFields } from "../properties/ShadowControls.tsx";
 import { AlignmentBar } from "./AlignmentBar.tsx";
 import { Breadcrumb } from "./Breadcrumb.tsx";
 import { InspectorSection } from "./InspectorSection.tsx";
@@ -30,6 +33,16 @@ export function MultiShapeInspector(props: MultiShapeInspectorProps): ReactEleme
         <SelectionActions canBringToFront canSendToBack />
       </Breadcrumb>
       <AlignmentBar canDistribute={shapes.length >= 3} />
+      {type === "device" && (
+        <InspectorSection id="shapeDevice" title={t("Device")}>
+          <MultiDeviceSection update={update} />
+        </InspectorSection>
+      )}
+      {type === "text" && (
+        <InspectorSection id="shapeText" title={t("Text")}>
+          <MultiTextSections first={first} shapes={shapes} update={update} />
+        </InspectorSection>
+      )}
       <InspectorSection id="shapeAppearance" title={t("Appearance")}>
         <SliderRow
           label={t("Opacity")}
@@ -64,6 +77,9 @@ export function MultiShapeInspector(props: MultiShapeInspectorProps): ReactEleme
           />
         </InspectorSection>
       )}
+      <InspectorSection id="shapeShadow" title={t("Shadow")}>
+        <ShadowFields shadow={first.shadow} update={update} />
+      </InspectorSection>
     </>
   );
 }

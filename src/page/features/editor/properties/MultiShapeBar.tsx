@@ -8,8 +8,11 @@ import { Badge, Group, Section } from "#page/ui/controls/layout.tsx";
 import { Slider } from "#page/ui/controls/Slider.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { useEditor } from "../EditorContext.ts";
+import { MultiDeviceSection } from "./DeviceControls.tsx";
+import { MultiTextSections } from "./MultiTextSections.tsx";
 import { SelectionActions } from "./SelectionActions.tsx";
 import { ClipToFrameSwitch, ResetRotation } from "./ShapeFields.tsx";
+import { ShadowSection } from "./ShadowControls.tsx";
 import { ShapeStyleSections } from "./ShapeStyleSections.tsx";
 import type { ShapesUpdate } from "./ShapeUpdate.ts";
 
@@ -46,6 +49,8 @@ function SharedSections({ shapes, type, update }: SharedSectionsProps): ReactEle
   if (!first) return null;
   return (
     <>
+      {type === "device" && <MultiDeviceSection update={update} />}
+      {type === "text" && <MultiTextSections first={first} shapes={shapes} update={update} />}
       <ShapeStyleSections
         first={first}
         cornerRadius={CanvasShapeModel.typeSupportsCornerRadius(type)}
@@ -53,6 +58,7 @@ function SharedSections({ shapes, type, update }: SharedSectionsProps): ReactEle
         hasOutline={shapes.some(ShapeProperties.hasOutline)}
         update={update}
       />
+      <ShadowSection shapes={shapes} update={update} />
       <Section>
         <Group label={t("Opacity")}>
           <Slider

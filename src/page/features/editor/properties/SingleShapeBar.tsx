@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { LocaleState, ScreenshotRow } from "#domain/document/records.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -9,10 +10,16 @@ import { Icon } from "#page/ui/Icon.tsx";
 import { LocaleOverrideChip } from "../locale/OverrideMarks.tsx";
 import { useShapeOverrides } from "../locale/useShapeOverrides.ts";
 import { FillSection } from "../fills/FillSection.tsx";
+import { Device3DSection } from "./Device3DControls.tsx";
+import { DeviceSection } from "./DeviceControls.tsx";
+import { ImageCropSection, ImageSection, useIsCropping } from "./ImageControls.tsx";
 import { SelectionActions } from "./SelectionActions.tsx";
 import { ClipToFrameSwitch, GeometryField, OpacityField, RotationField } from "./ShapeFields.tsx";
 import { ShapeStyleSections } from "./ShapeStyleSections.tsx";
 import type { ShapeUpdate } from "./ShapeUpdate.ts";
+import { ShadowSection } from "./ShadowControls.tsx";
+import { TextBackgroundSection } from "./TextBackgroundControls.tsx";
+import { TextSection } from "./TextControls.tsx";
 import { useGestureShape } from "./useSelectedShapes.ts";
 import { useShapeUpdate } from "./useShapeUpdate.ts";
 
@@ -29,13 +36,23 @@ export function SingleShapeBar(props: SingleShapeBarProps): ReactElement {
   const { row, base, shape, localeState } = props;
   const update = useShapeUpdate(row.id, shape.id);
   const overrides = useShapeOverrides(base, localeState);
+  const isCropping = useIsCropping(shape.id);
+  const crop = (
+    <ImageCropSection rowId={row.id} shape={shape} isCropping={isCropping} update={update} />
+  );
   return (
     <OverrideMarks value={overrides.marks}>
       <Badge>
         <Icon name={shape.type} />
       </Badge>
+      {isCropping && crop}
       <LocaleOverrideChip rowId={row.id} shapeId={shape.id} overrides={overrides} />
       <GeometrySection row={row} shape={shape} update={update} />
+      {shape.type === "device" && <DeviceSection row={row} shape={shape} update={update} />}
+      {CanvasShapeModelDevice.supportsDeviceModelRotation(shape) && (
+        <Device3DSection shape={shape} update={update} />
+      )}
+      <ShadowSection shapes={[shape]} update={update} />
       {CanvasShapeModel.typeSupportsFill(shape.type) && (
         <FillSection rowId={row.id} shape={shape} update={update} />
       )}
@@ -53,6 +70,14 @@ export function SingleShapeBar(props: SingleShapeBarProps): ReactElement {
         svgColor
         update={update}
       />
+      {shape.type === "image" && <ImageSection rowId={row.id} shape={shape} />}
+      {!isCropping && CanvasShapeModel.croppablePicture(shape) && crop}
+      {shape.type === "text" && (
+        <>
+          <TextSection shape={shape} update={update} />
+          <TextBackgroundSection shape={shape} update={update} />
+        </>
+      )}
       <Section>
         <ClipToFrameSwitch shape={shape} update={update} />
       </Section>

@@ -1,0 +1,24 @@
+import type { ReactElement } from "react";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
+
+const ORIENTATIONS: readonly SegmentedOption<"portrait" | "landscape">[] = [
+  { value: "portrait", label: t("Portrait"), icon: "portrait" },
+  { value: "landscape", label: t("Landscape"), icon: "landscape" },
+];
+
+interface OrientationPickerProps {
+  readonly landscape: boolean;
+  readonly onChange: (landscape: boolean) => void;
+}
+
+export function OrientationPicker({ landscape, onChange }: OrientationPickerProps): ReactElement {
+  return (
+    <Segmented
+      label={t("Orientation")}
+      value={landscape ? "landscape" : "portrait"}
+      options={ORIENTATIONS}
+      onChange={(orientation) => onChange(orientation === "landscape")}
+    />
+  );
+}

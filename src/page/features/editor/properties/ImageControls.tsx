@@ -1,0 +1,134 @@
+/** The picture of an image or device shape, and the part of it that shows. */
+import { type ReactElement, useEffect, useRef } from "react";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Section, TextButton } from "#page/ui/controls/layout.tsx";
+import { OverrideWash } from "#page/ui/controls/OverrideWash.tsx";
+import { RangeInput } from "#page/ui/controls/RangeInput.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
+import { Tip } from "#page/ui/Tip.tsx";
+import { useStore } from "zustand";
+import { useEditor } from "../EditorContext.ts";
+import { useShapeImagePicker } from "../useShapeImagePicker.ts";
+import styles from "./ImageControls.module.css";
+import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import { useGestureShape } from "./useSelectedShapes.ts";
+
+interface ImageSectionProps {
+  readonly rowId: string;
+  /** As the viewed language shows it. */
+  readonly shape: CanvasShapeModel;
+}
+
+export function ImageSection({ rowId, shape }: ImageSectionProps): ReactElement {
+  return (
+    <Section>
+      <ReplaceImageButton
+        rowId={rowId}
+        shapeId={shape.id}
+        title={shape.imageFileName ? t("Replace Image") : t("Choose Image")}
+      />
+    </Section>
+  );
+}
+
+interface ReplaceImageButtonProps {
+  readonly rowId: string;
+  readonly shapeId: string;
+  readonly title: string;
+}
+
+export function ReplaceImageButton(props: ReplaceImageButtonProps): ReactElement {
+  const { rowId, shapeId, title } = props;
+  const picker = useShapeImagePicker(useEditor().store, `${title} file`);
+  return (
+    <>
+      <OverrideWash field="image">
+        <TextButton icon="image" onClick={() => picker.open(rowId, shapeId)}>
+          {title}
+        </TextButton>
+      </OverrideWash>
+      {picker.input}
+    </>
+  );
+}
+
+interface ImageCropSectionProps extends ImageSectionProps {
+  readonly isCropping: boolean;
+  readonly update: ShapesUpdate;
+}
+
+/** Its zoom follows a gesture on the canvas while it runs. */
+export function ImageCropSection(props: ImageCropSectionProps): ReactElement {
+  const { rowId, isCropping, update } = props;
+  const { resetImageCrop } = useEditor().store.getState();
+  const shape = useGestureShape(props.shape);
+  const { isLocked = false, imageCrop } = shape;
+  return (
+    <Section>
+      <CropToggle rowId={rowId} shape={shape} isCropping={isCropping} />
+      <span className={styles.zoom}>
+        <Icon name="zoomOut" size={12} />
+        <Tip label={t("Zoom the picture inside its frame")}>
+          <span className={styles.slider}>
+            <RangeInput
+              label={t("Zoom")}
+              value={imageCrop?.scale ?? 1}
+              {...ImageCrop.SCALE_RANGE}
+              disabled={isLocked}
+              onChange={(scale) =>
+                update((image) => CanvasShapeModel.withImageCropScale(image, scale), true)
+              }
+            />
+          </span>
+        </Tip>
+        <Icon name="zoomIn" size={12} />
+      </span>
+      <IconButton
+        label={t("Reset Crop")}
+        icon="reset"
+        disabled={isLocked || !imageCrop}
+        onClick={() => resetImageCrop(rowId, shape.id)}
+      />
+    </Section>
+  );
+}
+
+function CropToggle(props: Omit<ImageCropSectionProps, "update">): ReactElement {
+  const { rowId, shape, isCropping } = props;
+  const { beginImageCrop, endImageCrop } = useEditor().store.getState();
+  const button = useRef<HTMLButtonElement>(null);
+  // The bar may have been scrolled away from it.
+  useEffect(() => {
+    if (isCropping) button.current?.scrollIntoView({ block: "nearest", inline: "center" });
+  }, [isCropping]);
+  const tip = shape.isLocked
+    ? t("Unlock the shape to crop it")
+    : t("Drag the picture to reposition it inside the frame (or double-click the image)");
+  return (
+    <OverrideWash field="crop">
+      {/* Around the button, as a disabled one has no tooltip. */}
+      <Tip label={tip}>
+        <span>
+          <Button
+            ref={button}
+            look={isCropping ? "primary" : "outline"}
+            disabled={shape.isLocked}
+            onClick={() => (isCropping ? endImageCrop() : beginImageCrop(rowId, shape.id))}
+          >
+            <Icon name={isCropping ? "check" : "crop"} size={12} />
+            {isCropping ? t("Done") : t("Crop")}
+          </Button>
+        </span>
+      </Tip>
+    </OverrideWash>
+  );
+}
+
+/** Whether the canvas moves this shape's picture in place of the shape. */
+export function useIsCropping(shapeId: string): boolean {
+  return useStore(useEditor().store, ({ croppingShapeId }) => croppingShapeId === shapeId);
+}

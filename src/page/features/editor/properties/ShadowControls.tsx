@@ -1,0 +1,135 @@
+import type { ReactElement } from "react";
+import { roundedHalfAway } from "#domain/core/numbers.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import {
+  SHADOW_PRESETS,
+  ShadowConfig,
+  type ShadowPresetName,
+} from "#domain/document/ShadowConfig.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Divider, Row, Section, SectionTitle, Stack } from "#page/ui/controls/layout.tsx";
+import { PresetButtons } from "#page/ui/controls/PresetButtons.tsx";
+import { SliderRow } from "#page/ui/controls/Slider.tsx";
+import { Switch } from "#page/ui/controls/Switch.tsx";
+import { PopoverHeader } from "#page/ui/menus/PopoverHeader.tsx";
+import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
+import { ColorWell } from "./ColorWell.tsx";
+import type { ShapesUpdate } from "./ShapeUpdate.ts";
+
+const NO_SHADOW: ShadowConfig = {};
+
+const PRESETS = SHADOW_PRESETS.map(({ name }) => name);
+const PRESET_LABELS = {
+  soft: "Soft",
+  medium: "Medium",
+  strong: "Strong",
+} as const satisfies Record<ShadowPresetName, string>;
+
+interface ShadowSectionProps {
+  readonly shapes: readonly CanvasShapeModel[];
+  readonly update: ShapesUpdate;
+}
+
+/** The bar's button for the shadows of all these shapes; it shows that of the first. */
+export function ShadowSection({ shapes, update }: ShadowSectionProps): ReactElement {
+  return (
+    <Section>
+      <PopoverButton
+        icon="shadow"
+        label={t("Shadow")}
+        title={t("Shadow")}
+        width={260}
+        dot={shapes.some(({ shadow }) => ShadowConfig.isActive(shadow))}
+        content={<ShadowPopover shadow={shapes[0]?.shadow} update={update} />}
+      />
+    </Section>
+  );
+}
+
+interface ShadowProps {
+  readonly shadow: ShadowConfig | undefined;
+  readonly update: ShapesUpdate;
+}
+
+function ShadowPopover({ shadow = NO_SHADOW, update }: ShadowProps): ReactElement {
+  return (
+    <Stack>
+      <PopoverHeader
+        title={t("Shadow")}
+        resetTitle={t("Remove the shadow")}
+        resetDisabled={ShadowConfig.isEmpty(shadow)}
+        onReset={() => update(withShadow(NO_SHADOW), true)}
+      />
+      <Divider />
+      <ShadowFields shadow={shadow} update={update} />
+    </Stack>
+  );
+}
+
+/** Each change gives every shape the whole shadow that shows here. */
+export function ShadowFields({ shadow = NO_SHADOW, update }: ShadowProps): ReactElement {
+  const set = (next: ShadowConfig) => update(withShadow(next), true);
+  const change = (fields: ShadowConfig) => set({ ...shadow, ...fields });
+  const isActive = ShadowConfig.isActive(shadow);
+  return (
+    <>
+      <Switch
+        spread
+        label={t("Enable shadow")}
+        checked={isActive}
+        onChange={(enabled) => change({ enabled })}
+      />
+      {isActive && (
+        <>
+          <Divider />
+          <SectionTitle>{t("Preset")}</SectionTitle>
+          <PresetButtons
+            options={PRESETS}
+            label={(name) => t(PRESET_LABELS[name])}
+            selected={ShadowConfig.matchingPreset(shadow)}
+            onPick={(name) => set(ShadowConfig.withPreset(shadow, name))}
+          />
+          <Divider />
+          <SectionTitle>{t("Adjust")}</SectionTitle>
+          <Row label={t("Color")} labelWidth={60}>
+            <ColorWell
+              label={t("Shadow color")}
+              color={ShadowConfig.resolvedColor(shadow)}
+              onChange={(colorData) => change({ colorData })}
+            />
+          </Row>
+          <SliderRow
+            label={t("Blur")}
+            value={ShadowConfig.resolvedRadius(shadow)}
+            {...ShadowConfig.RADIUS_RANGE}
+            onChange={(radius) => change({ radius })}
+          />
+          <SliderRow
+            label={t("Offset X")}
+            value={ShadowConfig.resolvedOffsetX(shadow)}
+            {...ShadowConfig.OFFSET_RANGE}
+            onChange={(offsetX) => change({ offsetX })}
+          />
+          <SliderRow
+            label={t("Offset Y")}
+            value={ShadowConfig.resolvedOffsetY(shadow)}
+            {...ShadowConfig.OFFSET_RANGE}
+            onChange={(offsetY) => change({ offsetY })}
+          />
+          <SliderRow
+            label={t("Opacity")}
+            value={ShadowConfig.resolvedOpacity(shadow)}
+            {...ShadowConfig.OPACITY_RANGE}
+            format={(opacity) => `${roundedHalfAway(opacity * 100)}%`}
+            onChange={(opacity) => change({ opacity })}
+          />
+        </>
+      )}
+    </>
+  );
+}
+
+function withShadow(shadow: ShadowConfig): (shape: CanvasShapeModel) => CanvasShapeModel {
+  const stored = ShadowConfig.isEmpty(shadow) ? undefined : shadow;
+  return (shape) => ({ ...shape, shadow: stored });
+}
