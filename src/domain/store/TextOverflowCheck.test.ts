@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { TextOverflowCheck } from "./TextOverflowCheck.ts";
+
+/** Ten letters fit. */
+const overflows = ({ text = "", height }: CanvasShapeModel): boolean =>
+  text.length > 10 || height === 0;
+
+const state = makeLocaleState(["en", "de", "fr"], {
+  de: { greeting: { text: "Herzlich willkommen" }, long: { text: "Kurz" } },
+  fr: { greeting: { text: "" } },
+});
+const greeting = makeShape({ id: "greeting", type: "text", text: "Welcome" });
+const sharing = { ...greeting, id: "other", translationKey: "greeting" };
+const long = makeShape({ id: "long", type: "text", text: "Longer than ten" });
+const rows = [
+  makeRow({ label: "", shapes: [greeting, long, makeShape({ height: 0 })] }),
+  makeRow({ label: "Hero", shapes: [sharing] }),
+  makeRow({ shapes: [] }),
+];
+
+test("each row tells once in which languages its texts don't fit", () => {
+  const issues = TextOverflowCheck.uploadIssues(rows, state, overflows);
+  expect(issues.map(({ scope, message }) => [scope, message])).toEqual([
+    ["Row", "Text doesn't fit its box in EN, DE, and FR."],
+    ["Hero", "Text doesn't fit its box in DE."],
+  ]);
+});
+
+test("a translation is marked once, and an empty one fits any box", () => {
+  const cells = TextOverflowCheck.overflowingTranslations(rows, state, overflows);
+  expect([...cells]).toEqual(["greeting/de", "long/en", "long/fr"]);
+  const flat = { ...greeting, height: 0 };
+  expect(TextOverflowCheck.overflowingLocaleCodes(flat, state, overflows)).toEqual(["en", "de"]);
+});

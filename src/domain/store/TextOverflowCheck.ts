@@ -1,0 +1,72 @@
+import { englishList } from "../core/englishList.ts";
+import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import type { LocaleState } from "../document/LocaleState.ts";
+import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
+import { StoreUploadChecks } from "./StoreUploadChecks.ts";
+import type { UploadIssue } from "./UploadIssue.ts";
+
+/** Finds texts that lose lines in some language, mostly translations longer than the base text. */
+export const TextOverflowCheck = {
+  cell,
+  overflowingLocaleCodes,
+  uploadIssues,
+  overflowingTranslations,
+};
+
+/** Whether a text shape, already resolved for a language, loses lines. */
+type Overflows = (shape: CanvasShapeModel) => boolean;
+
+/** A text of the translation table, in one language. */
+function cell(key: string, code: string): string {
+  return `${key}/${code}`;
+}
+
+function overflowingLocaleCodes(
+  shape: CanvasShapeModel,
+  localeState: LocaleState,
+  overflows: Overflows,
+): readonly string[] {
+  if (shape.type !== "text") return [];
+  const codes = localeState.locales.map(({ code }) => code);
+  return codes.filter((code) => {
+    const resolved = LocaleService.resolveShape(shape, code, localeState);
+    return Boolean(resolved.text) && overflows(resolved);
+  });
+}
+
+/** One warning for each row that has such texts. */
+function uploadIssues(
+  rows: readonly ScreenshotRow[],
+  localeState: LocaleState,
+  overflows: Overflows,
+): UploadIssue[] {
+  return rows.flatMap(({ label, shapes }) => {
+    const found = new Set(
+      shapes.flatMap((shape) => overflowingLocaleCodes(shape, localeState, overflows)),
+    );
+    if (found.size === 0) return [];
+    const codes = localeState.locales.map(({ code }) => code).filter((code) => found.has(code));
+    return {
+      severity: "warning",
+      scope: StoreUploadChecks.rowName(label),
+      message: `Text doesn't fit its box in ${englishList(codes.map((code) => code.toUpperCase()))}.`,
+      hint: "Enlarge the text box, shorten the translation, or turn on Shrink to Fit.",
+    };
+  });
+}
+
+/** The cells of the translation table that don't fit somewhere. */
+function overflowingTranslations(
+  rows: readonly ScreenshotRow[],
+  localeState: LocaleState,
+  overflows: Overflows,
+): ReadonlySet<string> {
+  const cells = rows
+    .flatMap(({ shapes }) => shapes)
+    .flatMap((shape) => {
+      const key = LocaleService.textTranslationKey(shape);
+      return overflowingLocaleCodes(shape, localeState, overflows).map((code) => cell(key, code));
+    });
+  return new Set(cells);
+}
