@@ -48,6 +48,13 @@ test("rows named for a product page are on for that page only", () => {
   ]);
 });
 
+test("a version leaves out the rows that are named for product pages", () => {
+  const rows = [makeSizedRow("Screens — Winter", ...PHONE), makeSizedRow("Tablet", 2064, 2752)];
+  const page = { allNames: ["Winter"] };
+  const plans = ASCRowPlans.build(rows, makeLocaleState(["en"]), makeVersion(), [], { page });
+  expect(plans.map(({ isEnabled }) => isEnabled)).toEqual([false, true]);
+});
+
 test("one picture for header and search leaves no place for another", () => {
   const types = ["CREATIVE_HEADER_AND_SEARCH", "CREATIVE_PRODUCT_PAGE_HEADER"] as const;
   const rows = types.map((displayType) => ({ id: displayType, label: "", displayType }));

@@ -9,17 +9,17 @@ import { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCLocaleTarget } from "./ASCRowPlan.ts";
 import type { ASCRowPlan } from "./ASCRowPlan.ts";
 import { defaultEnabledRowIds } from "./defaultEnabledRowIds.ts";
-import type { NamedPage } from "./defaultEnabledRowIds.ts";
+import type { PageNames } from "./defaultEnabledRowIds.ts";
 import { uploadTargets } from "./uploadTargets.ts";
 
 export const ASCRowPlans = { defaultEnabledRowIds, build, targets: uploadTargets };
 
 interface BuildOptions {
   /** What the user chose before carries over. */
-  readonly previous?: readonly ASCRowPlan[] | undefined;
-  readonly isDemoMode?: boolean | undefined;
-  /** Where a product page or a treatment is planned. */
-  readonly page?: NamedPage | undefined;
+  readonly previous?: readonly ASCRowPlan[];
+  readonly isDemoMode?: boolean;
+  /** A row that is named for another page starts off. */
+  readonly page?: PageNames;
 }
 
 /** The plans of one destination for all rows that go to App Store Connect. */

@@ -7,9 +7,10 @@ interface RowToRank {
   readonly displayType?: ASCDisplayType;
 }
 
-/** A product page or treatment, among all those that the labels of rows may name. */
-export interface NamedPage {
-  readonly name: string;
+/** The product pages or treatments that the labels of rows may name. */
+export interface PageNames {
+  /** The one that is planned; absent for a version. */
+  readonly name?: string;
   readonly allNames: readonly string[];
 }
 
