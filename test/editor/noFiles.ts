@@ -2,10 +2,11 @@ import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 
 /** For stores whose test looks at no file: nothing is kept, and no picture is known. */
 export const noFiles: EditorHost = {
+  projectId: "project",
   saveProject: () => Promise.resolve(null),
   copyResources: () => Promise.resolve([]),
   writeResource: () => Promise.resolve(),
   imageSize: () => undefined,
-  clipboard: { shapes: [], textStyle: undefined },
+  clipboard: { copied: undefined, textStyle: undefined },
   textHeight: () => 0,
 };

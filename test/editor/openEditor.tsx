@@ -42,8 +42,9 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
   };
   const saves: string[] = [];
   const revealed: string[] = [];
-  const clipboard: ShapeClipboard = { shapes: [], textStyle: undefined };
+  const clipboard: ShapeClipboard = { copied: undefined, textStyle: undefined };
   const editorHost: EditorHost = {
+    projectId: "project",
     saveProject: async (text) => {
       saves.push(text);
       return null;

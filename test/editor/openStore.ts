@@ -20,6 +20,7 @@ export function open(shapes: readonly CanvasShapeModel[], templateCount = 3): Op
 export function openDocument(document: ProjectData): Opened {
   const saves: string[] = [];
   const host: Opened["host"] = {
+    projectId: "project",
     saveProject: async (text) => {
       saves.push(text);
       return null;
@@ -28,7 +29,7 @@ export function openDocument(document: ProjectData): Opened {
     writeResource: async () => {},
     pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),
     imageSize: () => ({ width: 400, height: 200 }),
-    clipboard: { shapes: [], textStyle: undefined },
+    clipboard: { copied: undefined, textStyle: undefined },
     textHeight: () => 100,
   };
   return { store: createEditorStore(document, "Shop", host), saves, host };

@@ -6,6 +6,7 @@
  * refused. One that applies a caller's change gives a new document even when that changed nothing:
  * compare by content before recording it.
  */
+import { adoptedShapes, copyShapes } from "./copiedShapes.ts";
 import { insertDuplicates, planDuplicates } from "./duplicates.ts";
 import { clearLocaleOverrideField, resetLocaleOverrides } from "./overrideEdits.ts";
 import {
@@ -77,6 +78,8 @@ export const DocumentEditing = {
 
   planDuplicates,
   insertDuplicates,
+  copyShapes,
+  adoptedShapes,
 
   insertTemplate,
   updateTemplate,

@@ -7,7 +7,7 @@ import { SHAPE_TYPES, type ShapeType } from "../document/records.ts";
 import { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import {
   type DuplicatePlan,
-  duplicatedShape,
+  duplicatedShapes,
   planDuplicates,
   withCopiedOverrides,
 } from "./duplicates.ts";
@@ -124,7 +124,7 @@ function duplicateRow(
     isLabelManuallySet: true,
     isCollapsed: false,
     templates: row.templates.map((template) => ({ ...template, id: newId() })),
-    shapes: plan.shapes.entries.map((entry) => duplicatedShape(entry, entry.source, copied)),
+    shapes: duplicatedShapes(plan.shapes, (source) => source, copied),
   };
   const rows = data.rows.toSpliced(data.rows.indexOf(row) + 1, 0, copy);
   return withCopiedOverrides({ ...data, rows }, plan.shapes, copied);

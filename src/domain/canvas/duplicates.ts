@@ -1,14 +1,16 @@
 /**
  * Copies of shapes with copies of their picture files: a plan names the copies, the caller copies
  * the files, and the plan is applied with the names that were written. A copy whose file was not
- * written shares its source's.
+ * written shares its source's; one that comes from another project has no picture then.
  */
 import type { Point } from "../core/geometry.ts";
 import { newId } from "../core/newId.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import type { LocaleState } from "../document/LocaleState.ts";
+import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { writeAllOverrides } from "../localization/overrideWrites.ts";
+import { LocaleService } from "../localization/LocaleService.ts";
+import { withTextContent } from "../localization/overrideEntry.ts";
+import { writeOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { fillImageFileName, localeFileStem } from "./pictureEdits.ts";
 
@@ -28,16 +30,21 @@ export interface DuplicateEntry {
     readonly fill?: string;
     readonly locales: ReadonlyMap<string, string>;
   };
+  /** What each language changes of the source, its translated text included. */
+  readonly overrides: ReadonlyMap<string, ShapeLocaleOverride>;
 }
 
 export interface DuplicatePlan {
   readonly entries: readonly DuplicateEntry[];
   readonly copies: readonly FileCopy[];
+  /** Whether the sources' own files lie in another project. */
+  readonly isForeign?: boolean;
 }
 
 export function planDuplicates(
   sources: readonly CanvasShapeModel[],
   state?: LocaleState,
+  isForeign = false,
 ): DuplicatePlan {
   const copies: FileCopy[] = [];
   const plan = (from: string | undefined, to: string): string | undefined => {
@@ -50,59 +57,53 @@ export function planDuplicates(
     const image = plan(CanvasShapeModel.displayImageFileName(source), `${id}.png`);
     const fill = plan(source.fillImageConfig?.fileName, fillImageFileName(id));
     const locales = new Map<string, string>();
-    for (const [code, overrides] of Object.entries(state?.overrides ?? {})) {
-      const own = overrides[source.id]?.overrideImageFileName;
-      const planned = plan(own, `${localeFileStem(id, code)}.png`);
+    const overrides = new Map<string, ShapeLocaleOverride>();
+    for (const [code, entries] of Object.entries(state?.overrides ?? {})) {
+      const own = withTextContent(
+        entries[source.id] ?? {},
+        entries[LocaleService.textTranslationKey(source)] ?? {},
+      );
+      overrides.set(code, own);
+      const planned = plan(own.overrideImageFileName, `${localeFileStem(id, code)}.png`);
       if (planned !== undefined) locales.set(code, planned);
     }
-    return { source, id, files: { image, fill, locales } };
+    return { source, id, files: { image, fill, locales }, overrides };
   });
-  return { entries, copies };
+  return { entries, copies, isForeign };
 }
 
-export function duplicatedShape(
-  entry: DuplicateEntry,
-  position: Point,
+/** The plan's copies in its order, each where `place` puts it. */
+export function duplicatedShapes(
+  { entries, isForeign }: DuplicatePlan,
+  place: (source: CanvasShapeModel) => Point,
   copied: ReadonlySet<string>,
-): CanvasShapeModel {
-  const { source, id, files } = entry;
-  const image = written(files.image, copied) ?? CanvasShapeModel.displayImageFileName(source);
-  const { fillImageConfig } = source;
-  return {
-    ...CanvasShapeModel.withDisplayImageFileName(source, image),
-    id,
-    x: position.x,
-    y: position.y,
-    ...(fillImageConfig && {
-      fillImageConfig: {
-        ...fillImageConfig,
-        fileName: written(files.fill, copied) ?? fillImageConfig.fileName,
-      },
-    }),
+): readonly CanvasShapeModel[] {
+  const fileName = pictureNaming(copied, isForeign);
+  return entries.map(({ source, id, files }) => {
+    const image = fileName(files.image, CanvasShapeModel.displayImageFileName(source));
+    const { fillImageConfig } = source;
+    const { x, y } = place(source);
+    return {
+      ...CanvasShapeModel.withDisplayImageFileName(source, image),
+      id,
+      x,
+      y,
+      ...(fillImageConfig && {
+        fillImageConfig: {
+          ...fillImageConfig,
+          fileName: fileName(files.fill, fillImageConfig.fileName),
+        },
+      }),
+    };
+  });
+}
+
+/** The name of a copy's picture, from the planned one and that of its source. */
+function pictureNaming(copied: ReadonlySet<string>, isForeign = false) {
+  return (planned: string | undefined, source: string | undefined): string | undefined => {
+    if (planned !== undefined && copied.has(planned)) return planned;
+    return isForeign ? undefined : source;
   };
-}
-
-function written(planned: string | undefined, copied: ReadonlySet<string>): string | undefined {
-  return planned !== undefined && copied.has(planned) ? planned : undefined;
-}
-
-/** What each language stored for the sources, stored for the copies as well. */
-function copyShapeOverrides(
-  state: LocaleState,
-  planned: readonly DuplicateEntry[],
-  copied: ReadonlySet<string>,
-): LocaleState {
-  return writeAllOverrides(state, (entries, localeCode) => {
-    for (const { source, id, files } of planned) {
-      const own = entries.entry(source.id);
-      if (!own) continue;
-      const picture = written(files.locales.get(localeCode), copied);
-      entries.replace(id, {
-        ...own,
-        overrideImageFileName: picture ?? own.overrideImageFileName,
-      });
-    }
-  });
 }
 
 /** The copies on top of the row's stack, each where `place` puts it. */
@@ -115,17 +116,30 @@ export function insertDuplicates(
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row || plan.entries.length === 0) return data;
-  const copies = plan.entries.map((entry) => duplicatedShape(entry, place(entry.source), copied));
-  const edited = withRow(data, { ...row, shapes: [...row.shapes, ...copies] });
-  return withCopiedOverrides(edited, plan, copied);
+  const shapes = [...row.shapes, ...duplicatedShapes(plan, place, copied)];
+  return withCopiedOverrides(withRow(data, { ...row, shapes }), plan, copied);
 }
 
+/** What each language changed of the sources, stored for the copies as well. */
 export function withCopiedOverrides(
   data: ProjectData,
-  plan: DuplicatePlan,
+  { entries: planned, isForeign }: DuplicatePlan,
   copied: ReadonlySet<string>,
 ): ProjectData {
   if (!data.localeState) return data;
-  const state = copyShapeOverrides(data.localeState, plan.entries, copied);
+  const fileName = pictureNaming(copied, isForeign);
+  const codes = new Set(planned.flatMap(({ overrides }) => [...overrides.keys()]));
+  const state = [...codes].reduce(
+    (written, code) =>
+      writeOverrides(written, code, (entries) => {
+        for (const { source, id, files, overrides } of planned) {
+          const own = overrides.get(code) ?? {};
+          const picture = fileName(files.locales.get(code), own.overrideImageFileName);
+          const override = { ...own, overrideImageFileName: picture };
+          entries.split(id, source.translationKey ?? id, override, true);
+        }
+      }),
+    data.localeState,
+  );
   return withLocaleState(data, data.localeState, state);
 }

@@ -10,42 +10,57 @@ import { writeOverrides } from "./overrideWrites.ts";
 
 /**
  * Makes another language the base: the rows take its look, and every other language keeps its own,
- * stored as what differs from the new base. What a language had of its own stays so where it equals
- * the new base, as do all texts and pictures of the old one: translating the new base must not write
- * over them. All looks are read from the document as it was.
+ * stored as what differs from the new base. All looks are read from the document as it was.
  */
 export function setBase(data: ProjectData, code: string): ProjectData {
   const before = ProjectData.resolvedLocaleState(data);
-  const promoted = before.locales.find((locale) => locale.code === code);
-  if (!promoted || LocaleState.isBaseLocale(before, code)) return data;
-
   const codes = before.locales.map((locale) => locale.code);
-  const rebased = codes.reduce((state, localeCode) => {
-    return rebasedOverrides(state, localeCode, data, before, code);
-  }, before);
+  const localeState = rebasedLanguages(
+    data.rows.flatMap((row) => row.shapes),
+    before,
+    code,
+  );
+  if (localeState === before) return data;
   const rows = mapShapes(data.rows, (shape) => LocaleService.resolveShape(shape, code, before));
   return {
     ...data,
     rows: mapBackgroundConfigs(rows, (config) =>
       BackgroundImageConfig.rebasedLocaleImages(config, code, codes),
     ),
-    localeState: {
-      ...rebased,
-      locales: [promoted, ...before.locales.filter((locale) => locale !== promoted)],
-    },
+    localeState,
   };
+}
+
+/**
+ * The languages with another one first, for shapes that are about to take its look. What a language
+ * had of its own stays so where it equals the new base, as do all texts and pictures of the old one:
+ * translating the new base must not write over them.
+ */
+export function rebasedLanguages(
+  shapes: readonly CanvasShapeModel[],
+  before: LocaleState,
+  code: string,
+): LocaleState {
+  const promoted = before.locales.find((locale) => locale.code === code);
+  if (!promoted || LocaleState.isBaseLocale(before, code)) return before;
+  const rebased = before.locales.reduce(
+    (state, locale) => rebasedOverrides(state, locale.code, shapes, before, code),
+    before,
+  );
+  const others = before.locales.filter((locale) => locale !== promoted);
+  return { ...rebased, locales: [promoted, ...others] };
 }
 
 function rebasedOverrides(
   state: LocaleState,
   localeCode: string,
-  { rows }: ProjectData,
+  shapes: readonly CanvasShapeModel[],
   before: LocaleState,
   newBase: string,
 ): LocaleState {
   const writtenKeys = new Set<string>();
   return writeOverrides(state, localeCode, (entries) => {
-    for (const shape of rows.flatMap((row) => row.shapes)) {
+    for (const shape of shapes) {
       // Of the shapes that share a string, the first one writes its translations.
       const textKey = LocaleService.textTranslationKey(shape);
       const writesText = textKey === shape.id || !writtenKeys.has(textKey);

@@ -98,8 +98,13 @@ export function registerProjectHandlers(shell: DesktopShell): void {
     listProjectResources: (projectId) => listProjectResources(root(), validProjectId(projectId)),
     writeProjectResource: (projectId, fileName, data) =>
       writeProjectResource(root(), validProjectId(projectId), fileName, data),
-    copyProjectResources: (projectId, copies) =>
-      copyProjectResources(root(), validProjectId(projectId), copies),
+    copyProjectResources: (projectId, copies, sourceProjectId) =>
+      copyProjectResources(
+        root(),
+        validProjectId(projectId),
+        copies,
+        validProjectId(sourceProjectId ?? projectId),
+      ),
     pruneProjectImages: (projectId, candidates, retained) =>
       pruneProjectImages(root(), validProjectId(projectId), candidates, retained),
     pruneProjectFonts: (projectId, candidates, retained, reclaimShared) =>

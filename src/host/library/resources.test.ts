@@ -50,6 +50,15 @@ test("a resource is written or replaced, and copied where its source exists", as
   ]);
 });
 
+test("a picture can be brought into another project", async () => {
+  await fill("a.png");
+  const other = "0F4D4C4E-0000-4000-8000-00000000000B";
+  const copies = [{ from: "a.png", to: "b.png" }];
+  expect(await copyProjectResources(root, other, copies, ID)).toEqual(["b.png"]);
+  expect(await listProjectResources(root, other)).toEqual(["b.png"]);
+  expect(await listProjectResources(root, ID)).toEqual(["a.png"]);
+});
+
 test("on a full disk no picture is lost to the one that should replace it", async ({ skip }) => {
   skip(!canMount, "a small disk can't be mounted here");
   vi.spyOn(console, "warn").mockImplementation(() => undefined);

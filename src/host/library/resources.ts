@@ -53,15 +53,18 @@ export async function copyProjectResources(
   root: string,
   projectId: string,
   copies: unknown,
+  sourceProjectId = projectId,
 ): Promise<string[]> {
   if (!Array.isArray(copies)) throw new Error("Invalid resource copies");
   if (!copies.every(isFileCopy)) throw new Error("Invalid resource name");
   const folder = projectResourcesDirectory(root, projectId);
-  const written = await serially(() =>
-    Promise.all(
+  const source = projectResourcesDirectory(root, sourceProjectId);
+  const written = await serially(async () => {
+    if (copies.length > 0) await makeProjectFolder(root, projectId);
+    return Promise.all(
       copies.map(async ({ from, to }) => {
         try {
-          await copyFileAtomic(join(folder, from), join(folder, to));
+          await copyFileAtomic(join(source, from), join(folder, to));
           noteOwnFile(join(folder, to));
           return [to];
         } catch (error) {
@@ -69,8 +72,8 @@ export async function copyProjectResources(
           return [];
         }
       }),
-    ),
-  );
+    );
+  });
   return written.flat();
 }
 

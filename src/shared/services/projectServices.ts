@@ -38,9 +38,15 @@ export const projectServices = {
 
   listProjectResources: request<(projectId: string) => readonly string[]>(1),
   writeProjectResource: request<(projectId: string, fileName: string, data: Uint8Array) => void>(3),
-  /** The names written; a copy that fails is left out. */
+  /** From the named project, else within this one. The names written; a copy that fails is left out. */
   copyProjectResources:
-    request<(projectId: string, copies: readonly FileCopy[]) => readonly string[]>(2),
+    request<
+      (
+        projectId: string,
+        copies: readonly FileCopy[],
+        sourceProjectId?: string,
+      ) => readonly string[]
+    >(3),
   /** The names removed: candidates that are not retained. */
   pruneProjectImages:
     request<

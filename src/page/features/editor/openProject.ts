@@ -30,8 +30,10 @@ export async function openProject(
 
 function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
   return {
+    projectId,
     saveProject: (projectJson) => host.saveProject(projectId, projectJson),
-    copyResources: (copies) => host.copyProjectResources(projectId, copies),
+    copyResources: (copies, sourceProjectId) =>
+      host.copyProjectResources(projectId, copies, sourceProjectId),
     writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
     listResources: () => host.listProjectResources(projectId),
     pruneImages: async (candidates, retained) => {

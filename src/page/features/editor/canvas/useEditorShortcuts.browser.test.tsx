@@ -48,7 +48,7 @@ test("keys edit the selected shapes and step back out of the selection", async (
   expect(shapes().map(({ id }) => id)).toEqual(["a", "b"]);
 
   await ctrl("c");
-  expect(clipboard.shapes.map(({ id }) => id)).toEqual(["a"]);
+  expect(clipboard.copied?.shapes.map(({ id }) => id)).toEqual(["a"]);
   await mouse.move(...at(300, 100));
   await ctrl("v");
   await store.getState().settled();

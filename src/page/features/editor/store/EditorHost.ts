@@ -1,3 +1,4 @@
+import type { CopiedShapes } from "#domain/canvas/copiedShapes.ts";
 import type { FileCopy } from "#domain/canvas/duplicates.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
@@ -5,10 +6,14 @@ import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
 
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
+  readonly projectId: string;
   /** The file that keeps what another program wrote into the document meanwhile, if one did. */
   readonly saveProject: (projectJson: string) => Promise<string | null>;
-  /** The names written; a copy that fails is left out. */
-  readonly copyResources: (copies: readonly FileCopy[]) => Promise<readonly string[]>;
+  /** From another project where one is named. The names written; a copy that fails is left out. */
+  readonly copyResources: (
+    copies: readonly FileCopy[],
+    sourceProjectId?: string,
+  ) => Promise<readonly string[]>;
   readonly writeResource: (fileName: string, png: Uint8Array) => Promise<void>;
   readonly listResources?: () => Promise<readonly string[]>;
   /** Deletes candidates that nothing names; the names removed. */
@@ -31,11 +36,16 @@ export interface EditorHost {
   readonly textHeight: (shape: CanvasShapeModel) => number;
 }
 
+export interface CopiedFromProject extends CopiedShapes {
+  /** Of the project whose files their pictures are. */
+  readonly projectId: string;
+}
+
 /** Copied shapes and a copied text style. Their pictures and fonts are kept for as long. */
 export interface ShapeClipboard {
-  shapes: readonly CanvasShapeModel[];
+  copied: CopiedFromProject | undefined;
   textStyle: CopiedTextStyle | undefined;
 }
 
 /** One for the whole run, so that shapes pass from project to project. */
-export const appClipboard: ShapeClipboard = { shapes: [], textStyle: undefined };
+export const appClipboard: ShapeClipboard = { copied: undefined, textStyle: undefined };

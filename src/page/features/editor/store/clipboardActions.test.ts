@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { box, ROW } from "#test/editor/openStore.ts";
+import { box, ROW, undoSteps } from "#test/editor/openStore.ts";
 import { inTurn, openRows, testActions } from "#test/editor/testActions.ts";
 
 testActions([
@@ -73,4 +73,52 @@ test("a copy whose picture can't be copied shows that of its source", async () =
   expect(store.getState().selectedShapes()).toMatchObject([
     { x: 1150, screenshotFileName: "p.png" },
   ]);
+});
+
+test("copied shapes come back in every language once the originals are gone", async () => {
+  const { store } = openRows();
+  const state = store.getState();
+  state.selectShape(ROW, "title");
+  state.copySelection();
+  state.deleteSelection();
+  state.selectRow("end");
+  state.paste();
+  await state.settled();
+  const { document, selection } = store.getState();
+  const [copy] = selection.shapeIds;
+  expect(document.rows[2]?.shapes).toMatchObject([{ id: copy, text: "Hello" }]);
+  expect(document.localeState?.overrides["de"]).toEqual({ [copy!]: { text: "Hallo" } });
+  expect(undoSteps(store)).toEqual(["Delete Shapes", "Paste Shape"]);
+});
+
+test("a picture comes along into another project before the document names it", async () => {
+  const from = openRows();
+  from.store.getState().selectShape(ROW, "phone");
+  from.store.getState().copySelection();
+
+  const { store, host } = openRows();
+  const { selectRow, paste, undo, settled } = store.getState();
+  const start = store.getState().document;
+  Object.assign(host, { projectId: "other" });
+  host.clipboard.copied = from.host.clipboard.copied;
+  const written: string[] = [];
+  host.copyResources = async (copies, sourceProjectId) => {
+    expect(store.getState().document).toBe(start);
+    written.push(...copies.map(({ from: name }) => `${sourceProjectId}/${name}`));
+    return copies.map(({ to }) => to);
+  };
+  selectRow("end");
+  paste();
+  await settled();
+  expect(written).toEqual(["project/p.png"]);
+  const [phone] = store.getState().document.rows[2]!.shapes;
+  expect(phone?.screenshotFileName).toBe(`${phone?.id}.png`);
+  undo();
+  expect(store.getState().document).toEqual(start);
+
+  host.copyResources = async () => [];
+  paste();
+  await settled();
+  expect(store.getState().document.rows[2]!.shapes[0]?.screenshotFileName).toBeUndefined();
+  expect(store.getState().editError).toContain("couldn't be copied");
 });

@@ -7,7 +7,9 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import type { Editing } from "./editing.ts";
+import type { CopiedFromProject } from "./EditorHost.ts";
 import { shapesActionName } from "./shapesActionName.ts";
 
 const DUPLICATE_OFFSET = 50;
@@ -23,26 +25,46 @@ export function createClipboardActions(editing: Editing) {
   const { get, set, host, ordered, withFiles, applyNow, setDocument } = editing;
 
   /** The names written; without a copy of its own a duplicate shares its source's file. */
-  async function copyFiles(copies: readonly FileCopy[]): Promise<ReadonlySet<string>> {
+  async function copyFiles(
+    copies: readonly FileCopy[],
+    sourceProjectId?: string,
+  ): Promise<ReadonlySet<string>> {
     if (copies.length === 0) return new Set();
     try {
-      return new Set(await host.copyResources(copies));
+      return new Set(await host.copyResources(copies, sourceProjectId));
     } catch (error) {
       console.error("Image files could not be copied for a duplicate", error);
       return new Set();
     }
   }
 
-  async function insertCopies(
+  function duplicate(
     rowId: string,
     sources: readonly CanvasShapeModel[],
     actionName: string,
     place: Place,
     selects: boolean,
   ): Promise<void> {
-    const state = ProjectData.resolvedLocaleState(get().document);
-    const plan = DocumentEditing.planDuplicates(sources, state);
-    const copied = await copyFiles(plan.copies);
+    const { projectId } = host;
+    const localeState = ProjectData.resolvedLocaleState(get().document);
+    const copied = { shapes: sources, localeState, projectId };
+    return insertCopies(rowId, copied, actionName, place, selects);
+  }
+
+  async function insertCopies(
+    rowId: string,
+    { shapes: sources, localeState, projectId }: CopiedFromProject,
+    actionName: string,
+    place: Place,
+    selects: boolean,
+  ): Promise<void> {
+    const isForeign = projectId !== host.projectId;
+    const plan = DocumentEditing.planDuplicates(sources, localeState, isForeign);
+    const copied = await copyFiles(plan.copies, isForeign ? projectId : undefined);
+    const missing = plan.copies.length - copied.size;
+    if (isForeign && missing > 0) {
+      set({ editError: t("Some pictures couldn't be copied from the other project.") });
+    }
     const row = ProjectData.row(get().document, rowId);
     if (!row) return;
     const inReach: Place = (source) => Reach.placed(ScreenshotRow.size(row), source, place(source));
@@ -65,7 +87,7 @@ export function createClipboardActions(editing: Editing) {
       const sources = get().selectedShapes();
       if (rowId === undefined || sources.length === 0) return;
       const name = shapesActionName("Duplicate", sources.length);
-      await insertCopies(rowId, sources, name, shifted(DUPLICATE_OFFSET), true);
+      await duplicate(rowId, sources, name, shifted(DUPLICATE_OFFSET), true);
     });
   }
 
@@ -81,7 +103,7 @@ export function createClipboardActions(editing: Editing) {
       const sources = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
       const name = shapesActionName("Duplicate", sources.length);
       before = get();
-      await insertCopies(rowId, sources, name, shifted(0), false);
+      await duplicate(rowId, sources, name, shifted(0), false);
       after = get().document;
     });
     return () =>
@@ -99,13 +121,15 @@ export function createClipboardActions(editing: Editing) {
       const row = ProjectData.row(get().document, rowId);
       if (!row) return;
       const sources = ShapeArrange.templateCopies(row, ids, direction);
-      await insertCopies(rowId, sources, "Duplicate to Screenshots", shifted(0), false);
+      await duplicate(rowId, sources, "Duplicate to Screenshots", shifted(0), false);
     });
   }
 
   function copySelection(): void {
     const shapes = get().selectedShapes();
-    if (shapes.length > 0) host.clipboard.shapes = shapes;
+    if (shapes.length === 0) return;
+    const { projectId } = host;
+    host.clipboard.copied = { ...DocumentEditing.copyShapes(get().document, shapes), projectId };
   }
 
   function paste(): void {
@@ -113,11 +137,13 @@ export function createClipboardActions(editing: Editing) {
     void withFiles(async () => {
       const { selection, previewingRows, document } = get();
       const row = ProjectData.row(document, selection.rowId);
-      const { shapes } = host.clipboard;
-      if (!row || shapes.length === 0 || previewingRows.has(row.id)) return;
+      const { copied } = host.clipboard;
+      if (!row || !copied || previewingRows.has(row.id)) return;
+      const adopted = { ...copied, ...DocumentEditing.adoptedShapes(copied, document) };
+      const { shapes } = adopted;
       const place =
         pointer?.rowId === row.id ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);
-      await insertCopies(row.id, shapes, shapesActionName("Paste", shapes.length), place, true);
+      await insertCopies(row.id, adopted, shapesActionName("Paste", shapes.length), place, true);
     });
   }
 

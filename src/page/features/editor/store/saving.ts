@@ -119,7 +119,7 @@ export function createSaving(options: SavingOptions) {
   async function pruneImages(): Promise<void> {
     if (!host.pruneImages || !mayPrune()) return;
     const retained = new Set(reachableDocuments().flatMap((document) => [...imagesOf(document)]));
-    for (const name of ImageResources.referenced(host.clipboard.shapes)) retained.add(name);
+    for (const name of ImageResources.referenced(host.clipboard.copied)) retained.add(name);
     const candidates = [...imageCandidates].filter((name) => !retained.has(name));
     if (candidates.length === 0) return;
     const removed = await host.pruneImages(candidates, [...retained]);
@@ -139,7 +139,9 @@ export function createSaving(options: SavingOptions) {
     // A text that is still being typed names fonts too.
     yield* ResourceReferences.strings([documents, clipboard, get().textEdit]);
     yield* ResourceReferences.fontNames(...documents);
-    yield* ResourceReferences.fontNamesInModels(clipboard.shapes);
+    const { shapes = [], localeState } = clipboard.copied ?? {};
+    const overrides = Object.values(localeState?.overrides ?? {}).flatMap(Object.values);
+    yield* ResourceReferences.fontNamesInModels([...shapes, ...overrides]);
   }
 
   /** Runs behind the edits asked for so far, and leaves an open text edit open. */
