@@ -102,6 +102,7 @@ export class ScriptedShell implements DesktopShell {
   chooseFiles = this.#asked<readonly string[]>("chooseFiles");
   chooseFolder = this.#asked<string | undefined>("chooseFolder");
   chooseSavePath = this.#asked<string | undefined>("chooseSavePath");
+  makeThumbnail = this.#asked<Uint8Array | undefined>("makeThumbnail");
 
   setAppearance = this.#done("setAppearance");
   setProgress = this.#done("setProgress");

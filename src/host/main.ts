@@ -10,6 +10,7 @@ import { t } from "./hostLanguage.ts";
 import { revealDataDirectory } from "./library/revealDataDirectory.ts";
 import { takeDataFolder } from "./library/takeDataFolder.ts";
 import { createMcp } from "./mcp/createMcp.ts";
+import { systemCipher } from "./secrets/systemCipher.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";
 import { createUpdates } from "./updates/createUpdates.ts";
@@ -63,7 +64,8 @@ async function start(shell: DesktopShell): Promise<void> {
     checkForUpdates: updates && (() => void updates.checkForUpdates()),
   });
   const mcp = createMcp(shell);
-  registerHostHandlers(shell, { menu, mcp, updates });
+  const stores = { fetch, cipher: systemCipher };
+  registerHostHandlers(shell, { menu, mcp, updates, stores });
 
   createWindow(shell);
   shell.on("activate", () => {

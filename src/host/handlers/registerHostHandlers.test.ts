@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
+import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
@@ -19,7 +20,7 @@ const png = new Uint8Array([137, 80, 78, 71, 13, 10, 26, 10, 1]);
 
 function register(shell: ScriptedShell): void {
   const menu = installAppMenu(shell, { send: vi.fn(), revealDataDirectory: vi.fn() });
-  registerHostHandlers(shell, { menu, mcp: createMcp(shell) });
+  registerHostHandlers(shell, { menu, mcp: createMcp(shell), stores: makeStoreAccess() });
 }
 
 let folder: string;

@@ -11,6 +11,7 @@ import { registerMcpHandlers } from "./registerMcpHandlers.ts";
 import { registerProjectHandlers } from "./registerProjectHandlers.ts";
 import { registerReviewHandlers } from "./registerReviewHandlers.ts";
 import { registerShowcaseHandlers } from "./registerShowcaseHandlers.ts";
+import { registerStoreHandlers, type StoreAccess } from "./registerStoreHandlers.ts";
 import { registerSupportHandlers } from "./registerSupportHandlers.ts";
 import { registerUpdateHandlers } from "./registerUpdateHandlers.ts";
 
@@ -19,13 +20,15 @@ export interface HostParts {
   readonly mcp: McpServer;
   /** Absent where the application doesn't update itself. */
   readonly updates?: UpdateService | undefined;
+  readonly stores: StoreAccess;
 }
 
 /**
  * Every family of services, each in a file beside this one. Called before the first window opens:
  * its page finds every handler in place.
  */
-export function registerHostHandlers(shell: DesktopShell, { menu, mcp, updates }: HostParts): void {
+export function registerHostHandlers(shell: DesktopShell, parts: HostParts): void {
+  const { menu, mcp, updates, stores } = parts;
   registerApplicationHandlers(shell);
   registerDesktopHandlers(shell);
   registerLanguageHandlers(shell, menu);
@@ -33,6 +36,7 @@ export function registerHostHandlers(shell: DesktopShell, { menu, mcp, updates }
   registerExportHandlers(shell);
   registerImageSaveHandlers(shell);
   registerShowcaseHandlers(shell);
+  registerStoreHandlers(shell, stores);
   registerSupportHandlers(shell);
   registerReviewHandlers(shell);
   registerUpdateHandlers(shell, updates);

@@ -1,5 +1,5 @@
 import { statfs } from "node:fs/promises";
-import { platform, release } from "node:os";
+import { release } from "node:os";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { handleServices } from "../handleServices.ts";
 import { interfaceLocale, t } from "../hostLanguage.ts";
@@ -8,12 +8,7 @@ import { readIndex } from "../library/projectIndexFile.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { createBackup, suggestedBackupName } from "../support/createBackup.ts";
 import { diagnosticsText } from "../support/diagnosticsText.ts";
-
-const PLATFORM_NAMES: Partial<Record<NodeJS.Platform, string>> = {
-  win32: "Windows",
-  darwin: "macOS",
-  linux: "Linux",
-};
+import { platformName } from "../support/platformName.ts";
 
 /** Backups, and the diagnostics that a user sends along with a question. */
 export function registerSupportHandlers(shell: DesktopShell): void {
@@ -30,7 +25,7 @@ export function registerSupportHandlers(shell: DesktopShell): void {
       const root = dataDirectory(shell.userFolder);
       return diagnosticsText({
         version: shell.build.version,
-        platformName: PLATFORM_NAMES[platform()] ?? platform(),
+        platformName,
         release: release(),
         isMicrosoftStore: shell.build.isMicrosoftStore,
         language: interfaceLocale(),

@@ -1,25 +1,13 @@
 import { spawnSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
-import { createKeyringCipher, type KeyringEntry } from "./createKeyringCipher.ts";
+import { MemoryKeyring } from "#test/MemoryKeyring.ts";
+import { createKeyringCipher } from "./createKeyringCipher.ts";
 
 const SECRET = "-----BEGIN PRIVATE KEY-----\nÜ 鍵";
 
-/** A keyring that outlives the ciphers which use it. */
-function makeEntry(): KeyringEntry & { secret: Uint8Array | null } {
-  return {
-    secret: null,
-    async read() {
-      return this.secret;
-    },
-    async write(secret) {
-      this.secret = secret;
-    },
-  };
-}
-
 test("a text is read again after a restart, and by no other keyring", async () => {
-  const entry = makeEntry();
+  const entry = new MemoryKeyring();
   const cipher = createKeyringCipher(entry);
   expect(await cipher.isAvailable()).toBe(true);
   expect(entry.secret).toBeNull();
@@ -29,7 +17,7 @@ test("a text is read again after a restart, and by no other keyring", async () =
   const restarted = createKeyringCipher(entry);
   expect(await restarted.decrypt(one)).toBe(SECRET);
   expect(await restarted.decrypt(two)).toBe(SECRET);
-  const other = createKeyringCipher(makeEntry());
+  const other = createKeyringCipher(new MemoryKeyring());
   await expect(other.decrypt(one)).rejects.toThrow("no key");
   await other.encrypt("");
   await expect(other.decrypt(one)).rejects.toThrow();
@@ -40,7 +28,7 @@ test("a text is read again after a restart, and by no other keyring", async () =
 });
 
 test("a key that the keyring has lost writes nothing more", async () => {
-  const entry = makeEntry();
+  const entry = new MemoryKeyring();
   const cipher = createKeyringCipher(entry);
   await cipher.encrypt(SECRET);
   entry.secret = null;

@@ -1,4 +1,5 @@
 import { spawn } from "node:child_process";
+import { readFile } from "node:fs/promises";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import { BrowserWindow } from "./BrowserWindow.ts";
 import type {
@@ -177,6 +178,13 @@ export class BrowserDesktop implements DesktopShell {
 
   chooseSavePath = async (dialog: SaveDialog): Promise<string | undefined> =>
     this.#window && (await this.#pathDialogs.chooseSavePath(this.#window, dialog));
+
+  makeThumbnail = async (file: string, maxDimension: number): Promise<Uint8Array | undefined> => {
+    const picture = await readFile(file).catch(() => undefined);
+    if (!this.#window || !picture) return undefined;
+    const question = { kind: "thumbnail", picture, maxDimension } as const;
+    return (await this.#questions.ask<Uint8Array | null>(question, null)) ?? undefined;
+  };
 
   notify = async (title: string, body: string): Promise<void> => {
     if (!this.#options.isHeadless && (await this.#options.system.notify(title, body))) return;

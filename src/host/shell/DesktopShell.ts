@@ -34,6 +34,8 @@ export interface DesktopShell {
   /** The path to write to; the user has agreed to replace a file that is there. */
   chooseSavePath(dialog: SaveDialog, owner?: ShellWindow): Promise<string | undefined>;
 
+  /** The picture as a PNG, no edge longer than `maxDimension`; undefined for what is no picture. */
+  makeThumbnail(file: string, maxDimension: number): Promise<Uint8Array | undefined>;
   notify(title: string, body: string): Promise<void>;
   copyText(text: string): Promise<void>;
   openFolder(path: string): Promise<void>;

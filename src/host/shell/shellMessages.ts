@@ -41,7 +41,9 @@ export type ShownQuestion = { readonly id: number } & Question;
 
 export type Question =
   | ({ readonly kind: "message" } & { readonly box: MessageBox })
-  | ({ readonly kind: "path" } & PathQuestion);
+  | ({ readonly kind: "path" } & PathQuestion)
+  /** Not for the user: the browser can read every kind of picture. */
+  | { readonly kind: "thumbnail"; readonly picture: Uint8Array; readonly maxDimension: number };
 
 /** Answered with a list of paths; an empty one when cancelled. */
 export interface PathQuestion {

@@ -16,6 +16,7 @@ import { type PageSettings, SECRET_BINDING, SECRET_TAKER } from "../wire.ts";
 import { connectToHost } from "./connectToHost.ts";
 import { element } from "./element.ts";
 import { keepFromBrowser } from "./keepFromBrowser.ts";
+import { makeThumbnail } from "./makeThumbnail.ts";
 import { MenuBar } from "./MenuBar.ts";
 import { nameShortcutKeys } from "./nameShortcutKeys.ts";
 import { PathDialog } from "./PathDialog.ts";
@@ -91,11 +92,20 @@ function start(line: HostLine): void {
 }
 
 async function answer(line: HostLine, layer: ShellLayer, question: ShownQuestion): Promise<void> {
-  const given =
-    question.kind === "message"
-      ? await showMessageBox(layer, question.box)
-      : await new PathDialog(line, layer, question).ask();
-  line.notify(ANSWERED, [question.id, given]);
+  line.notify(ANSWERED, [question.id, await answerTo(line, layer, question)]);
+}
+
+async function answerTo(
+  line: HostLine,
+  layer: ShellLayer,
+  question: ShownQuestion,
+): Promise<unknown> {
+  if (question.kind === "message") return await showMessageBox(layer, question.box);
+  if (question.kind === "path") return await new PathDialog(line, layer, question).ask();
+  return await makeThumbnail(
+    new Blob([question.picture as Uint8Array<ArrayBuffer>]),
+    question.maxDimension,
+  );
 }
 
 /** While the system shows a dialog beside the window, the window's own parts don't react. */

@@ -1,0 +1,99 @@
+import { readFile } from "node:fs/promises";
+import { failureText } from "#domain/core/failureText.ts";
+import { isJsonRecord } from "#domain/core/json.ts";
+import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
+import { StoreCallError } from "#domain/store/StoreCallError.ts";
+import { StoreResult } from "#domain/store/StoreResult.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
+import { encodeRgbPng } from "../exports/encodeRgbPng.ts";
+import { handleServices } from "../handleServices.ts";
+import { t } from "../hostLanguage.ts";
+import type { DesktopShell } from "../shell/DesktopShell.ts";
+import type { ScreenshotFiles } from "../stores/createScreenshotFiles.ts";
+import type { GooglePlayApi } from "../stores/googlePlay/createGooglePlayApi.ts";
+import type { GooglePlayService } from "../stores/googlePlay/createGooglePlayService.ts";
+import { authFailure } from "../stores/googlePlay/googlePlayAuth.ts";
+import { stagedFileOf, textOf } from "./storeArguments.ts";
+
+/** Serves `host.googlePlay`. What the store refuses comes back as data. */
+export function registerGooglePlayHandlers(
+  shell: DesktopShell,
+  service: GooglePlayService,
+  files: ScreenshotFiles,
+): void {
+  const call = <T>(
+    run: (api: GooglePlayApi) => Promise<T>,
+    demo?: boolean,
+  ): Promise<StoreResult<T>> => StoreResult.of(async () => await run(await service.api(demo)));
+
+  async function pngOf(image: unknown): Promise<Uint8Array> {
+    if (isJsonRecord(image) && "id" in image) return await files.read(stagedFileOf(image));
+    const picture = image as EncodedImage | null | undefined;
+    if (picture?.format !== "png") throw new Error("Play uploads are PNG");
+    return await encodeRgbPng(picture.rgba, picture.width, picture.height);
+  }
+
+  handleServices(shell, {
+    googlePlay: {
+      status: () => service.status(),
+      importKey: async (window) => {
+        const filters = [{ name: t("JSON key"), extensions: ["json"] }];
+        const dialog = { title: t("Choose the service account key"), filters };
+        const [file] = await shell.chooseFiles(dialog, window);
+        if (file === undefined) return null;
+        return await StoreResult.of(async () => {
+          try {
+            return await service.importServiceAccount(await readFile(file, "utf8"));
+          } catch (error) {
+            if (error instanceof StoreCallError) throw error;
+            throw authFailure(`Could not import the key: ${failureText(error)}`);
+          }
+        });
+      },
+      clearKey: () => service.deleteServiceAccount(),
+      setDemoMode: (on) => service.setDemoMode(on === true),
+      testConnection: () => call((api) => api.testConnection()),
+
+      verifyPackage: (app) => call((api) => api.verifyPackage(textOf(app, "package name"))),
+      screenshotCounts: (app, languages: readonly string[]) =>
+        call((api) => api.screenshotCounts(textOf(app, "package name"), languages)),
+      insertEdit: (app, demo: boolean) =>
+        call((api) => api.insertEdit(textOf(app, "package name")), demo),
+      commitEdit: (app, edit, sendForReview, demo: boolean) =>
+        call(
+          (api) =>
+            api.commitEdit(
+              textOf(app, "package name"),
+              textOf(edit, "edit"),
+              sendForReview === true,
+            ),
+          demo,
+        ),
+      deleteEdit: (app, edit, demo: boolean) =>
+        call((api) => api.deleteEdit(textOf(app, "package name"), textOf(edit, "edit")), demo),
+      deleteAllImages: (app, edit, language, type, demo: boolean) =>
+        call(
+          (api) =>
+            api.deleteAllImages(
+              textOf(app, "package name"),
+              textOf(edit, "edit"),
+              textOf(language, "language"),
+              textOf(type, "image type") as GPImageType,
+            ),
+          demo,
+        ),
+      uploadImage: (app, edit, language, type, fileName, image, demo: boolean) =>
+        call(async (api) => {
+          const png = await pngOf(image);
+          await api.uploadImage(
+            textOf(app, "package name"),
+            textOf(edit, "edit"),
+            textOf(language, "language"),
+            textOf(type, "image type") as GPImageType,
+            textOf(fileName, "file name"),
+            png,
+          );
+        }, demo),
+    },
+  });
+}

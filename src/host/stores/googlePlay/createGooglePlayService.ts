@@ -1,0 +1,74 @@
+import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
+import type { SecretStore } from "#host/secrets/createSecretStore.ts";
+import { createSettingsFile } from "../createSettingsFile.ts";
+import { createGooglePlayApi, type GooglePlayApi } from "./createGooglePlayApi.ts";
+import { createGooglePlayDemoApi } from "./createGooglePlayDemoApi.ts";
+import {
+  authFailure,
+  createGooglePlayAuth,
+  parseServiceAccount,
+  type ServiceAccount,
+} from "./googlePlayAuth.ts";
+
+interface ServiceParts {
+  /** Of the service account's key file, whole. */
+  readonly secrets: SecretStore;
+  readonly settingsFile: string;
+  readonly fetch: typeof fetch;
+  readonly demoDelayMs?: number | undefined;
+}
+
+export type GooglePlayService = ReturnType<typeof createGooglePlayService>;
+
+/** The stored account, the demo switch, and for each call the store that the switch names. */
+export function createGooglePlayService(parts: ServiceParts) {
+  const { secrets, fetch } = parts;
+  const settings = createSettingsFile(parts.settingsFile);
+  const serviceAccount = async (): Promise<ServiceAccount | undefined> =>
+    parseServiceAccount(await secrets.load());
+  const live = createGooglePlayApi({
+    fetch,
+    bearerToken: createGooglePlayAuth(serviceAccount, fetch).token,
+    clientEmail: async () => (await serviceAccount())?.clientEmail,
+  });
+  const demo = createGooglePlayDemoApi(parts.demoDelayMs);
+  const isDemo = async (): Promise<boolean> => (await settings.read())["demoMode"] === true;
+
+  async function status(): Promise<GooglePlayAccountStatus> {
+    const account = await serviceAccount();
+    return {
+      hasServiceAccount: account !== undefined,
+      ...(account && { clientEmail: account.clientEmail }),
+      isDemoMode: await isDemo(),
+    };
+  }
+
+  return {
+    status,
+    /** Refuses work that was planned in the other mode. */
+    async api(expectedDemo?: boolean): Promise<GooglePlayApi> {
+      const isDemoMode = await isDemo();
+      if (expectedDemo !== undefined && expectedDemo !== isDemoMode) {
+        throw authFailure("Demo mode changed. Close and reopen this wizard.");
+      }
+      return isDemoMode ? demo : live;
+    },
+    async importServiceAccount(json: string): Promise<GooglePlayAccountStatus> {
+      if (!parseServiceAccount(json)) {
+        throw authFailure(
+          "This doesn't look like a Google service account key. Download the JSON key from the Google Cloud console.",
+        );
+      }
+      await secrets.save(json);
+      return await status();
+    },
+    async deleteServiceAccount(): Promise<GooglePlayAccountStatus> {
+      await secrets.delete();
+      return await status();
+    },
+    async setDemoMode(demoMode: boolean): Promise<GooglePlayAccountStatus> {
+      await settings.change({ demoMode });
+      return await status();
+    },
+  };
+}
