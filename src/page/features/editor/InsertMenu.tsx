@@ -13,11 +13,13 @@ import { Chevron } from "#page/ui/menus/Chevron.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
+import { useEditor } from "./EditorContext.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 import styles from "./toolbar.module.css";
 
 /** Adds shapes to the selected row. */
 export function InsertMenu({ store }: { readonly store: EditorStore }): ReactElement {
+  const { openDialog } = useEditor();
   const canInsert = useStore(
     store,
     ({ selection: { rowId }, previewingRows }) => rowId !== undefined && !previewingRows.has(rowId),
@@ -37,7 +39,10 @@ export function InsertMenu({ store }: { readonly store: EditorStore }): ReactEle
             </Button>
           }
         >
-          <InsertShapeItems onPick={(type) => store.getState().insertShape(type)} />
+          <InsertShapeItems
+            onPick={(type) => store.getState().insertShape(type)}
+            onSvg={() => openDialog("svg", { onConfirm: store.getState().insertSvg })}
+          />
         </Menu>
       </span>
     </Tip>
@@ -49,8 +54,7 @@ interface ShapePickerProps {
 }
 
 interface InsertShapeItemsProps extends ShapePickerProps {
-  /** Without it there is no entry for artwork. */
-  readonly onSvg?: () => void;
+  readonly onSvg: () => void;
 }
 
 export function InsertShapeItems({ onPick, onSvg }: InsertShapeItemsProps): ReactElement {
@@ -58,11 +62,9 @@ export function InsertShapeItems({ onPick, onSvg }: InsertShapeItemsProps): Reac
     <>
       <ShapeItems onPick={onPick} />
       <ShapeItems types={OTHER_DEFAULT_SHAPE_TYPES} first={false} onPick={onPick} />
-      {onSvg && (
-        <MenuSection>
-          <ShapeItem type="svg" label={`${SHAPE_LABELS.svg}…`} onClick={onSvg} />
-        </MenuSection>
-      )}
+      <MenuSection>
+        <ShapeItem type="svg" label={`${SHAPE_LABELS.svg}…`} onClick={onSvg} />
+      </MenuSection>
     </>
   );
 }

@@ -1,15 +1,9 @@
 import type { ReactElement } from "react";
-import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel, CodableColor } from "#domain/document/records.ts";
 import { ManageLanguagesDialog } from "./locale/ManageLanguagesDialog.tsx";
+import { SvgDialog } from "./svg/SvgDialog.tsx";
 
 /** The place of a dialog that is yet to be built, with the props that it will be opened with. */
 type Planned<Props = object> = ((props: Props) => ReactElement) | undefined;
-
-interface SvgDialogProps {
-  readonly replacing: CanvasShapeModel;
-  readonly onConfirm: (markup: string, naturalSize: Size, color: CodableColor | undefined) => void;
-}
 
 interface FolderImportProps {
   readonly rowId: string;
@@ -23,6 +17,6 @@ interface FolderImportProps {
 export const EDITOR_DIALOGS = {
   manageLanguages: ManageLanguagesDialog,
   translations: undefined as Planned,
-  svg: undefined as Planned<SvgDialogProps>,
+  svg: SvgDialog,
   folderImport: undefined as Planned<FolderImportProps>,
 };

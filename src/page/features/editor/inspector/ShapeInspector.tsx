@@ -13,6 +13,7 @@ import { useShapeOverrides } from "../locale/useShapeOverrides.ts";
 import { Device3DFields } from "../properties/Device3DControls.tsx";
 import { DeviceSection } from "../properties/DeviceControls.tsx";
 import { ImageCropSection, ImageSection, useIsCropping } from "../properties/ImageControls.tsx";
+import { ReplaceSvgButton } from "../properties/ReplaceSvgButton.tsx";
 import { SelectionActions } from "../properties/SelectionActions.tsx";
 import {
   ClipToFrameSwitch,
@@ -131,6 +132,7 @@ export function ShapeInspector(props: ShapeInspectorProps): ReactElement {
               <SvgColor shape={shape} update={update} />
             </Row>
           )}
+          <ReplaceSvgButton shape={shape} />
         </InspectorSection>
       )}
       <InspectorSection id="shapeAppearance" title={t("Appearance")}>

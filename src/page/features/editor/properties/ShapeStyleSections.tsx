@@ -5,6 +5,7 @@ import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Group, Section, Separator } from "#page/ui/controls/layout.tsx";
 import { Slider } from "#page/ui/controls/Slider.tsx";
+import { ReplaceSvgButton } from "./ReplaceSvgButton.tsx";
 import {
   CustomColorSwitch,
   OutlineColor,
@@ -20,7 +21,7 @@ interface ShapeStyleSectionsProps {
   readonly cornerRadius: boolean;
   readonly outline: boolean;
   readonly hasOutline: boolean;
-  /** Adds the colour that an SVG is drawn in. */
+  /** Adds what only a single SVG has: the colour it is drawn in, and other artwork. */
   readonly svgColor?: boolean;
   readonly update: ShapesUpdate;
 }
@@ -47,7 +48,13 @@ export function ShapeStyleSections(props: ShapeStyleSectionsProps): ReactElement
       {first.type === "svg" && (
         <Section>
           <CustomColorSwitch shape={first} update={update} title={t("Use custom color for SVG")} />
-          {props.svgColor && first.svgUseColor && <SvgColor shape={first} update={update} />}
+          {props.svgColor && (
+            <>
+              {first.svgUseColor && <SvgColor shape={first} update={update} />}
+              <Separator />
+              <ReplaceSvgButton shape={first} />
+            </>
+          )}
         </Section>
       )}
       {props.outline && (

@@ -8,6 +8,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Menu, PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import { useEditor } from "../EditorContext.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
@@ -73,6 +74,7 @@ export function RowMenu(props: RowMenuProps): ReactElement {
 
 function RowMenuItems(props: RowMenuProps): ReactElement {
   const { store, loader, row, localeState, menuRequest, onAsk } = props;
+  const { openDialog } = useEditor();
   const { id } = row;
   const localeCode = localeState.activeLocaleCode;
   const actions = store.getState();
@@ -87,6 +89,12 @@ function RowMenuItems(props: RowMenuProps): ReactElement {
           <SubmenuItem label={t("Add Element")} width={160}>
             <InsertShapeItems
               onPick={(type) => actions.insertShape(type, { rowId: id, center: place })}
+              onSvg={() =>
+                openDialog("svg", {
+                  onConfirm: (markup, naturalSize, color) =>
+                    actions.insertSvg(markup, naturalSize, color, { rowId: id, center: place }),
+                })
+              }
             />
           </SubmenuItem>
         )}

@@ -71,7 +71,7 @@ test("each kind of shape has its own entries, and the selection stays as it is",
     ],
     [100, 250, `Image, Change Device, Match Size to Other Devices, ${ARRANGED}, ${ORDERED}`],
     [250, 250, `Points: 5, ${ARRANGED}, ${ORDERED}`],
-    [400, 250, `Use Custom Color, ${ARRANGED}, ${ORDERED}`],
+    [400, 250, `Replace SVG…, Use Custom Color, ${ARRANGED}, ${ORDERED}`],
     [100, 400, "Unlock"],
     [250, 400, `${ARRANGED}, (Bring to Front), Send to Back, Lock, Delete`],
   ];

@@ -21,7 +21,7 @@ interface SectionProps {
 
 export function SvgSection({ target }: SectionProps): ReactElement {
   const { store, row, shape, isGroup, update } = target;
-  const { svgSize, hasDialog, openDialog } = useEditor();
+  const { svgSize, openDialog } = useEditor();
   const replace = () =>
     openDialog("svg", {
       replacing: shape,
@@ -30,9 +30,7 @@ export function SvgSection({ target }: SectionProps): ReactElement {
     });
   return (
     <MenuSection first>
-      {!isGroup && hasDialog("svg") && (
-        <TextMenuItem onClick={replace}>{t("Replace SVG\u2026")}</TextMenuItem>
-      )}
+      {!isGroup && <TextMenuItem onClick={replace}>{t("Replace SVG\u2026")}</TextMenuItem>}
       <OriginalAspectItem
         target={target}
         natural={shape.svgContent === undefined ? undefined : svgSize(shape.svgContent)}
