@@ -21,17 +21,14 @@ export function createSecretStore(file: string, cipher: SecretCipher): SecretSto
       }
     },
     save: async (secret) => {
-      const encrypted = (await cipher.isAvailable())
-        ? await cipher.encrypt(secret).catch(refuse)
-        : refuse();
+      if (!(await cipher.isAvailable())) {
+        throw new Error("This PC can't store the key securely.");
+      }
+      const encrypted = await cipher.encrypt(secret);
       await mkdir(dirname(file), { recursive: true });
       // Some keys can be downloaded only once: until the new one stands, the old one does.
       await writeFileAtomic(file, encrypted);
     },
     delete: () => rm(file, { force: true }),
   };
-}
-
-function refuse(cause?: unknown): never {
-  throw new Error("This PC can't store the key securely.", { cause });
 }
