@@ -44,13 +44,15 @@ test("a language that will differ from all others is named", () => {
 });
 
 test("several that differ are counted, and languages the project lacks named", () => {
-  const counts = { "de-DE": phones(5), "fr-FR": phones(1), ja: phones(3), ko: {} };
+  const others = { ko: { APP_IPAD_97: 4 }, th: { APP_IPHONE_65: 4 } };
+  const counts = { "de-DE": phones(5), "fr-FR": phones(1), ja: phones(3), ...others };
   expect(issuesOf(counts, ["en", "fr"], "en-US")).toMatchObject([
     {
       message: 'Most locales have 5 iPhone 6.9" screenshots, but fr-FR has 1 and ja has 3.',
       hint: "Fix uploads this row to fr too. Not in this project: ja. Add those languages to upload this row to them.",
     },
     { message: 'ko has no iPhone 6.9" set, so it falls back to English (United States).' },
+    { message: 'th has no iPhone 6.9" set.' },
   ]);
 });
 
