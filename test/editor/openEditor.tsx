@@ -36,10 +36,9 @@ export interface OpenEditorOptions {
 export function openEditor(document: ProjectData, options: OpenEditorOptions = {}): OpenedEditor {
   const { images = {} } = options;
   const projectLoader = createResourceLoader("project", () => Promise.resolve([]));
-  const loader: ResourceLoader = {
-    ...projectLoader,
-    image: (fileName) => images[fileName] ?? projectLoader.image(fileName),
-  };
+  const image = (fileName: string) => images[fileName] ?? projectLoader.image(fileName);
+  const onScreen = { ...projectLoader.onScreen, image };
+  const loader: ResourceLoader = { ...projectLoader, image, onScreen, imageSize: image };
   const saves: string[] = [];
   const revealed: string[] = [];
   const clipboard: ShapeClipboard = { copied: undefined, textStyle: undefined };
@@ -53,7 +52,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     writeResource: () => Promise.resolve(),
     pruneImages: () => Promise.resolve([]),
     pruneFonts: loader.cleanupFonts,
-    imageSize: loader.image,
+    imageSize: loader.imageSize,
     clipboard,
     isPointerHeld,
     textHeight: textContentHeight,
@@ -67,7 +66,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     openDialog: () => {},
     hasDialog: () => false,
     resourceUrl: (fileName) => addressOf(images[fileName]),
-    imageSize: loader.image,
+    imageSize: loader.imageSize,
     svgSize: (markup) => {
       const decoded = loader.svg(markup);
       return decoded && SvgContent.naturalSize(markup, decoded);

@@ -93,7 +93,7 @@ test("closing the window saves what stands in an open field", async () => {
 
   host.saveProject.mockRejectedValue(new Error("The disk is full"));
   vi.spyOn(console, "error").mockImplementation(() => {});
-  await userEvent.dblClick(screen.getByRole("heading", { name: "Hero" }));
+  await userEvent.dblClick(screen.getByRole("heading", { name: "Hero" }).first());
   await userEvent.keyboard("Late");
   expect(await host.closeWindow()).toBe(false);
   await screen.unmount();

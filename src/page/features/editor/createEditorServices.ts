@@ -19,7 +19,7 @@ export function createEditorServices(
     subscribeFontRegistry: loader.subscribeFontRegistry,
     importFonts: () => importFonts(projectId, loader),
     resourceUrl: (fileName) => projectResourceUrl(projectId, fileName),
-    imageSize: loader.image,
+    imageSize: loader.imageSize,
     svgSize: (markup) => {
       const decoded = loader.svg(markup);
       return decoded && SvgContent.naturalSize(markup, decoded);

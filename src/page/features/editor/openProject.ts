@@ -42,7 +42,7 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
       return removed;
     },
     pruneFonts: loader.cleanupFonts,
-    imageSize: loader.image,
+    imageSize: loader.imageSize,
     clipboard: appClipboard,
     isPointerHeld,
     textHeight: textContentHeight,

@@ -61,7 +61,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
     if (shape.type === "text") store.getState().beginTextEdit(row.id, shape.id);
     if (!CanvasShapeModel.acceptsImage(shape)) return;
     const picture = CanvasShapeModel.croppablePicture(shape);
-    if (picture !== undefined && loader.image(picture)) {
+    if (picture !== undefined && loader.imageSize(picture)) {
       store.getState().beginImageCrop(row.id, shape.id);
     } else {
       props.onPickImage(shape.id);

@@ -134,7 +134,7 @@ test("of two edits that come while pictures load only the last is drawn", async 
   const { store, loader } = await openCanvas([box("a", 100, 100)]);
   await drawings();
   let finish = () => {};
-  const load = vi.spyOn(loader, "load").mockReturnValue(
+  const load = vi.spyOn(loader.onScreen, "load").mockReturnValue(
     new Promise((resolve) => {
       finish = resolve;
     }),

@@ -9,6 +9,9 @@ import { useNearness } from "./useNearness.ts";
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
 
+/** A screenshot drawn with more lines shows its pictures in their full size. */
+const MOST_SCREEN_LINES = 1200;
+
 /** How long after the surfaces 3D drawing comes back when the graphics driver has restarted. */
 const RESTORATION_MS = 2000;
 
@@ -47,14 +50,15 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       if (!holdsPicture.current) {
         if (!keepsUp.current) await nextTurn();
         const input = { row, index, localeCode };
-        await loader.load(collectTemplateResources(input));
-        if (!isCurrent) return;
         const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
+        const resources = lines > MOST_SCREEN_LINES ? loader : loader.onScreen;
+        await resources.load(collectTemplateResources(input));
+        if (!isCurrent) return;
         const context = clearedContext(canvas, columns, lines);
         if (!context) return;
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
-        drawTemplate(context, input, loader, scale);
+        drawTemplate(context, input, resources, scale);
         // A last column covered in part only would let the page shine through.
         if (row.templateWidth * scale < columns) {
           context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
