@@ -14,3 +14,13 @@ export type MCPContent =
 export function mcpErrorResult(message: string): MCPToolResult {
   return { content: [{ type: "text", text: `Error: ${message}` }], isError: true };
 }
+
+/** An answer whose members stand as they were built; the stores' tools sort theirs. */
+export function mcpResult(payload: Readonly<Record<string, unknown>>): MCPToolResult {
+  const text = JSON.stringify(payload);
+  return {
+    content: [{ type: "text", text }],
+    // Without the members that are undefined.
+    structuredContent: JSON.parse(text) as Readonly<Record<string, unknown>>,
+  };
+}

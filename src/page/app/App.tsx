@@ -22,6 +22,11 @@ export function App(): ReactElement {
     void host.setAppearance(appSettings.getState().appearance);
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;
+    // What runs the tools is large, and most users have no agents.
+    host.setMcpHandler(async (call) => {
+      const { runMcpCall } = await import("../features/mcp/runMcpCall.ts");
+      return runMcpCall(call);
+    });
     const unsubscribe = host.onMenuCommand((command) => {
       if (isAppDialog(command)) openDialog(command);
       // The menu's editing entries work in text fields; elsewhere the editor takes them.
@@ -31,6 +36,7 @@ export function App(): ReactElement {
     return () => {
       document.documentElement.removeAttribute("data-app-ready");
       unsubscribe();
+      host.setMcpHandler(undefined);
       mcpApp.navigate = undefined;
       mcpApp.renamed = undefined;
     };

@@ -1,5 +1,5 @@
 /** What AI agents see of the page: the open project and the shell's navigation. */
-import type { Project } from "#domain/project/Project.ts";
+import { type Project, sameId } from "#domain/project/Project.ts";
 import type { OpenProject } from "../editor/openProject.ts";
 
 interface McpApp {
@@ -26,6 +26,11 @@ export const mcpApp: McpApp = {
   renamed: undefined,
 };
 
+/** What the editor shows, if it is this project. */
+export function openProject(projectId: string): OpenProject | undefined {
+  return open && sameId(open.project.id, projectId) ? open : undefined;
+}
+
 /** Resolves once the project is open on screen. */
 export function whenOpen(projectId: string): Promise<OpenProject> {
   return new Promise((resolve, reject) => {
@@ -34,9 +39,10 @@ export function whenOpen(projectId: string): Promise<OpenProject> {
       listeners.delete(check);
     };
     const check = () => {
-      if (open?.project.id !== projectId) return;
+      const shown = openProject(projectId);
+      if (!shown) return;
       end();
-      resolve(open);
+      resolve(shown);
     };
     const timer = setTimeout(() => {
       end();

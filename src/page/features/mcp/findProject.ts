@@ -1,0 +1,29 @@
+/** The projects that agents' tools name. */
+import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
+import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import { type Project, sameId } from "#domain/project/Project.ts";
+import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { mcpApp, openProject } from "./mcpApp.ts";
+
+/** Those that aren't deleted, in stored order. */
+export async function visibleProjects(): Promise<readonly Project[]> {
+  return ProjectIndex.visibleProjects(ProjectIndex.fromFile(await host.readProjectIndex()));
+}
+
+export async function findProject(id: string): Promise<Project> {
+  const project =
+    openProject(id)?.project ??
+    (await visibleProjects()).find((candidate) => sameId(candidate.id, id));
+  if (!project) throw MCPToolError.notFound(`Project ${id}`);
+  return project;
+}
+
+/** For tools that never fall back to the open project. */
+export async function requireProject(args: MCPArguments): Promise<Project> {
+  return findProject(args.uuid("project_id"));
+}
+
+/** The id of the project that the editor shows. */
+export function activeProjectId(): string | undefined {
+  return mcpApp.open?.project.id;
+}

@@ -1,0 +1,9 @@
+import type { MCPToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { listProjects, listTemplates } from "./projectTools.ts";
+import type { ToolHandler } from "./ToolHandler.ts";
+
+/** What runs each tool. The host answers for jobs itself. */
+export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
+  list_templates: listTemplates,
+  list_projects: listProjects,
+};

@@ -1,0 +1,53 @@
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import type { Project } from "#domain/project/Project.ts";
+import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { loadTextFonts } from "./loadTextFonts.ts";
+import { openProject } from "./mcpApp.ts";
+
+/** A project that a tool can read, measure and draw. */
+export interface ProjectTarget {
+  readonly project: Project;
+  readonly data: ProjectData;
+  readonly loader: ResourceLoader;
+}
+
+/**
+ * Hands the project to the body as it stands: as the editor has it, behind the edits that wait for
+ * files, or else as it is saved. The fonts of all its languages are loaded, and the families named
+ * besides. A project that isn't open has its own fonts in the page until the body has ended.
+ */
+export async function withProject<Result>(
+  project: Project,
+  body: (target: ProjectTarget) => Promise<Result> | Result,
+  families: readonly string[] = [],
+): Promise<Result> {
+  const open = openProject(project.id);
+  if (open) {
+    const { store, loader } = open;
+    await store.getState().settled();
+    const data = store.getState().document;
+    await loadTextFonts(loader, data, families);
+    return body({ project: open.project, data, loader });
+  }
+
+  const loader = createResourceLoader(project.id, () => host.listProjectResources(project.id));
+  loader.deactivate();
+  try {
+    const [data] = await Promise.all([loadSaved(project.id), loader.reloadFonts()]);
+    loader.activate();
+    await loadTextFonts(loader, data, families);
+    return await body({ project, data, loader });
+  } finally {
+    loader.deactivate();
+  }
+}
+
+/** The document as it is saved, with its translations. */
+export async function loadSaved(projectId: string): Promise<ProjectData> {
+  const [projectJson, catalog] = await Promise.all([
+    host.readProject(projectId),
+    host.readTranslationCatalog(projectId),
+  ]);
+  return TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
+}
