@@ -1,5 +1,6 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
 import { clamp } from "#domain/core/numbers.ts";
+import { mayBreakBetween } from "./mayBreakBetween.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
 
@@ -25,8 +26,9 @@ interface BrokenLine extends LineRange {
 }
 
 /**
- * Breaks at white space, and between graphemes where a word alone is wider than the line. A run of
- * blanks stays at the end of its line, and an empty paragraph is one empty line.
+ * Breaks at white space, and between graphemes where a word alone is wider than the line: where its
+ * script allows, if any such place fits. A run of blanks stays at the end of its line, and an empty
+ * paragraph is one empty line.
  */
 export function breakLines(text: string, maxWidth: number, measure: MeasureRange): LineRange[] {
   if (text === "") return [{ start: 0, end: 0, width: 0 }];
@@ -34,14 +36,21 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   const farthestLine = lineSearch(text, maxWidth, measure);
   const wordBreaks = offsetsAfter(text.split(WORD_BREAK));
   let graphemeBreaks: readonly number[] | undefined;
+  let allowedBreaks: readonly number[] = [];
 
   const lines: LineRange[] = [];
   let start = 0;
   while (start < text.length) {
     let line = farthestLine(start, wordBreaks);
     if (!line || line.end === start) {
-      graphemeBreaks ??= offsetsAfter(Array.from(GRAPHEMES.segment(text), (part) => part.segment));
-      line = farthestLine(start, graphemeBreaks) ?? oneGrapheme(start, graphemeBreaks);
+      if (!graphemeBreaks) {
+        graphemeBreaks = offsetsAfter(Array.from(GRAPHEMES.segment(text), (part) => part.segment));
+        allowedBreaks = graphemeBreaks.filter((offset) => mayBreakBetween(text, offset));
+      }
+      line =
+        farthestLine(start, allowedBreaks) ??
+        farthestLine(start, graphemeBreaks) ??
+        oneGrapheme(start, graphemeBreaks);
     }
     lines.push(line);
     start = line.next;

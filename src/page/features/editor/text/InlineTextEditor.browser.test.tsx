@@ -327,6 +327,22 @@ function shownLines(): string[] {
   return lines.map(({ text }) => text.trimEnd());
 }
 
+test("a tab is as wide as it is drawn, and stays a tab while others type", async () => {
+  const { store } = await openText("", { textAlign: "left", letterSpacing: 2 });
+  const clipboardData = new DataTransfer();
+  clipboardData.setData("text/plain", "one\t\ttwo");
+  paste(clipboardData);
+  const letters = document.createRange();
+  letters.selectNodeContents(field.element());
+  const [shape] = store.getState().document.rows[0]!.shapes;
+  const [line] = layout(measurer()!, "one\t\ttwo", textStyle(shape!), 400).lines;
+  const { width } = field.element().getBoundingClientRect();
+  const shown = (letters.getBoundingClientRect().width * shape!.width) / width;
+  expect(shown).toBeCloseTo(line!.width, 0);
+  await keyboard("!");
+  expect(store.getState().textEdit?.draft).toBe("one\t\ttwo!");
+});
+
 function drawnLines(shape: CanvasShapeModel): string[] {
   const context = measurer()!;
   const runs = RichText.displayRuns(shape);

@@ -7,7 +7,7 @@ import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun, RichTextStyle, TextRange } from "#domain/text/RichTextRun.ts";
 import { brokenWords } from "#render/text/brokenWords.ts";
 import type { TextEdit } from "../store/EditorData.ts";
-import { placeSelection, renderRuns, selectionIn } from "./fieldText.ts";
+import { placeSelection, renderRuns, selectionIn, shownText } from "./fieldText.ts";
 import { type FormatAction, styleChange } from "./formatAction.ts";
 import { typedChange } from "./typedChange.ts";
 
@@ -116,7 +116,7 @@ export function createTextSession(options: TextSessionOptions) {
     if (isComposing) return;
     const next = field.textContent;
     const caret = selectionIn(field)?.end ?? next.length;
-    const { replaced, inserted } = typedChange(RichText.text(runs), next, caret);
+    const { replaced, inserted } = typedChange(shownText(RichText.text(runs)), next, caret);
     const style = typingStyle(replaced.start === replaced.end ? replaced : selection);
     remember(true);
     runs = RichText.replacing(runs, replaced, inserted, style);
@@ -129,7 +129,7 @@ export function createTextSession(options: TextSessionOptions) {
    * without one.
    */
   function catchUp(): void {
-    if (field.textContent !== RichText.text(runs)) applyInput();
+    if (field.textContent !== shownText(RichText.text(runs))) applyInput();
   }
 
   /** The letters may be the same, and yet not stand as they were painted. */

@@ -13,6 +13,11 @@ interface ShownText {
   readonly brokenWords: readonly number[];
 }
 
+/** The characters that the field holds: a tab is drawn as a blank, so it is typed as one too. */
+export function shownText(text: string): string {
+  return text.replaceAll("\t", " ");
+}
+
 /** White space after which a line may end. */
 const BLANKS = /[^\S\u00A0\u2007\u202F\uFEFF]+/g;
 /** After such characters the page would end lines as well, unlike the drawing. */
@@ -69,7 +74,7 @@ function runSpans(
     if (text === "") return [];
     const span = document.createElement("span");
     if (shape) setRunStyle(span, run, shape);
-    span.append(text);
+    span.append(shownText(text));
     return [span];
   });
 }
