@@ -6,8 +6,10 @@ import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { type Browser, chromium, type Page } from "playwright";
 import { findBrowser } from "#host/shell/findBrowser.js";
+import type { StandInUrls } from "#test/stores/fetchFromStandIns.ts";
 
 const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
+const STAND_INS = new URL("leadToStandIns.ts", import.meta.url).href;
 
 export interface RunningApplication {
   readonly page: Page;
@@ -25,6 +27,8 @@ export interface StartOptions {
   /** The per-user folder of an earlier run. */
   readonly userFolder?: string;
   readonly environment?: NodeJS.ProcessEnv;
+  /** Stand-in stores in place of the real ones. */
+  readonly stores?: StandInUrls;
 }
 
 /** Starts the built application, its window unseen, with a per-user folder of its own. */
@@ -34,11 +38,13 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   const portFile = path.join(userFolder, "Window", "Profile", "DevToolsActivePort");
   // That of an earlier run, which may have been killed.
   await rm(portFile, { force: true });
-  const host = spawn(process.execPath, [HOST], {
+  const preloads = options.stores ? ["--import", "tsx", "--import", STAND_INS] : [];
+  const host = spawn(process.execPath, [...preloads, HOST], {
     stdio: ["ignore", "ignore", "inherit"],
     env: {
       ...process.env,
       ZENTARRO_SKIP_ONBOARDING: "1",
+      STAND_IN_STORES: JSON.stringify(options.stores),
       ...options.environment,
       ZENTARRO_USER_DIR: userFolder,
       ZENTARRO_HEADLESS: "1",

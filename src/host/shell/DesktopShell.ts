@@ -151,7 +151,7 @@ export interface MessageBox {
 
 export interface FileFilter {
   readonly name: string;
-  /** Without dots. */
+  /** Without dots; "*" stands for every file. */
   readonly extensions: readonly string[];
 }
 

@@ -6,7 +6,11 @@ export async function chooseFiles(
   window: BrowserWindow,
   dialog: FilesDialog,
 ): Promise<readonly string[]> {
-  const accepted = dialog.filters.flatMap((filter) => filter.extensions.map((name) => `.${name}`));
+  // The browser's dialog offers all files by itself.
+  const accepted = dialog.filters
+    .flatMap((filter) => filter.extensions)
+    .filter((extension) => extension !== "*")
+    .map((extension) => `.${extension}`);
   const { result } = await window.ask<Evaluation>("Runtime.evaluate", {
     expression: `new Promise((resolve) => {
       const field = document.createElement("input");

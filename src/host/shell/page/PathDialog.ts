@@ -92,7 +92,8 @@ export class PathDialog {
   #fits = (file: string): boolean => {
     const extensions = this.#question.filters.flatMap((filter) => filter.extensions);
     return (
-      extensions.length === 0 || extensions.some((name) => file.toLowerCase().endsWith(`.${name}`))
+      extensions.length === 0 ||
+      extensions.some((name) => name === "*" || file.toLowerCase().endsWith(`.${name}`))
     );
   };
 

@@ -95,7 +95,9 @@ function kdialogFilters(filters: readonly FileFilter[]): string {
 }
 
 function patterns(filter: FileFilter): string {
-  return filter.extensions.map((extension) => `*.${extension}`).join(" ");
+  return filter.extensions
+    .map((extension) => (extension === "*" ? "*" : `*.${extension}`))
+    .join(" ");
 }
 
 /** Asks with the first of the programs that is there. */

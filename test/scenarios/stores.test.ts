@@ -1,0 +1,53 @@
+import { writeFile } from "node:fs/promises";
+import path from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import type { Host } from "#shared/Host.ts";
+import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
+import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { startApplication } from "./startApplication.ts";
+
+declare const host: Host;
+
+test("a key is imported, a drawn screenshot waits on disk, and the store is reached", async () => {
+  const store = await untilTestEnds(AppStoreConnectStandIn.start());
+  const application = await startApplication({ stores: { appStoreConnect: store.url } });
+  onTestFinished(() => application.dispose());
+  const { page, userFolder } = application;
+  const { issuerId, keyId, privateKeyPem } = store.credentials;
+  await writeFile(path.join(userFolder, "key.p8"), privateKeyPem);
+
+  await page.evaluate((identifiers) => host.appStoreConnect.setIdentifiers(...identifiers), [
+    issuerId,
+    keyId,
+  ] as const);
+  const imported = page.evaluate(() => host.appStoreConnect.importKey());
+  const folder = page.getByRole("textbox", { name: "Folder" });
+  await folder.fill(userFolder);
+  await folder.press("Enter");
+  const files = page.getByRole("listbox", { name: "Choose the .p8 private key" });
+  await files.selectOption("key.p8");
+  await files.press("Enter");
+  expect(await imported).toMatchObject({ ok: true, value: { hasPrivateKey: true } });
+  expect(await page.evaluate(() => host.appStoreConnect.testConnection())).toEqual({
+    ok: true,
+    value: "Connected. No apps found on this account yet.",
+  });
+
+  const preview = await page.evaluate(async () => {
+    const session = await host.appStoreConnect.beginScreenshotSession();
+    const rgba = new Uint8Array(100 * 50 * 4).fill(255);
+    const image = { format: "png", width: 100, height: 50, rgba } as const;
+    const staged = await host.appStoreConnect.storeScreenshot(session, image);
+    if (!staged.ok) throw new Error(staged.failure.message);
+    const sizes = [240, 40].map(async (edge) => {
+      const png = await host.appStoreConnect.screenshotPreview(staged.value, edge);
+      const { width, height } = await createImageBitmap(new Blob([png as Uint8Array<ArrayBuffer>]));
+      return [width, height];
+    });
+    return await Promise.all(sizes);
+  });
+  expect(preview).toEqual([
+    [100, 50],
+    [40, 20],
+  ]);
+});
