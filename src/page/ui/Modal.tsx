@@ -1,6 +1,7 @@
 import { Dialog } from "@base-ui/react/dialog";
 import { type ReactElement, type ReactNode, useState } from "react";
 import { classes } from "./classes.ts";
+import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
 import styles from "./dialogs.module.css";
 
 interface ModalProps {
@@ -17,6 +18,7 @@ interface ModalProps {
 export function Modal(props: ModalProps): ReactElement {
   // Asked before the panel is on the page: a field inside may take the focus as it appears.
   const [before] = useState(() => document.activeElement);
+  const home = useFocusHome();
   return (
     <Dialog.Root
       open
@@ -32,17 +34,20 @@ export function Modal(props: ModalProps): ReactElement {
           aria-label={props.label}
           data-takes-keys
           className={classes(styles.popup, props.className)}
-          finalFocus={() => focusAfter(before)}
+          finalFocus={() => focusAfter(before, home)}
         >
-          {props.children}
+          <FocusHome value={NO_FOCUS_HOME}>{props.children}</FocusHome>
         </Dialog.Popup>
       </Dialog.Portal>
     </Dialog.Root>
   );
 }
 
-/** Where the focus was, if it was anywhere. An entry of a menu is gone by then: its button comes next. */
-function focusAfter(before: Element | null): HTMLElement | false | null {
+/** Where the focus was, if it was anywhere. An entry of a menu is gone by then. */
+function focusAfter(
+  before: Element | null,
+  home: () => HTMLElement | null,
+): HTMLElement | false | null {
   if (!(before instanceof HTMLElement) || before === document.body) return false;
-  return before.isConnected ? before : null;
+  return before.isConnected ? before : home();
 }

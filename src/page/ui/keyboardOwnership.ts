@@ -29,3 +29,8 @@ export function isTextEntry(target: EventTarget | null): boolean {
 export function modalOpen(): boolean {
   return document.querySelector("[data-takes-keys][data-open]") !== null;
 }
+
+/** True while a panel is open, which Escape closes before anything else. */
+export function panelOpen(): boolean {
+  return document.querySelector("[data-panel][data-open]") !== null;
+}

@@ -4,8 +4,11 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { withKeys } from "#page/lib/commandKeys.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { FocusHome } from "#page/ui/menus/FocusHome.ts";
 import { useDialogs } from "#page/ui/useDialogs.tsx";
+import { selectedCanvas } from "./canvas/selectedCanvas.ts";
 import { useEditorShortcuts } from "./canvas/useEditorShortcuts.ts";
+import { useSteadyZoom } from "./canvas/useSteadyZoom.ts";
 import { createEditorServices } from "./createEditorServices.ts";
 import { EDITOR_DIALOGS } from "./dialogs.ts";
 import { EditorContext } from "./EditorContext.ts";
@@ -51,51 +54,54 @@ export function Editor(props: EditorProps): ReactElement {
   };
   return (
     <EditorContext value={services}>
-      <Shell
-        title={project.name}
-        onBack={() => void leave()}
-        onPress={(event) => selectPressedRow(store, event)}
-        actions={
-          <>
-            <InsertMenu store={store} />
-            <ZoomControls />
-            <ProjectExport store={store} loader={loader} exporter={exporter} />
-            <IconButton
-              label={t("Inspector")}
-              title={withKeys(
-                isInspectorPresented ? t("Hide inspector") : t("Show inspector"),
-                "toggleInspector",
-              )}
-              icon="inspector"
-              aria-pressed={isInspectorPresented}
-              onClick={InspectorPrefs.togglePresented}
-            />
-          </>
-        }
-        banner={
-          <>
-            <LocaleBar store={store} projectId={project.id} />
-            <ExportStatus
-              state={exporter.state}
-              onCancel={exporter.cancel}
-              onDismiss={exporter.dismiss}
-            />
-            <ErrorBanners store={store} />
-          </>
-        }
-        footer={<SelectionBar store={store} />}
-        aside={isInspectorPresented && <Inspector store={store} />}
-      >
-        <Rows store={store} loader={loader} />
-        <AddRowButton store={store} />
-      </Shell>
-      {dialog}
+      <FocusHome value={selectedCanvas}>
+        <Shell
+          title={project.name}
+          onBack={() => void leave()}
+          onPress={(event) => selectPressedRow(store, event)}
+          actions={
+            <>
+              <InsertMenu store={store} />
+              <ZoomControls />
+              <ProjectExport store={store} loader={loader} exporter={exporter} />
+              <IconButton
+                label={t("Inspector")}
+                title={withKeys(
+                  isInspectorPresented ? t("Hide inspector") : t("Show inspector"),
+                  "toggleInspector",
+                )}
+                icon="inspector"
+                aria-pressed={isInspectorPresented}
+                onClick={InspectorPrefs.togglePresented}
+              />
+            </>
+          }
+          banner={
+            <>
+              <LocaleBar store={store} projectId={project.id} />
+              <ExportStatus
+                state={exporter.state}
+                onCancel={exporter.cancel}
+                onDismiss={exporter.dismiss}
+              />
+              <ErrorBanners store={store} />
+            </>
+          }
+          footer={<SelectionBar store={store} />}
+          aside={isInspectorPresented && <Inspector store={store} />}
+        >
+          <Rows store={store} loader={loader} />
+          <AddRowButton store={store} />
+        </Shell>
+        {dialog}
+      </FocusHome>
     </EditorContext>
   );
 }
 
 function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactElement {
   const { rows } = useStore(store, (state) => state.document);
+  useSteadyZoom(store);
   const localeState = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   return (
     <>

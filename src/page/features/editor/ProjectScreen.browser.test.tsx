@@ -193,3 +193,29 @@ test("the localization prompt is copied only when the catalog it names is saved"
     .poll(() => host.copyText.mock.lastCall?.[0])
     .toContain("/data/translations.xcstrings");
 });
+
+test("after menus the arrow keys move the shape, and zooming leaves it where it is", async () => {
+  const { screen, state } = await open();
+  await screen.getByRole("heading", { name: "First" }).click();
+  await screen.getByRole("button", { name: "Insert" }).click();
+  await screen.getByRole("menuitem", { name: "Rectangle" }).click();
+  const canvas = screen.getByRole("group", { name: "First" });
+  await expect.element(canvas).toHaveFocus();
+  const shape = () => state().selectedShapes()[0]!;
+  const { y } = shape();
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}");
+  expect(shape().y).toBe(y + 2);
+
+  const place = () => {
+    const { left, top, height } = canvas.element().getBoundingClientRect();
+    const scale = height / 2000;
+    return [left + (shape().x + 250) * scale, top + (shape().y + 200) * scale, scale];
+  };
+  const [x, top, scale] = place();
+  await screen.getByRole("button", { name: "100%" }).click();
+  await screen.getByRole("menuitemradio", { name: "200%" }).click();
+  await expect.poll(() => place()[2]).toBe(2 * scale!);
+  expect(place()[0]).toBeCloseTo(x!, -0.5);
+  expect(place()[1]).toBeCloseTo(top!, -0.5);
+  await expect.element(canvas).toHaveFocus();
+});

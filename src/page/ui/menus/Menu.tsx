@@ -1,8 +1,15 @@
 import { Menu as Base } from "@base-ui/react/menu";
-import { type ReactElement, type ReactNode, useLayoutEffect, useState } from "react";
+import {
+  type ReactElement,
+  type ReactNode,
+  useEffectEvent,
+  useLayoutEffect,
+  useState,
+} from "react";
 import { createPortal } from "react-dom";
 import { Button } from "../Button.tsx";
 import { Chevron } from "./Chevron.tsx";
+import { useFocusHome } from "./FocusHome.ts";
 import { INSIDE_PAGE } from "./insidePage.ts";
 import { TextMenuItem } from "./MenuItems.tsx";
 import styles from "./Menu.module.css";
@@ -20,6 +27,7 @@ interface MenuProps {
 
 /** A menu that its trigger opens. Choosing an entry closes it. */
 export function Menu(props: MenuProps): ReactElement {
+  const finalFocus = useFocusHome();
   return (
     <Base.Root disabled={props.disabled ?? false} modal={false}>
       <Base.Trigger render={props.trigger} />
@@ -38,6 +46,7 @@ export function Menu(props: MenuProps): ReactElement {
             aria-label={props.label}
             className={styles.popup}
             style={{ minWidth: props.width }}
+            finalFocus={finalFocus}
           >
             {props.children}
           </Base.Popup>
@@ -60,7 +69,15 @@ interface PointMenuProps {
 export function PointMenu(props: PointMenuProps): ReactElement {
   // Fixed at the top of the page: a dialog that is moved or scaled would carry the point with it.
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
-  useLayoutEffect(giveFocusBack, []);
+  const home = useFocusHome();
+  const [before] = useState(() => document.activeElement);
+  const giveFocusBack = useEffectEvent(() => {
+    // What the menu opened may have taken it.
+    if (document.activeElement !== document.body) return;
+    const next = home() ?? before;
+    if (next instanceof HTMLElement) next.focus({ preventScroll: true });
+  });
+  useLayoutEffect(() => () => queueMicrotask(() => giveFocusBack()), []);
   return (
     <>
       {createPortal(
@@ -102,17 +119,6 @@ export function PointMenu(props: PointMenuProps): ReactElement {
       </Base.Root>
     </>
   );
-}
-
-/** The focus stays where it was before the menu, unless what the menu opened has taken it. */
-function giveFocusBack(): () => void {
-  const before = document.activeElement;
-  return () =>
-    queueMicrotask(() => {
-      if (document.activeElement === document.body && before instanceof HTMLElement) {
-        before.focus({ preventScroll: true });
-      }
-    });
 }
 
 interface PresetMenuProps<Value extends string | number> {

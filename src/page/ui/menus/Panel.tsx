@@ -1,5 +1,6 @@
 import { Popover } from "@base-ui/react/popover";
 import { type ReactElement, type ReactNode, useRef, useState } from "react";
+import { FocusHome, NO_FOCUS_HOME } from "./FocusHome.ts";
 import { GAP, INSIDE_PAGE } from "./insidePage.ts";
 import styles from "./Panel.module.css";
 
@@ -60,9 +61,12 @@ export function Panel(props: PanelProps): ReactElement {
             style={{ width: props.width }}
             initialFocus={false}
           >
-            {typeof props.children === "function"
-              ? props.children(() => setOpen(false))
-              : props.children}
+            {/* It would close if a menu inside gave the focus away. */}
+            <FocusHome value={NO_FOCUS_HOME}>
+              {typeof props.children === "function"
+                ? props.children(() => setOpen(false))
+                : props.children}
+            </FocusHome>
           </Popover.Popup>
         </Popover.Positioner>
       </Popover.Portal>

@@ -86,6 +86,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   return (
     <div
       ref={strip}
+      data-canvas
       role="group"
       aria-label={ScreenshotRow.displayLabel(row)}
       tabIndex={0}

@@ -160,6 +160,10 @@ test("sizes and colours come from the bar, whose menu and picker leave the selec
     { text: "Big", fontSize: 48, color: { red: 1, green: 0, blue: 0 } },
     { text: " words", fontSize: 24.5 },
   ]);
+  await press("Text color");
+  await keyboard("{Escape}");
+  await expect.element(hex).not.toBeInTheDocument();
+  expect(store.getState().textEdit).toBeDefined();
   await keyboard("{Escape}");
   expect(RichText.decode(text().richText!)).toHaveLength(2);
 });

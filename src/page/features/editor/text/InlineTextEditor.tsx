@@ -15,6 +15,7 @@ import type { TextVerticalAlign } from "#domain/document/records.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import { textEditorStyle } from "#render/text/measureText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { panelOpen } from "#page/ui/keyboardOwnership.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
 import { moveToLineEnd, placeSelection } from "./fieldText.ts";
@@ -173,6 +174,7 @@ function onKeyDown(
   if (!session || event.nativeEvent.isComposing) return;
   const { key, shiftKey, ctrlKey, altKey } = event;
   const letter = key.toLowerCase();
+  if (key === "Escape" && panelOpen()) return;
   if (key === "Escape" || (key === "Enter" && shiftKey)) {
     event.preventDefault();
     store.getState().commitTextEdit();

@@ -10,6 +10,7 @@ import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Separator } from "#page/ui/controls/layout.tsx";
 import type { IconName } from "#page/ui/Icon.tsx";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
+import { FocusHome } from "#page/ui/menus/FocusHome.ts";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { TriggerButton } from "#page/ui/menus/TriggerButton.tsx";
@@ -70,60 +71,62 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
   }
 
   return createPortal(
-    <div
-      role="toolbar"
-      aria-label={t("Text formatting")}
-      className={styles.bar}
-      style={{ left: place.x, top: place.y, width: BAR_WIDTH, height: BAR_HEIGHT }}
-      onMouseDown={keepFocus}
-      onFocus={onFocus}
-    >
-      {TOGGLES.map(({ kind, label, icon, isOn }) => (
-        <IconButton
-          key={kind}
-          label={label}
-          icon={icon}
-          aria-pressed={isOn(style)}
-          onClick={() => onFormat({ kind })}
-        />
-      ))}
-      <Separator />
-      <IconButton
-        label={t("Decrease font size")}
-        icon="minus"
-        onClick={() => setSize(Math.max(MIN_FONT_SIZE, size - SIZE_STEP))}
-      />
-      <Menu
-        label={t("Font size")}
-        width={90}
-        trigger={<TriggerButton title={t("Font size")} label={String(size)} />}
+    <FocusHome value={() => field}>
+      <div
+        role="toolbar"
+        aria-label={t("Text formatting")}
+        className={styles.bar}
+        style={{ left: place.x, top: place.y, width: BAR_WIDTH, height: BAR_HEIGHT }}
+        onMouseDown={keepFocus}
+        onFocus={onFocus}
       >
-        {TextProperties.FONT_SIZE_PRESETS.map((preset) => (
-          <TextMenuItem key={preset} onClick={() => setSize(preset)}>
-            {preset} pt
-          </TextMenuItem>
+        {TOGGLES.map(({ kind, label, icon, isOn }) => (
+          <IconButton
+            key={kind}
+            label={label}
+            icon={icon}
+            aria-pressed={isOn(style)}
+            onClick={() => onFormat({ kind })}
+          />
         ))}
-      </Menu>
-      <IconButton
-        label={t("Increase font size")}
-        icon="plus"
-        onClick={() => setSize(Math.min(MAX_FONT_SIZE, size + SIZE_STEP))}
-      />
-      <Separator />
-      <ColorWell
-        label={t("Text color")}
-        color={style.color ?? CodableColor.white}
-        supportsOpacity={false}
-        onChange={(color) => onFormat({ kind: "color", color })}
-      />
-      <Separator />
-      <IconButton
-        label={t("Clear formatting")}
-        icon="eraser"
-        disabled={!hasRange}
-        onClick={() => onFormat({ kind: "clearFormatting" })}
-      />
-    </div>,
+        <Separator />
+        <IconButton
+          label={t("Decrease font size")}
+          icon="minus"
+          onClick={() => setSize(Math.max(MIN_FONT_SIZE, size - SIZE_STEP))}
+        />
+        <Menu
+          label={t("Font size")}
+          width={90}
+          trigger={<TriggerButton title={t("Font size")} label={String(size)} />}
+        >
+          {TextProperties.FONT_SIZE_PRESETS.map((preset) => (
+            <TextMenuItem key={preset} onClick={() => setSize(preset)}>
+              {preset} pt
+            </TextMenuItem>
+          ))}
+        </Menu>
+        <IconButton
+          label={t("Increase font size")}
+          icon="plus"
+          onClick={() => setSize(Math.min(MAX_FONT_SIZE, size + SIZE_STEP))}
+        />
+        <Separator />
+        <ColorWell
+          label={t("Text color")}
+          color={style.color ?? CodableColor.white}
+          supportsOpacity={false}
+          onChange={(color) => onFormat({ kind: "color", color })}
+        />
+        <Separator />
+        <IconButton
+          label={t("Clear formatting")}
+          icon="eraser"
+          disabled={!hasRange}
+          onClick={() => onFormat({ kind: "clearFormatting" })}
+        />
+      </div>
+    </FocusHome>,
     document.body,
   );
 }
