@@ -49,6 +49,7 @@ export function App(): ReactElement {
           key={project.id}
           project={project}
           onOpenChange={navigation.setOpenProject}
+          onFailure={navigation.openFailed}
           onBack={() => showProject(undefined)}
         />
       ) : (

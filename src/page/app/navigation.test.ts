@@ -48,7 +48,21 @@ test("a project that can't be saved stays open, and can be left once it can", as
   expect(shown.getState().project).toBeUndefined();
 });
 
-test("a project that doesn't open holds up the next switch for 15 s, no longer", async () => {
+test.for([
+  ["is damaged", "Error: Not JSON"],
+  ["takes long", "Error: The project was left before it was open"],
+])("a project that %s can be left at once", async ([, reason]) => {
+  const { shown, navigate, openFailed, showProject } = createNavigation();
+  const failure = navigate(A).catch(String);
+  await settle();
+  if (reason === "Error: Not JSON") openFailed("Not JSON");
+  showProject(undefined);
+  await settle();
+  expect(shown.getState()).toEqual({ project: undefined, left: A });
+  expect(await failure).toBe(reason);
+});
+
+test("a project that doesn't open holds up an agent's next switch for 15 s, no longer", async () => {
   const { shown, navigate } = createNavigation();
   const failure = navigate(A).catch(String);
   const back = navigate(undefined);

@@ -18,6 +18,8 @@ export type Navigation = ReturnType<typeof createNavigation>;
 export function createNavigation() {
   const shown = createStore<Shown>(() => ({ project: undefined, left: undefined }));
   let openProject: OpenProject | undefined;
+  /** Ends the wait for the project that is being opened. */
+  let opening = new AbortController();
   const inTurn = createSerialQueue();
 
   /** Finishes the open project's edits and saves it; true when nothing is left unsaved. */
@@ -30,8 +32,9 @@ export function createNavigation() {
       if (!(await saveOpenProject())) {
         throw new Error("The project open in the app couldn't be saved");
       }
+      opening = new AbortController();
       shown.setState(({ project: left }) => ({ project, left }));
-      if (project) await whenOpen(project.id);
+      if (project) await whenOpen(project.id, opening.signal);
     });
   };
 
@@ -46,8 +49,11 @@ export function createNavigation() {
     },
     saveOpenProject,
     navigate,
-    /** The switch as the screens ask for it: a failure is only logged. */
+    /** The screen of the project that was asked for can't show it. */
+    openFailed: (message: string): void => opening.abort(new Error(message)),
+    /** The switch as the screens ask for it. The user waits for no other, and a failure is only logged. */
     showProject: (project: Project | undefined): void => {
+      opening.abort(new Error("The project was left before it was open"));
       navigate(project).catch((error: unknown) => {
         console.error("Couldn't switch projects", error);
       });

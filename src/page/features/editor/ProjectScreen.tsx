@@ -13,6 +13,8 @@ interface ProjectScreenProps {
   readonly project: Project;
   /** Told of the project while its editor shows, and of none afterwards. */
   readonly onOpenChange: (open: OpenProject | undefined) => void;
+  /** Told the reason why the project can't be shown. */
+  readonly onFailure?: (message: string) => void;
   readonly onBack: () => void;
 }
 
@@ -26,13 +28,19 @@ export function ProjectScreen(props: ProjectScreenProps): ReactElement {
   }, [loader]);
   const opening = useAsync(() => openProject(id, name, loader), [id, loader]);
 
+  const failure = opening.state === "failed" ? opening.message : undefined;
+  const { onFailure } = props;
+  useEffect(() => {
+    if (failure !== undefined) onFailure?.(failure);
+  }, [failure, onFailure]);
+
   if (opening.state === "loaded") {
     return <Editor {...props} store={opening.value} loader={loader} />;
   }
   return (
     <Shell title={name} onBack={props.onBack}>
-      {opening.state === "failed" && (
-        <p className={styles.failure}>{t("Couldn't open the project: ") + opening.message}</p>
+      {failure !== undefined && (
+        <p className={styles.failure}>{t("Couldn't open the project: ") + failure}</p>
       )}
     </Shell>
   );

@@ -31,12 +31,17 @@ export function openProject(projectId: string): OpenProject | undefined {
   return open && sameId(open.project.id, projectId) ? open : undefined;
 }
 
-/** Resolves once the project is open on screen. */
-export function whenOpen(projectId: string): Promise<OpenProject> {
+/** Resolves once the project is open on screen; fails at once with the reason that the signal gives. */
+export function whenOpen(projectId: string, signal?: AbortSignal): Promise<OpenProject> {
   return new Promise((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
       listeners.delete(check);
+      signal?.removeEventListener("abort", giveUp);
+    };
+    const giveUp = () => {
+      end();
+      reject(signal?.reason);
     };
     const check = () => {
       const shown = openProject(projectId);
@@ -49,6 +54,7 @@ export function whenOpen(projectId: string): Promise<OpenProject> {
       reject(new Error("The project didn't open in time"));
     }, OPEN_TIMEOUT_MS);
     listeners.add(check);
+    signal?.addEventListener("abort", giveUp);
     check();
   });
 }
