@@ -1,7 +1,10 @@
-/** The library of projects, as agents see and change it. */
+/** The library of projects, as agents read it. */
+import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
-import { projectList } from "#domain/mcp/snapshots/projectList.ts";
-import { activeProjectId, visibleProjects } from "./findProject.ts";
+import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
+import { activeProjectId, requireProject, visibleProjects } from "./findProject.ts";
+import { projectSnapshot, requireRowIds } from "./projectSnapshot.ts";
+import { withProject } from "./withProject.ts";
 
 export async function listTemplates(): Promise<MCPToolResult> {
   const templates = await host.listTemplates();
@@ -9,5 +12,15 @@ export async function listTemplates(): Promise<MCPToolResult> {
 }
 
 export async function listProjects(): Promise<MCPToolResult> {
-  return mcpResult({ projects: projectList(await visibleProjects(), activeProjectId()) });
+  return mcpResult({
+    projects: MCPSnapshot.projectList(await visibleProjects(), activeProjectId()),
+  });
+}
+
+export async function getProject(args: MCPArguments): Promise<MCPToolResult> {
+  return withProject(await requireProject(args), ({ project, data }) => {
+    const rowIds = requireRowIds(args, data);
+    const includeTranslations = args.bool("include_translations") ?? true;
+    return mcpResult(projectSnapshot(project, data, rowIds, includeTranslations));
+  });
 }
