@@ -98,8 +98,14 @@ function textsOfFile(file: string): readonly string[] {
   const written = (node: ESTree.Node): string => code.slice(node.start, node.end);
   const lookUps = new Set(["t", "message"]);
   const passed: ESTree.Argument[] = [];
-  /** The texts that the file's records have under a name. */
+  /** The texts that the file's records and constants have under a name. */
   const fields = new Map<string, string[]>();
+  const addField = (key: ESTree.Node, value: ESTree.Node): void => {
+    const text = textOf(value);
+    if (text === undefined) return;
+    const name = written(key);
+    fields.set(name, [...(fields.get(name) ?? []), text]);
+  };
   new Visitor({
     ImportSpecifier({ imported, local }) {
       if (lookUps.has(written(imported))) lookUps.add(local.name);
@@ -114,10 +120,10 @@ function textsOfFile(file: string): readonly string[] {
       if (/\btranslate$/.test(name) && textOf(first) !== undefined) passed.push(first);
     },
     Property({ key, value }) {
-      const text = textOf(value);
-      if (text === undefined) return;
-      const name = written(key);
-      fields.set(name, [...(fields.get(name) ?? []), text]);
+      addField(key, value);
+    },
+    VariableDeclarator({ id, init }) {
+      if (init) addField(id, init);
     },
   }).visit(parseSync(file, code).program);
 
@@ -128,7 +134,7 @@ function textsOfFile(file: string): readonly string[] {
       return [...textsOf(value.consequent), ...textsOf(value.alternate)];
     }
     const expression = written(value);
-    const field = value.type === "MemberExpression" ? written(value.property) : "";
+    const field = value.type === "MemberExpression" ? written(value.property) : expression;
     const texts = PASSED_TEXTS[expression] ?? fields.get(field);
     if (texts) return texts;
     throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);
