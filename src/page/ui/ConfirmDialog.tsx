@@ -3,6 +3,7 @@ import { type ReactElement, useRef } from "react";
 import { message as translated, t } from "../lib/interfaceLanguage.ts";
 import { Button } from "./Button.tsx";
 import { classes } from "./classes.ts";
+import { leaveFocus } from "./keepFocus.ts";
 import styles from "./dialogs.module.css";
 
 interface ConfirmDialogProps {
@@ -30,7 +31,7 @@ export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
       }}
     >
       <AlertDialog.Portal>
-        <AlertDialog.Backdrop forceRender className={styles.backdrop} />
+        <AlertDialog.Backdrop forceRender className={styles.backdrop} onMouseDown={leaveFocus} />
         <AlertDialog.Popup
           data-takes-keys
           className={classes(styles.popup, styles.alert)}

@@ -1,7 +1,8 @@
 import { Dialog } from "@base-ui/react/dialog";
-import { type ReactElement, type ReactNode, useState } from "react";
+import { type ReactElement, type ReactNode, useEffect, useState } from "react";
 import { classes } from "./classes.ts";
 import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
+import { keepFocus, leaveFocus } from "./keepFocus.ts";
 import styles from "./dialogs.module.css";
 
 interface ModalProps {
@@ -19,6 +20,8 @@ export function Modal(props: ModalProps): ReactElement {
   // Asked before the panel is on the page: a field inside may take the focus as it appears.
   const [before] = useState(() => document.activeElement);
   const home = useFocusHome();
+  const [panel, setPanel] = useState<HTMLElement | null>(null);
+  useEffect(() => (panel ? keepFocus(panel) : undefined), [panel]);
   return (
     <Dialog.Root
       open
@@ -29,8 +32,13 @@ export function Modal(props: ModalProps): ReactElement {
       }}
     >
       <Dialog.Portal>
-        <Dialog.Backdrop forceRender className={props.backdropClassName ?? styles.backdrop} />
+        <Dialog.Backdrop
+          forceRender
+          className={props.backdropClassName ?? styles.backdrop}
+          onMouseDown={leaveFocus}
+        />
         <Dialog.Popup
+          ref={setPanel}
           aria-label={props.label}
           data-takes-keys
           className={classes(styles.popup, props.className)}

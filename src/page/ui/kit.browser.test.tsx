@@ -16,6 +16,7 @@ import { MenuSection, RadioMenuItem, TextMenuItem } from "./menus/MenuItems.tsx"
 import { Panel, SIDEBAR } from "./menus/Panel.tsx";
 import { PopoverButton } from "./menus/TriggerButton.tsx";
 import { Modal } from "./Modal.tsx";
+import truncated from "./truncated.module.css";
 import { UiProvider } from "./UiProvider.tsx";
 
 const show = (content: ReactNode) => render(<UiProvider>{content}</UiProvider>);
@@ -280,6 +281,46 @@ test("an alert opens on Cancel; a dialog closes on Escape only through its owner
   await userEvent.keyboard("{Escape}");
   expect(onDismiss).toHaveBeenCalledOnce();
   await expect.element(screen.getByRole("dialog", { name: "Settings" })).toBeVisible();
+});
+
+test("a dialog keeps the focus when its row is deleted, or when one presses beside it", async () => {
+  function Rows() {
+    const [rows, setRows] = useState(["One", "Two"]);
+    const remove = (row: string) => setRows(rows.filter((other) => other !== row));
+    return (
+      <Modal label="Rows">
+        {rows.map((row) => (
+          <button key={row} onClick={() => remove(row)}>
+            {row}
+          </button>
+        ))}
+      </Modal>
+    );
+  }
+  const screen = await show(<Rows />);
+  const dialog = screen.getByRole("dialog", { name: "Rows" });
+  await screen.getByRole("button", { name: "Two" }).click();
+  await expect.element(dialog).toHaveFocus();
+  await userEvent.keyboard("{Tab}");
+  const one = screen.getByRole("button", { name: "One" });
+  await expect.element(one).toHaveFocus();
+  await userEvent.click(document.body, { position: { x: 5, y: 5 }, force: true });
+  await expect.element(one).toHaveFocus();
+});
+
+test("a long name keeps its beginning, whichever way it runs", async () => {
+  const name = "\u05DE\u05EA\u05DB\u05E0\u05DF ".repeat(20);
+  const screen = await show(
+    <p className={truncated.truncated} style={{ width: 80 }}>
+      {name}
+    </p>,
+  );
+  const shown = screen.getByText(name.trim()).element();
+  const first = document.createRange();
+  first.setStart(shown.firstChild!, 0);
+  first.setEnd(shown.firstChild!, 1);
+  const [letter, box] = [first.getBoundingClientRect(), shown.getBoundingClientRect()];
+  expect(letter.right).toBeCloseTo(box.right, 0);
 });
 
 test("a menu at a point moves inside the window and reports its closing", async () => {

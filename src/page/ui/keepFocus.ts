@@ -1,0 +1,26 @@
+/**
+ * For the panel of a dialog: when what has the focus is deleted, the panel takes it. Otherwise the
+ * next key would go to the page below. Returns what ends it.
+ */
+export function keepFocus(panel: HTMLElement): () => void {
+  let focused: EventTarget | null = null;
+  const remember = (event: FocusEvent) => {
+    focused = event.target;
+  };
+  const takeOver = () => {
+    const isDeleted = focused instanceof Node && !panel.contains(focused);
+    if (isDeleted && document.activeElement === document.body) panel.focus({ preventScroll: true });
+  };
+  panel.addEventListener("focusin", remember);
+  const deletions = new MutationObserver(takeOver);
+  deletions.observe(panel, { childList: true, subtree: true });
+  return () => {
+    panel.removeEventListener("focusin", remember);
+    deletions.disconnect();
+  };
+}
+
+/** For what lies around a dialog: a press there leaves the focus where it is. */
+export function leaveFocus(event: { readonly preventDefault: () => void }): void {
+  event.preventDefault();
+}
