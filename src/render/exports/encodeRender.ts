@@ -1,4 +1,4 @@
-import type { EncodedImage } from "#shared/EncodedImage.ts";
+import type { EncodedImage, PngPixels } from "#shared/EncodedImage.ts";
 
 const JPEG_QUALITY = 0.9;
 
@@ -7,14 +7,15 @@ export async function encodeRender(
   context: CanvasRenderingContext2D,
   format: EncodedImage["format"],
 ): Promise<EncodedImage> {
-  const { canvas } = context;
-  if (format === "png") {
-    const { width, height } = canvas;
-    return { format, width, height, rgba: context.getImageData(0, 0, width, height).data };
-  }
-  const file = await encodedFile(canvas, "image/jpeg", JPEG_QUALITY);
+  if (format === "png") return pngPixels(context);
+  const file = await encodedFile(context.canvas, "image/jpeg", JPEG_QUALITY);
   if (!file) throw new Error("JPEG encoding failed");
   return { format, bytes: new Uint8Array(await file.arrayBuffer()) };
+}
+
+export function pngPixels(context: CanvasRenderingContext2D): PngPixels {
+  const { width, height } = context.canvas;
+  return { format: "png", width, height, rgba: context.getImageData(0, 0, width, height).data };
 }
 
 export function encodedFile(
