@@ -12,6 +12,7 @@ export const ExportFileNaming = {
   sanitizedFileName,
   isSafePathComponent,
   languageComponent,
+  sanitizedFileSuffix,
   formattedFileSuffix,
   exportFolderName,
   screenshotFileName,
@@ -69,11 +70,16 @@ function languageComponent(localeCode: string): string {
   return WINDOWS_RESERVED.test(spelled) ? `${spelled}~` : spelled;
 }
 
-/** What a user's suffix adds to a file name, its "_" included. */
-function formattedFileSuffix(raw: string): string {
-  const suffix = collapseRuns(raw, INVALID_SUFFIX_CHARS)
+/** What file names can hold of a user's suffix; it may come out empty. */
+function sanitizedFileSuffix(raw: string): string {
+  return collapseRuns(raw, INVALID_SUFFIX_CHARS)
     .replace(SUFFIX_EDGES, "")
     .slice(0, MAX_SUFFIX_LENGTH);
+}
+
+/** What a user's suffix adds to a file name, its "_" included. */
+function formattedFileSuffix(raw: string): string {
+  const suffix = sanitizedFileSuffix(raw);
   return suffix && `_${suffix}`;
 }
 
@@ -120,7 +126,7 @@ function rowScreenshotFileName(index: number): string {
   return `${ordinal(index)}_screenshot.png`;
 }
 
-/** `suffix` comes in its final form, as `formattedFileSuffix` gives it. */
+/** `suffix` comes in its final form: it follows the label directly. */
 function rowImageFileName(
   label: string,
   index: number,

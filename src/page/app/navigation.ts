@@ -1,3 +1,4 @@
+import { flushSync } from "react-dom";
 import { createStore } from "zustand/vanilla";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { Project } from "#domain/project/Project.ts";
@@ -33,7 +34,8 @@ export function createNavigation() {
         throw new Error("The project open in the app couldn't be saved");
       }
       opening = new AbortController();
-      shown.setState(({ project: left }) => ({ project, left }));
+      // At once: whoever waits for either project must not find the closed one still open.
+      flushSync(() => shown.setState(({ project: left }) => ({ project, left })));
       if (project) await whenOpen(project.id, opening.signal);
     });
   };

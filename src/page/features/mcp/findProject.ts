@@ -10,10 +10,13 @@ export async function visibleProjects(): Promise<readonly Project[]> {
   return ProjectIndex.visibleProjects(ProjectIndex.fromFile(await host.readProjectIndex()));
 }
 
+/** The library's entry of the project, if that isn't deleted. */
+export async function savedProject(id: string): Promise<Project | undefined> {
+  return (await visibleProjects()).find((project) => sameId(project.id, id));
+}
+
 export async function findProject(id: string): Promise<Project> {
-  const project =
-    openProject(id)?.project ??
-    (await visibleProjects()).find((candidate) => sameId(candidate.id, id));
+  const project = openProject(id)?.project ?? (await savedProject(id));
   if (!project) throw MCPToolError.notFound(`Project ${id}`);
   return project;
 }

@@ -12,6 +12,7 @@ import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { libraryChanged, libraryVersion } from "#page/lib/libraryVersion.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -58,7 +59,7 @@ interface Library {
 }
 
 function useProjectIndex() {
-  const [version, setVersion] = useState(0);
+  const version = useStore(libraryVersion);
   const library = useAsync(async (): Promise<Library> => {
     const [stored, dataDirectory] = await Promise.all([
       host.readProjectIndex(),
@@ -66,7 +67,7 @@ function useProjectIndex() {
     ]);
     return { index: ProjectIndex.fromFile(stored), dataDirectory };
   }, [version]);
-  return { library, reload: () => setVersion((current) => current + 1) };
+  return { library, reload: libraryChanged };
 }
 
 interface ProjectGridProps extends Library, ProjectsScreenProps {

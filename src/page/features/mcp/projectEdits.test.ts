@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { Project } from "#domain/project/Project.ts";
+import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
+import type { OpenProject } from "../editor/openProject.ts";
+import { mcpApp } from "./mcpApp.ts";
+import { runMcpCall } from "./runMcpCall.ts";
+
+const project = Project.make("Trips", "0B9E7A54-1B2C-4D3E-8F90-A1B2C3D4E5F6");
+const deleteProject = vi.fn<typeof host.deleteProject>();
+const setProjectAscAppId = vi.fn<typeof host.setProjectAscAppId>();
+const setProjectGooglePlayPackage = vi.fn<typeof host.setProjectGooglePlayPackage>();
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.stubGlobal("host", {
+    readProjectIndex: async () => ({ projects: [Project.encode(project)] }),
+    deleteProject,
+    setProjectAscAppId,
+    setProjectGooglePlayPackage,
+  });
+  return () => {
+    mcpApp.open = undefined;
+    vi.unstubAllGlobals();
+  };
+});
+
+const call = (name: string, args: Readonly<Record<string, unknown>> = {}) =>
+  runMcpCall({ callId: "1", name, arguments: { project_id: project.id.toLowerCase(), ...args } });
+
+test("a project is deleted once the edits that run on it have ended", async () => {
+  let endEdit = () => {};
+  const edit = new Promise<void>((resolve) => {
+    endEdit = resolve;
+  });
+  void withProjectAccess([project.id], () => edit);
+  const deletion = call("delete_project");
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(deleteProject).not.toHaveBeenCalled();
+
+  endEdit();
+  expect((await deletion).isError).toBeUndefined();
+  expect(deleteProject).toHaveBeenCalledExactlyOnceWith(project.id);
+});
+
+test("a project that was opened meanwhile is kept", async () => {
+  const opening = withProjectAccess([project.id], async () => {
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    mcpApp.open = { project } as OpenProject;
+  });
+  const deletion = call("delete_project");
+  await opening;
+  expect((await deletion).content).toEqual([
+    { type: "text", text: "Error: Trips was opened in the app again, so it wasn't deleted" },
+  ]);
+  expect(deleteProject).not.toHaveBeenCalled();
+});
+
+test("null unlinks a store, and leaves the other link alone", async () => {
+  await call("link_project_stores", { app_id: null });
+  expect(setProjectAscAppId).toHaveBeenCalledExactlyOnceWith(project.id, null);
+  expect(setProjectGooglePlayPackage).not.toHaveBeenCalled();
+});
+
+test("nothing is linked when one of the names is none", async () => {
+  await call("link_project_stores", { app_id: "12", play_package_name: "trips" });
+  expect(setProjectAscAppId).not.toHaveBeenCalled();
+  expect(await call("link_project_stores")).toMatchObject({
+    content: [{ text: "Error: Missing required argument: app_id or play_package_name" }],
+  });
+});

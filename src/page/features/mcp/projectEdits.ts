@@ -1,0 +1,112 @@
+/** How agents make, name, link and delete projects, and choose the one that the window shows. */
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { GooglePlayUploadValidator } from "#domain/googlePlay/GooglePlayUploadValidator.ts";
+import { blankProject } from "#domain/mcp/blankProject.ts";
+import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
+import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import type { Project } from "#domain/project/Project.ts";
+import { libraryChanged } from "#page/lib/libraryVersion.ts";
+import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
+import { newRowDefaults } from "#page/settings/appSettings.ts";
+import { requireProject, savedProject } from "./findProject.ts";
+import { mcpApp, openProject, whenOpen } from "./mcpApp.ts";
+import { projectSnapshot } from "./projectSnapshot.ts";
+import { listProjects } from "./projectTools.ts";
+import { withProject } from "./withProject.ts";
+
+export async function createProject(args: MCPArguments): Promise<MCPToolResult> {
+  const name = args.requiredString("name");
+  const templateId = args.string("template_id");
+  return showProject(
+    templateId === undefined
+      ? await createBlankProject(name, args)
+      : await createFromTemplate(name, templateId),
+  );
+}
+
+async function createFromTemplate(name: string, templateId: string): Promise<Project> {
+  const templates = await host.listTemplates();
+  if (!templates.some(({ id }) => id === templateId)) {
+    throw MCPToolError.notFound(`Template ${templateId}`);
+  }
+  return host.createProjectFromTemplate(templateId, name);
+}
+
+function createBlankProject(name: string, args: MCPArguments): Promise<Project> {
+  const document = blankProject(args.objectArray("rows") ?? [], newRowDefaults());
+  return host.createProject(name, DocumentEncoder.projectJson(document));
+}
+
+export async function switchProject(args: MCPArguments): Promise<MCPToolResult> {
+  return showProject(await requireProject(args));
+}
+
+async function showProject(project: Project): Promise<MCPToolResult> {
+  if (!mcpApp.navigate) throw MCPToolError.failed("The app isn't ready to open projects");
+  if (!openProject(project.id)) await mcpApp.navigate(project);
+  const { project: shown } = await whenOpen(project.id);
+  return withProject(shown, ({ data }) => mcpResult(projectSnapshot(shown, data)));
+}
+
+export async function renameProject(args: MCPArguments): Promise<MCPToolResult> {
+  const { id } = await requireProject(args);
+  await withProjectAccess([id], async () => {
+    await host.renameProject(id, args.requiredString("name"));
+    await refreshEntry(id);
+    const open = openProject(id);
+    if (!open) return;
+    open.store.getState().setProjectName(open.project.name);
+    if (!(await open.store.getState().flush())) {
+      throw MCPToolError.failed("The renamed project couldn't be saved");
+    }
+  });
+  return listProjects();
+}
+
+/** Shows what the library now says of the project. */
+async function refreshEntry(id: string): Promise<void> {
+  libraryChanged();
+  const project = openProject(id) && (await savedProject(id));
+  const open = openProject(id);
+  if (!project || !open) return;
+  mcpApp.open = { ...open, project };
+  mcpApp.renamed?.(project);
+}
+
+export async function deleteProject(args: MCPArguments): Promise<MCPToolResult> {
+  const { id, name } = await requireProject(args);
+  if (openProject(id)) await mcpApp.navigate?.(undefined);
+  // An agent's edit that is still under way would write into the deleted folder.
+  await withProjectAccess([id], async () => {
+    if (openProject(id)) {
+      throw MCPToolError.expected(`${name} was opened in the app again, so it wasn't deleted`);
+    }
+    await host.deleteProject(id);
+  });
+  libraryChanged();
+  return listProjects();
+}
+
+export async function linkProjectStores(args: MCPArguments): Promise<MCPToolResult> {
+  const { id } = await requireProject(args);
+  const appId = link(args, "app_id");
+  const packageName = link(args, "play_package_name");
+  if (appId === undefined && packageName === undefined) {
+    throw MCPToolError.missingArgument("app_id or play_package_name");
+  }
+  if (packageName && !GooglePlayUploadValidator.isValidPackageName(packageName)) {
+    const why = `${packageName} is not a valid application id, e.g. com.example.app`;
+    throw MCPToolError.invalidArgument("play_package_name", why);
+  }
+  if (appId !== undefined) await host.setProjectAscAppId(id, appId);
+  if (packageName !== undefined) await host.setProjectGooglePlayPackage(id, packageName);
+  await refreshEntry(id);
+  return listProjects();
+}
+
+/** Null is to unlink; undefined is to leave the link as it is. */
+function link(args: MCPArguments, key: string): string | null | undefined {
+  if (!args.has(key) && !args.isNull(key)) return undefined;
+  return args.string(key)?.trim() || null;
+}

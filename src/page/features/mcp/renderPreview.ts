@@ -1,0 +1,99 @@
+import { clamp } from "#domain/core/numbers.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
+import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import { encodedFile } from "#render/exports/encodeRender.ts";
+import { nextTurn } from "#render/exports/nextTurn.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
+import { requireProject } from "./findProject.ts";
+import { requireLocale } from "./requireLocale.ts";
+import { withProject } from "./withProject.ts";
+
+/** Of the longest side, in pixels. */
+const DIMENSION = { least: 100, usual: 700, most: 1200 };
+
+/** A small picture of a row, or of one of its screenshots. */
+export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> {
+  return withProject(await requireProject(args), async ({ data, loader }) => {
+    const rowId = args.uuid("row_id");
+    const row = ProjectData.row(data, rowId);
+    if (!row) throw MCPToolError.notFound(`Row ${rowId}`);
+    const { length } = row.templates;
+    if (length === 0) throw MCPToolError.expected("Row has no template columns");
+
+    const state = ProjectData.resolvedLocaleState(data);
+    const locale = requireLocale(args, state) ?? state.activeLocaleCode;
+    const longest = clamp(
+      args.int("max_dimension") ?? DIMENSION.usual,
+      DIMENSION.least,
+      DIMENSION.most,
+    );
+    const only = args.int("template_index");
+    if (only !== undefined && !row.templates[only]) {
+      throw MCPToolError.invalidArgument("template_index", `row has ${length} columns`);
+    }
+    const columns = only === undefined ? [...row.templates.keys()] : [only];
+    const shown = LocaleService.resolveRow(row, locale, state);
+    const preview = await drawPreview(shown, columns, locale, longest, loader);
+
+    const place = `row ${data.rows.indexOf(row)} (${row.label})`;
+    const size = `${preview.width}x${preview.height}`;
+    return {
+      content: [
+        { type: "image", data: await base64(preview.png), mimeType: "image/png" },
+        { type: "text", text: `Rendered ${place} at ${size}, locale ${locale}` },
+      ],
+    };
+  });
+}
+
+/** Each screenshot is drawn at full size, as everywhere, and then scaled into its place. */
+async function drawPreview(
+  row: ScreenshotRow,
+  columns: readonly number[],
+  localeCode: string,
+  longest: number,
+  resources: RenderResources,
+) {
+  const fullWidth = row.templateWidth * columns.length;
+  const scale = Math.min(1, longest / Math.max(fullWidth, row.templateHeight));
+  const width = Math.max(1, Math.round(fullWidth * scale));
+  const height = Math.max(1, Math.round(row.templateHeight * scale));
+  /** Neighbours share their edge, wherever it is rounded to. */
+  const edge = (slot: number) => Math.round(slot * row.templateWidth * scale);
+
+  const preview = renderContext("jpeg");
+  const tile = renderContext("jpeg");
+  Object.assign(preview.canvas, { width, height });
+  preview.imageSmoothingQuality = "high";
+  try {
+    for (const [slot, index] of columns.entries()) {
+      await renderTemplate(tile, { row, index, localeCode }, resources);
+      preview.drawImage(tile.canvas, edge(slot), 0, edge(slot + 1) - edge(slot), height);
+      await nextTurn();
+    }
+    const png = await encodedFile(preview.canvas, "image/png");
+    if (!png) throw MCPToolError.failed("Preview rendering produced no image data");
+    return { png, width, height };
+  } finally {
+    // An empty surface frees its memory at once.
+    Object.assign(preview.canvas, { width: 0, height: 0 });
+    Object.assign(tile.canvas, { width: 0, height: 0 });
+  }
+}
+
+function base64(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => {
+      const address = reader.result as string;
+      resolve(address.slice(address.indexOf(",") + 1));
+    };
+    reader.onerror = () => reject(reader.error ?? new Error("Could not read the preview"));
+    reader.readAsDataURL(file);
+  });
+}
