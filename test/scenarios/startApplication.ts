@@ -6,7 +6,7 @@ import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { type Browser, chromium, type Page } from "playwright";
 import { findBrowser } from "#host/shell/findBrowser.js";
-import type { StandInUrls } from "#test/stores/fetchFromStandIns.ts";
+import { signInToStores, type StandInStores } from "./signInToStores.ts";
 
 const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
 const STAND_INS = new URL("leadToStandIns.ts", import.meta.url).href;
@@ -27,8 +27,8 @@ export interface StartOptions {
   /** The per-user folder of an earlier run. */
   readonly userFolder?: string;
   readonly environment?: NodeJS.ProcessEnv;
-  /** Stand-in stores in place of the real ones. */
-  readonly stores?: StandInUrls;
+  /** Stand-ins for the stores, in which the user is signed in. */
+  readonly stores?: StandInStores;
 }
 
 /** Starts the built application, its window unseen, with a per-user folder of its own. */
@@ -38,13 +38,18 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   const portFile = path.join(userFolder, "Window", "Profile", "DevToolsActivePort");
   // That of an earlier run, which may have been killed.
   await rm(portFile, { force: true });
-  const preloads = options.stores ? ["--import", "tsx", "--import", STAND_INS] : [];
+  const { stores } = options;
+  if (stores) await signInToStores(userFolder, stores);
+  const preloads = stores ? ["--import", "tsx", "--import", STAND_INS] : [];
   const host = spawn(process.execPath, [...preloads, HOST], {
     stdio: ["ignore", "ignore", "inherit"],
     env: {
       ...process.env,
       ZENTARRO_SKIP_ONBOARDING: "1",
-      STAND_IN_STORES: JSON.stringify(options.stores),
+      STAND_IN_STORES: JSON.stringify({
+        appStoreConnect: stores?.appStoreConnect?.url,
+        googlePlay: stores?.googlePlay?.url,
+      }),
       ...options.environment,
       ZENTARRO_USER_DIR: userFolder,
       ZENTARRO_HEADLESS: "1",

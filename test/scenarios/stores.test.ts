@@ -10,16 +10,12 @@ declare const host: Host;
 
 test("a key is imported, a drawn screenshot waits on disk, and the store is reached", async () => {
   const store = await untilTestEnds(AppStoreConnectStandIn.start());
-  const application = await startApplication({ stores: { appStoreConnect: store.url } });
+  const application = await startApplication({ stores: { appStoreConnect: store } });
   onTestFinished(() => application.dispose());
   const { page, userFolder } = application;
-  const { issuerId, keyId, privateKeyPem } = store.credentials;
-  await writeFile(path.join(userFolder, "key.p8"), privateKeyPem);
-
-  await page.evaluate((identifiers) => host.appStoreConnect.setIdentifiers(...identifiers), [
-    issuerId,
-    keyId,
-  ] as const);
+  await writeFile(path.join(userFolder, "key.p8"), store.credentials.privateKeyPem);
+  const removed = await page.evaluate(() => host.appStoreConnect.removeKey());
+  expect(removed.hasPrivateKey).toBe(false);
   const imported = page.evaluate(() => host.appStoreConnect.importKey());
   const folder = page.getByRole("textbox", { name: "Folder" });
   await folder.fill(userFolder);

@@ -38,6 +38,14 @@ export class Resources {
     return this.ofType(type).filter((resource) => belongsTo(resource, parent));
   }
 
+  /** The children that were given an order stand in it, before the others. */
+  ordered(parent: Reference, type: string): Resource[] {
+    const order = (this.find(parent.type, parent.id)?.attributes["order"] ?? []) as string[];
+    const place = ({ id }: Resource): number =>
+      order.includes(id) ? order.indexOf(id) : order.length;
+    return this.childrenOf(parent, type).toSorted((one, other) => place(one) - place(other));
+  }
+
   change(resource: Resource, attributes: Resource["attributes"]): void {
     resource.attributes = { ...resource.attributes, ...attributes };
   }
