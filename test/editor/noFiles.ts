@@ -5,6 +5,7 @@ export const noFiles: EditorHost = {
   projectId: "project",
   saveProject: () => Promise.resolve(null),
   copyResources: () => Promise.resolve([]),
+  copyFonts: () => Promise.resolve(),
   writeResource: () => Promise.resolve(),
   imageSize: () => undefined,
   clipboard: { copied: undefined, textStyle: undefined },

@@ -49,6 +49,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
       return null;
     },
     copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
+    copyFonts: () => Promise.resolve(),
     writeResource: () => Promise.resolve(),
     pruneImages: () => Promise.resolve([]),
     pruneFonts: loader.cleanupFonts,

@@ -26,6 +26,7 @@ export function openDocument(document: ProjectData): Opened {
       return null;
     },
     copyResources: async (copies) => copies.map(({ to }) => to),
+    copyFonts: () => Promise.resolve(),
     writeResource: async () => {},
     pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),
     imageSize: () => ({ width: 400, height: 200 }),

@@ -11,7 +11,7 @@ import {
   projectResourcesDirectory,
   translationCatalogPath,
 } from "../library/dataFolder.ts";
-import { importFontFiles, pruneProjectFonts } from "../library/fonts.ts";
+import { copyProjectFonts, importFontFiles, pruneProjectFonts } from "../library/fonts.ts";
 import { readProjectText } from "../library/projectDocument.ts";
 import { readIndex, readProjectIndexFile } from "../library/projectIndexFile.ts";
 import {
@@ -123,6 +123,13 @@ export function registerProjectHandlers(shell: DesktopShell): void {
       const paths = await shell.chooseFiles(dialog, window);
       return paths.length > 0 ? importFontFiles(root(), id, paths) : [];
     },
+    copyProjectFonts: (projectId, sourceProjectId, fontNames) =>
+      copyProjectFonts(
+        root(),
+        validProjectId(projectId),
+        validProjectId(sourceProjectId),
+        fontNames,
+      ),
     revealProjectResource: (projectId, fileName) => {
       if (!isPlainFileName(fileName)) throw new Error("Invalid resource name");
       const folder = projectResourcesDirectory(root(), validProjectId(projectId));

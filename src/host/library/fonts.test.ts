@@ -5,7 +5,7 @@ import { buildCollection, buildFont } from "#test/fonts/buildFont.ts";
 import { inAnHour } from "#test/inAnHour.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
-import { importFontFiles, pruneProjectFonts } from "./fonts.ts";
+import { copyProjectFonts, importFontFiles, pruneProjectFonts } from "./fonts.ts";
 
 const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
 
@@ -61,6 +61,13 @@ describe("importing", () => {
     expect(await readFile(path.join(resources, "A.ttf"), "utf8")).toBe("mine");
     expect(await readdir(resources)).toEqual(["A.ttf"]);
   });
+});
+
+test("texts bring their fonts into another project", async () => {
+  await fill(resources, { "Inter.ttf": font("Inter"), "Roboto.ttf": font("Roboto") });
+  const other = "0F4D4C4E-0000-4000-8000-00000000000B";
+  expect(await copyProjectFonts(root, other, ID, ["Inter-Regular", "Lora"])).toEqual(["Inter.ttf"]);
+  expect(await readdir(projectResourcesDirectory(root, other))).toEqual(["Inter.ttf"]);
 });
 
 describe("pruning", () => {

@@ -9,7 +9,7 @@ import { copyIfAbsent } from "../files/copyIfAbsent.ts";
 import { openPlainFile } from "../files/openPlainFile.ts";
 import { readJson } from "../files/readJson.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
-import { isNameList, isTextList, plainFiles } from "./resources.ts";
+import { isNameList, isTextList, listProjectResources, plainFiles } from "./resources.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
 import { makeProjectFolder } from "./projectFolder.ts";
 import { sharedFontsDirectory } from "./templates.ts";
@@ -53,6 +53,30 @@ export async function importFontFiles(
     }
   });
   return picked.map((path) => basename(path));
+}
+
+/** Brings those of another project's font files that the names mean. Returns the files' names. */
+export async function copyProjectFonts(
+  root: string,
+  projectId: string,
+  sourceProjectId: string,
+  fontNames: unknown,
+): Promise<string[]> {
+  if (!isTextList(fontNames)) throw new Error("Invalid font names");
+  const source = projectResourcesDirectory(root, sourceProjectId);
+  const names = await listProjectResources(root, sourceProjectId);
+  const files = await Promise.all(
+    names
+      .filter(isFontFile)
+      .map(async (name) => FontResources.file(name, await facesIn(join(source, name)))),
+  );
+  const meant = FontResources.families(files, fontNames);
+  const chosen = files.filter(({ families }) => [...families].some((name) => meant.has(name)));
+  return importFontFiles(
+    root,
+    projectId,
+    chosen.map(({ fileName }) => join(source, fileName)),
+  );
 }
 
 /** None for a file that isn't named as a font, or is none. */

@@ -67,6 +67,15 @@ export const projectServices = {
     >(4),
   /** Asks for font files; the names of those taken in. */
   importProjectFonts: request<(projectId: string) => readonly string[]>(1),
+  /** Brings the fonts of another project that go by these names; the names of their files. */
+  copyProjectFonts:
+    request<
+      (
+        projectId: string,
+        sourceProjectId: string,
+        fontNames: readonly string[],
+      ) => readonly string[]
+    >(3),
   revealProjectResource: request<(projectId: string, fileName: string) => void>(2),
 
   /** The PNG stored for exactly that time, in seconds since 2001; else null. */

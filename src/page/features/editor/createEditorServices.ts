@@ -5,6 +5,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import type { EditorDialogs, EditorServices } from "./EditorContext.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
+import { takeFonts } from "./takeFonts.ts";
 
 export function createEditorServices(
   projectId: string,
@@ -32,21 +33,13 @@ export function createEditorServices(
   };
 }
 
-/** Meanwhile no clean-up takes fonts away: nothing names the new ones yet. */
 async function importFonts(
   projectId: string,
   loader: ResourceLoader,
 ): Promise<FontSelection | undefined> {
-  loader.beginFontImport();
-  try {
-    const fileNames = await host.importProjectFonts(projectId);
-    loader.pinImportedFonts(fileNames);
-    await loader.reloadFonts();
-    const last = fileNames.at(-1);
-    return last === undefined
-      ? undefined
-      : CustomFontRegistry.preferredSelection(loader.facesOf(last));
-  } finally {
-    loader.endFontImport();
-  }
+  const fileNames = await takeFonts(loader, () => host.importProjectFonts(projectId));
+  const last = fileNames.at(-1);
+  return last === undefined
+    ? undefined
+    : CustomFontRegistry.preferredSelection(loader.facesOf(last));
 }

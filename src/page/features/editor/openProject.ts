@@ -6,6 +6,7 @@ import { textContentHeight } from "#render/text/measureText.ts";
 import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
+import { takeFonts } from "./takeFonts.ts";
 
 /** A project whose editor is on screen. */
 export interface OpenProject {
@@ -34,6 +35,9 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
     saveProject: (projectJson) => host.saveProject(projectId, projectJson),
     copyResources: (copies, sourceProjectId) =>
       host.copyProjectResources(projectId, copies, sourceProjectId),
+    copyFonts: async (sourceProjectId, names) => {
+      await takeFonts(loader, () => host.copyProjectFonts(projectId, sourceProjectId, names));
+    },
     writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
     listResources: () => host.listProjectResources(projectId),
     pruneImages: async (candidates, retained) => {

@@ -14,6 +14,8 @@ export interface EditorHost {
     copies: readonly FileCopy[],
     sourceProjectId?: string,
   ) => Promise<readonly string[]>;
+  /** Brings the fonts of another project that go by these names. */
+  readonly copyFonts: (sourceProjectId: string, names: readonly string[]) => Promise<void>;
   readonly writeResource: (fileName: string, png: Uint8Array) => Promise<void>;
   readonly listResources?: () => Promise<readonly string[]>;
   /** Deletes candidates that nothing names; the names removed. */

@@ -91,6 +91,24 @@ test("copied shapes come back in every language once the originals are gone", as
   expect(undoSteps(store)).toEqual(["Delete Shapes", "Paste Shape"]);
 });
 
+test("texts bring their fonts into another project, in every language", async () => {
+  const { store, host } = openRows();
+  const { selectRow, selectShape, updateShape, setActiveLocale, copySelection, paste, settled } =
+    store.getState();
+  updateShape(ROW, "title", (shape) => ({ ...shape, fontName: "Inter" }));
+  setActiveLocale("de");
+  updateShape(ROW, "title", (shape) => ({ ...shape, fontName: "Lora" }));
+  selectShape(ROW, "title");
+  copySelection();
+  Object.assign(host, { projectId: "other" });
+  const asked: unknown[] = [];
+  host.copyFonts = async (...values) => void asked.push(values);
+  selectRow("end");
+  paste();
+  await settled();
+  expect(asked).toEqual([["project", ["Inter", "Lora"]]]);
+});
+
 test("a picture comes along into another project before the document names it", async () => {
   const from = openRows();
   from.store.getState().selectShape(ROW, "phone");

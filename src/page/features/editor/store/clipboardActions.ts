@@ -1,10 +1,11 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { DuplicatePlan, FileCopy } from "#domain/canvas/duplicates.ts";
 import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -38,6 +39,19 @@ export function createClipboardActions(editing: Editing) {
     }
   }
 
+  async function copyFonts(plan: DuplicatePlan, sourceProjectId: string): Promise<boolean> {
+    const models = plan.entries.flatMap(({ source, overrides }) => [source, ...overrides.values()]);
+    const names = [...ResourceReferences.fontNamesInModels(models)];
+    if (names.length === 0) return true;
+    try {
+      await host.copyFonts(sourceProjectId, names);
+      return true;
+    } catch (error) {
+      console.error("Fonts could not be copied for a paste", error);
+      return false;
+    }
+  }
+
   function duplicate(
     rowId: string,
     sources: readonly CanvasShapeModel[],
@@ -61,9 +75,9 @@ export function createClipboardActions(editing: Editing) {
     const isForeign = projectId !== host.projectId;
     const plan = DocumentEditing.planDuplicates(sources, localeState, isForeign);
     const copied = await copyFiles(plan.copies, isForeign ? projectId : undefined);
-    const missing = plan.copies.length - copied.size;
-    if (isForeign && missing > 0) {
-      set({ editError: t("Some pictures couldn't be copied from the other project.") });
+    const hasFonts = !isForeign || (await copyFonts(plan, projectId));
+    if (isForeign && (!hasFonts || copied.size < plan.copies.length)) {
+      set({ editError: t("Some pictures or fonts couldn't be copied from the other project.") });
     }
     const row = ProjectData.row(get().document, rowId);
     if (!row) return;
