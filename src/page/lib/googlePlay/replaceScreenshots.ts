@@ -1,0 +1,114 @@
+import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import { GPImageType } from "#domain/googlePlay/GPImageType.ts";
+import type { GPTargetLanguage, GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
+import {
+  GPUploadFailureContext,
+  type GPUploadOperation,
+} from "#domain/googlePlay/GPUploadFailureContext.ts";
+import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
+import type { GooglePlayPublisher } from "./googlePlayPublisher.ts";
+import type { GPRenderedScreenshot } from "./googlePlayRenderer.ts";
+
+/** One row in one language: what is cleared, sent and, where the connection fails, sent again. */
+export interface GPListing {
+  readonly target: GPUploadTarget;
+  readonly row: ScreenshotRow;
+  readonly language: GPTargetLanguage;
+}
+
+/** What the changes of one upload gather in. */
+export interface GPEdit {
+  readonly packageName: string;
+  readonly editId: string;
+  readonly publisher: GooglePlayPublisher;
+  readonly retryPolicy?: StoreRetryPolicy;
+  readonly signal?: AbortSignal | undefined;
+  /** Tells how many screenshots are in the store, and what happens now. */
+  readonly report: (done: number, label: string) => void;
+}
+
+/** It waits out a connection that dropped, so it waits longer than for a single request. */
+const LANGUAGE_RETRY_POLICY: StoreRetryPolicy = {
+  ...StoreRetryPolicy.DEFAULT,
+  baseDelayMs: 2000,
+  maxDelayMs: 20_000,
+};
+
+/**
+ * Replaces the language's screenshots, and begins again where the connection fails. The number of
+ * steps that are done then.
+ */
+export async function replaceScreenshots(
+  listing: GPListing,
+  screenshots: readonly GPRenderedScreenshot[],
+  done: number,
+  edit: GPEdit,
+): Promise<number> {
+  const { packageName, editId, publisher, signal, report } = edit;
+  const { target, language } = listing;
+  const { imageType } = target;
+  const name = `${target.rowLabel} · ${language.label} · ${GPImageType.label(imageType)}`;
+
+  async function replaceAll(): Promise<void> {
+    report(done, `Clearing existing screenshots · ${name}`);
+    await attempt({ kind: "clearScreenshots", imageType }, listing, () =>
+      publisher.deleteAllImages(packageName, editId, language.playCode, imageType),
+    );
+    for (const [position, { templateIndex, fileName, image }] of screenshots.entries()) {
+      signal?.throwIfAborted();
+      const label = numberLabel(listing, templateIndex);
+      report(done + position, `Uploading ${label}`);
+      await attempt({ kind: "uploadScreenshot", number: templateIndex + 1 }, listing, () =>
+        publisher.uploadImage(packageName, editId, language.playCode, imageType, fileName, image),
+      );
+      report(done + position + 1, label);
+    }
+  }
+
+  const policy = edit.retryPolicy ?? LANGUAGE_RETRY_POLICY;
+  const retry = async () => {
+    try {
+      await replaceAll();
+    } catch (error) {
+      if (!isWorthRetrying(error)) throw error;
+      report(done, `Connection problem — retrying ${name}`);
+      throw new Retryable(error);
+    }
+  };
+  await StoreRetryPolicy.attempting(policy, retry, signal && { signal });
+  return done + screenshots.length;
+}
+
+/** A call to the store; its failure tells the step that it ended. */
+export async function attempt<T>(
+  operation: GPUploadOperation,
+  { target, language }: GPListing,
+  call: () => Promise<T>,
+): Promise<T> {
+  try {
+    return await call();
+  } catch (error) {
+    throw GooglePlayUploadError.requestFailed({
+      operation,
+      rowLabel: target.rowLabel,
+      imageTypeLabel: GPImageType.label(target.imageType),
+      languageLabel: language.label,
+      languageCode: language.playCode,
+      error,
+    });
+  }
+}
+
+function isWorthRetrying(error: unknown): boolean {
+  return (
+    error instanceof GooglePlayUploadError &&
+    error.context !== undefined &&
+    GPUploadFailureContext.isWorthRetrying(error.context)
+  );
+}
+
+/** "Hero · German · 2/5" */
+export function numberLabel({ target, language }: GPListing, index: number): string {
+  return `${target.rowLabel} · ${language.label} · ${index + 1}/${target.templateCount}`;
+}

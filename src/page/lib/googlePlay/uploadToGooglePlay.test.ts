@@ -1,0 +1,229 @@
+import { writeFile } from "node:fs/promises";
+import path from "node:path";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { makeRow } from "#test/documents.ts";
+import { ScriptedShell } from "#test/ScriptedShell.ts";
+import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
+import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
+import type { Fault, StoreRequest } from "#test/stores/StandInServer.ts";
+import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
+import { registerStoreHandlers } from "#host/handlers/registerStoreHandlers.ts";
+import { googlePlayPublisher } from "./googlePlayPublisher.ts";
+import type { GPRender } from "./googlePlayRenderer.ts";
+import { uploadToGooglePlay, type GPUploadRequest } from "./uploadToGooglePlay.ts";
+
+const pauses: number[] = [];
+// The pauses between two tries take no time.
+vi.mock(import("#domain/store/storeDelay.ts"), () => ({
+  storeDelay: async (ms, signal) => {
+    signal?.throwIfAborted();
+    pauses.push(ms);
+  },
+}));
+
+const APP = "com.example.notes";
+const OLD = "old.png";
+let store: GooglePlayStandIn;
+
+beforeEach(async () => {
+  pauses.length = 0;
+  store = await untilTestEnds(GooglePlayStandIn.start());
+  const folder = await temporaryFolder();
+  const shell = new ScriptedShell(folder);
+  registerStoreHandlers(shell, makeStoreAccess({ googlePlay: store.url }));
+  const { host } = shell.openWindow();
+  vi.stubGlobal("host", host);
+  const keyFile = path.join(folder, "key.json");
+  await writeFile(keyFile, store.keyFile);
+  shell.answers.push([keyFile]);
+  await host.googlePlay.importKey();
+  await startOver();
+});
+afterEach(() => vi.unstubAllGlobals());
+
+/** The listing holds one old screenshot in each language. */
+async function startOver(): Promise<void> {
+  store.recover();
+  store.addApp(APP, ["en-US", "de-DE"]);
+  const publisher = googlePlayPublisher(false);
+  const edit = await publisher.insertEdit(APP);
+  for (const language of ["en-US", "de-DE"]) {
+    await publisher.uploadImage(APP, edit, language, "phoneScreenshots", OLD, picture);
+  }
+  await publisher.commitEdit(APP, edit, true);
+  store.journal.length = 0;
+  store.commits.length = 0;
+}
+
+const picture = { format: "png", width: 1, height: 1, rgba: new Uint8Array(4) } as const;
+const row = makeRow({ label: "Hero", templateCount: 2 });
+const target: GPUploadTarget = {
+  rowId: row.id,
+  rowLabel: "Hero",
+  rowSize: { width: 1000, height: 2000 },
+  imageType: "phoneScreenshots",
+  languages: [
+    { projectCode: "en", playCode: "en-US", label: "English" },
+    { projectCode: "de", playCode: "de-DE", label: "German" },
+  ],
+  templateCount: 2,
+};
+const render: GPRender = async (_row, { projectCode }, templateIndex) => ({
+  screenshot: { templateIndex, fileName: `${templateIndex}_${projectCode}.png`, image: picture },
+  missing: [],
+});
+
+function upload(changes: Partial<GPUploadRequest> = {}): Promise<boolean> {
+  return uploadToGooglePlay({
+    packageName: APP,
+    targets: [target],
+    sendForReview: false,
+    rows: [row],
+    publisher: googlePlayPublisher(false),
+    render,
+    onProgress: () => {},
+    ...changes,
+  });
+}
+
+const held = () =>
+  ["en-US", "de-DE"].map((language) =>
+    store.images(APP, language, "phoneScreenshots").map(({ fileName }) => fileName),
+  );
+const BEFORE = [[OLD], [OLD]];
+const AFTER = [
+  ["0_en.png", "1_en.png"],
+  ["0_de.png", "1_de.png"],
+];
+
+test("all languages change together, each drawn before its first call and while another is sent", async () => {
+  const labels: string[] = [];
+  const drawn: string[] = [];
+  const sentForReview = await upload({
+    onProgress: ({ completedSteps, totalSteps, currentLabel }) =>
+      labels.push(`${completedSteps}/${totalSteps} ${currentLabel}`),
+    render: (...screenshot) => {
+      const sent = store.requests.filter((request) => request.includes("/listings/"));
+      drawn.push(`${screenshot[1].projectCode} after ${sent.length}`);
+      return render(...screenshot);
+    },
+  });
+  expect(sentForReview).toBe(false);
+  expect(held()).toEqual(AFTER);
+  expect(store.commits).toEqual([{ packageName: APP, sentForReview: false }]);
+  expect(drawn).toEqual(["en after 0", "en after 0", "de after 0", "de after 0"]);
+  expect(labels).toEqual([
+    "0/4 Starting…",
+    "0/4 Rendering Hero · English · 1/2",
+    "0/4 Rendering Hero · English · 2/2",
+    "0/4 Clearing existing screenshots · Hero · English · Phone",
+    "0/4 Uploading Hero · English · 1/2",
+    "1/4 Hero · English · 1/2",
+    "1/4 Uploading Hero · English · 2/2",
+    "2/4 Hero · English · 2/2",
+    "2/4 Rendering Hero · German · 1/2",
+    "2/4 Rendering Hero · German · 2/2",
+    "2/4 Clearing existing screenshots · Hero · German · Phone",
+    "2/4 Uploading Hero · German · 1/2",
+    "3/4 Hero · German · 1/2",
+    "3/4 Uploading Hero · German · 2/2",
+    "4/4 Hero · German · 2/2",
+    "4/4 Saving draft…",
+    "4/4 Done",
+  ]);
+});
+
+test.each<Fault>([
+  { kind: "dropBefore" },
+  { kind: "dropAfter" },
+  { kind: "status", status: 403 },
+  { kind: "status", status: 503 },
+])("after %j at any step, the listing is the old or the new one", async (fault) => {
+  await upload();
+  const requestCount = store.journal.length;
+  const outcomes: string[] = [];
+  for (let failing = 0; failing < requestCount; failing += 1) {
+    await startOver();
+    let request = 0;
+    // oxlint-disable-next-line no-loop-func
+    store.faultFor = () => (request++ === failing ? fault : undefined);
+    const outcome = await upload().then(
+      () => "new",
+      () => "old",
+    );
+    outcomes.push(outcome);
+    const isCommitLost = fault.kind === "dropAfter" && failing === requestCount - 1;
+    expect(held()).toEqual(outcome === "new" || isCommitLost ? AFTER : BEFORE);
+    expect(store.openEdits).toBe(fault.kind === "dropAfter" && failing === 0 ? 1 : 0);
+  }
+  // Opening and committing the edit are tried once, and a refusal for good ends it all.
+  const repeatable = "status" in fault && fault.status === 403 ? "old" : "new";
+  const between = Array.from({ length: requestCount - 2 }, () => repeatable);
+  expect(outcomes).toEqual(["old", ...between, "old"]);
+});
+
+test("a cancel at any step leaves the listing as it was", async () => {
+  let reportCount = 0;
+  await upload({ onProgress: () => (reportCount += 1) });
+  // The commit has begun with the last report but one.
+  for (let cancelled = 0; cancelled < reportCount - 2; cancelled += 1) {
+    await startOver();
+    const controller = new AbortController();
+    let reports = 0;
+    const run = upload({
+      signal: controller.signal,
+      onProgress: () => {
+        if (reports++ === cancelled) controller.abort();
+      },
+    });
+    await expect(run).rejects.toThrow(expect.objectContaining({ name: "AbortError" }));
+    expect(held()).toEqual(BEFORE);
+    expect(store.openEdits).toBe(0);
+  }
+});
+
+test("a language is sent again from its first screenshot, with the same pictures", async () => {
+  const second = ({ body, headers }: StoreRequest) =>
+    body.length > 0 && String(headers["content-disposition"]).includes("1_en");
+  let refusals = 2;
+  store.faultFor = (request) =>
+    second(request) && refusals-- > 0 ? { kind: "dropAfter" } : undefined;
+  const draw = vi.fn(render);
+  await upload({ render: draw });
+  expect(held()).toEqual(AFTER);
+  expect(draw).toHaveBeenCalledTimes(4);
+  expect(pauses).toEqual([2000, 4000]);
+});
+
+test("the failure that ended the upload is told, not that of the cleaning up", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  store.failNext({ kind: "status", status: 403 }, { path: "/upload/" });
+  store.failNext({ kind: "status", status: 500 }, { method: "DELETE", path: /edits\/\d+$/ }, 9);
+  await expect(upload()).rejects.toMatchObject({
+    summary: "Google Play returned 403 while trying to upload screenshot 1.",
+  });
+  expect(log).toHaveBeenCalledWith("The Play edit could not be discarded", expect.anything());
+  log.mockRestore();
+});
+
+test.each([
+  [{ targets: [] }, "No rows selected for upload."],
+  [{ rows: [] }, "This plan no longer matches the project"],
+])("without anything to upload, the store isn't asked", async (changes, message) => {
+  await expect(upload(changes)).rejects.toThrow(message);
+  expect(store.journal).toEqual([]);
+});
+
+test("a picture that can't be read ends the upload before its language is touched", async () => {
+  const broken: GPRender = async (...screenshot) => ({
+    ...(await render(...screenshot)),
+    missing: screenshot[1].projectCode === "de" ? ["gone.png"] : [],
+  });
+  await expect(upload({ render: broken })).rejects.toThrow(
+    "Could not read 1 image used by Hero in German.",
+  );
+  expect(store.requests.some((request) => request.includes("de-DE"))).toBe(false);
+  expect(held()).toEqual(BEFORE);
+});

@@ -1,0 +1,141 @@
+import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
+import { StoreCallError } from "#domain/store/StoreCallError.ts";
+import type { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
+import type { UploadProgress } from "#domain/store/UploadProgress.ts";
+import type { GooglePlayPublisher } from "./googlePlayPublisher.ts";
+import type { GPRender, GPRenderedScreenshot } from "./googlePlayRenderer.ts";
+import {
+  attempt,
+  numberLabel,
+  replaceScreenshots,
+  type GPEdit,
+  type GPListing,
+} from "./replaceScreenshots.ts";
+
+export interface GPUploadRequest {
+  readonly packageName: string;
+  readonly targets: readonly GPUploadTarget[];
+  /** Otherwise the changes wait in the store as a draft. */
+  readonly sendForReview: boolean;
+  /** The document's rows, not resolved for a language. */
+  readonly rows: readonly ScreenshotRow[];
+  readonly publisher: GooglePlayPublisher;
+  readonly render: GPRender;
+  readonly onProgress: (progress: UploadProgress) => void;
+  readonly signal?: AbortSignal | undefined;
+  readonly retryPolicy?: StoreRetryPolicy;
+}
+
+/**
+ * Replaces the screenshots of an app's store listing in one edit: the listing changes as a whole, or
+ * stays as it is. While a language is being sent, the next one is drawn. True when the changes went
+ * to review.
+ */
+export async function uploadToGooglePlay(request: GPUploadRequest): Promise<boolean> {
+  const { packageName, targets, sendForReview, publisher, signal } = request;
+  const listings = listingsOf(request);
+  const [first] = listings;
+  if (targets.length === 0) throw GooglePlayUploadError.noRowsSelected();
+  if (!first) throw GooglePlayUploadError.rowsRemoved();
+
+  const totalSteps = listings.reduce((sum, { target }) => sum + target.templateCount, 0);
+  const report = (completedSteps: number, currentLabel: string) =>
+    request.onProgress({ totalSteps, completedSteps, currentLabel });
+  signal?.throwIfAborted();
+  report(0, "Starting…");
+  const editId = await attempt({ kind: "openEdit" }, first, () =>
+    publisher.insertEdit(packageName),
+  );
+
+  /** Ends the drawing ahead together with the upload. */
+  const ended = new AbortController();
+  const stop = signal ? AbortSignal.any([signal, ended.signal]) : ended.signal;
+  const edit: GPEdit = { ...request, editId, report };
+  try {
+    let done = 0;
+    let drawings = draw(first, request.render, stop);
+    for (const [index, listing] of listings.entries()) {
+      const screenshots = await whenDrawn(drawings, listing, done, edit);
+      const next = listings[index + 1];
+      if (next) drawings = draw(next, request.render, stop);
+      done = await replaceScreenshots(listing, screenshots, done, edit);
+    }
+    signal?.throwIfAborted();
+    report(done, sendForReview ? "Submitting for review…" : "Saving draft…");
+    const isInReview = await attempt({ kind: "commitEdit" }, first, () =>
+      publisher.commitEdit(packageName, editId, sendForReview),
+    );
+    report(done, "Done");
+    return isInReview;
+  } catch (error) {
+    ended.abort();
+    await discard(edit);
+    throw error;
+  }
+}
+
+/** A row that has left the document leaves the upload. */
+function listingsOf({ targets, rows }: GPUploadRequest): GPListing[] {
+  return targets.flatMap((target) => {
+    const row = rows.find(({ id }) => id === target.rowId);
+    return row ? target.languages.map((language) => ({ target, row, language })) : [];
+  });
+}
+
+/**
+ * Draws the screenshots of a language one after another, each behind a promise of its own. The first
+ * that fails is the last that is tried.
+ */
+function draw(
+  { target, row, language }: GPListing,
+  render: GPRender,
+  stop: AbortSignal,
+): Promise<GPRenderedScreenshot>[] {
+  let previous: Promise<unknown> = Promise.resolve();
+  const count = Math.min(target.templateCount, row.templates.length);
+  return Array.from({ length: count }, (_, index) => {
+    const drawing = previous.then(async () => {
+      stop.throwIfAborted();
+      const { screenshot, missing } = await render(row, language, index);
+      if (missing.length === 0) return screenshot;
+      throw GooglePlayUploadError.unreadableImages(target.rowLabel, language.label, missing);
+    });
+    // A failure counts where the drawing is awaited, not as one that nobody handles.
+    drawing.catch(() => {});
+    previous = drawing;
+    return drawing;
+  });
+}
+
+async function whenDrawn(
+  drawings: readonly Promise<GPRenderedScreenshot>[],
+  listing: GPListing,
+  done: number,
+  { signal, report }: GPEdit,
+): Promise<readonly GPRenderedScreenshot[]> {
+  signal?.throwIfAborted();
+  const screenshots: GPRenderedScreenshot[] = [];
+  for (const [index, drawing] of drawings.entries()) {
+    signal?.throwIfAborted();
+    report(done, `Rendering ${numberLabel(listing, index)}`);
+    screenshots.push(await drawing);
+  }
+  return screenshots;
+}
+
+/** A failed deletion only leaves an edit that expires; the failure before it is the one to tell. */
+async function discard({ publisher, packageName, editId }: GPEdit): Promise<void> {
+  try {
+    await publisher.deleteEdit(packageName, editId);
+  } catch (error) {
+    if (isAlreadyDiscarded(error)) return;
+    console.error("The Play edit could not be discarded", error);
+  }
+}
+
+/** The store answers 400 for an edit that another one has overtaken, and 404 for one that expired. */
+function isAlreadyDiscarded(error: unknown): boolean {
+  return error instanceof StoreCallError && (error.httpStatus === 400 || error.httpStatus === 404);
+}
