@@ -2,6 +2,7 @@
  * What every run needs before it starts. Only Node's own modules are used here: on a fresh machine
  * there is nothing else yet.
  */
+import "./checkNode.js";
 import { spawnSync } from "node:child_process";
 import { readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from "node:fs";
 import path from "node:path";
@@ -19,21 +20,29 @@ process.env["PATH"] = `${path.resolve("node_modules/.bin")}${path.delimiter}${pr
  * @param {...string} values
  */
 export function run(command, ...values) {
+  return runIn(process.env, command, values);
+}
+
+/**
+ * @param {NodeJS.ProcessEnv} env
+ * @param {string} command
+ * @param {readonly string[]} values
+ */
+function runIn(env, command, values) {
   // Only its shell finds npm's commands there; it would end a program's path at the first blank.
   const isWindows = process.platform === "win32";
   const program = isWindows ? `"${command}"` : command;
-  return spawnSync(program, values, { stdio: "inherit", shell: isWindows }).status ?? 1;
+  return spawnSync(program, values, { stdio: "inherit", shell: isWindows, env }).status ?? 1;
 }
 
-/** Installs the locked packages unless they are there, and sees to a browser. */
+/** Sees to a browser, and installs the locked packages unless they are there. */
 export function prepare() {
-  if (!hasLockedPackages()) {
-    console.log("Installing packages…");
-    stopUnless(run("npm", "ci", "--loglevel=error") === 0, "The packages can't be installed.");
-  }
   const browser = findBrowser() ?? installedBrowser();
   stopUnless(browser !== undefined, "No browser found: install Chrome, Edge or Chromium.");
   process.env["ZENTARRO_BROWSER"] = browser;
+  if (hasLockedPackages()) return;
+  console.log("Installing packages…");
+  stopUnless(run("npm", "ci", "--loglevel=error") === 0, "The packages can't be installed.");
 }
 
 /** Builds the application if anything has changed since the last time; false when that fails. */
@@ -46,7 +55,9 @@ export function build() {
   const start = new Date();
   // Nothing old is left to run if the build fails.
   rmSync("dist", { recursive: true, force: true });
-  if (run("vite", "build", "--app", "--logLevel=warn") !== 0) return false;
+  // A test run names itself here, and would leave a page behind that is half as fast.
+  const env = { ...process.env, NODE_ENV: "production" };
+  if (runIn(env, "vite", ["build", "--app", "--logLevel=warn"]) !== 0) return false;
   writeFileSync(stamp, "");
   // What changed while it was built counts as changed since.
   utimesSync(stamp, start, start);

@@ -14,6 +14,7 @@ import { systemCipher } from "./secrets/systemCipher.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";
 import { createUpdates } from "./updates/createUpdates.ts";
+import { updatesItself } from "./updates/updatesItself.ts";
 
 /** The sources and the built host lie equally deep below the application's own folder. */
 const application = path.resolve(import.meta.dirname, "../..");
@@ -48,19 +49,13 @@ async function start(shell: DesktopShell): Promise<void> {
   });
 
   handleProjectScheme(shell);
-  const updatesItself =
-    process.platform === "win32" && build.isInstalled && !build.isMicrosoftStore;
-  const updates = updatesItself ? createUpdates(shell) : undefined;
+  const updates = updatesItself(build) ? createUpdates(shell) : undefined;
   const menu = installAppMenu(shell, {
     send: (command) => {
       const [window] = shell.windows;
       if (window) sendNotice(window, "onMenuCommand", command);
     },
-    revealDataDirectory: () => {
-      revealDataDirectory(shell).catch((error: unknown) => {
-        console.error("The projects folder can't be shown", error);
-      });
-    },
+    revealDataDirectory: () => void revealDataDirectory(shell),
     checkForUpdates: updates && (() => void updates.checkForUpdates()),
   });
   const mcp = createMcp(shell);

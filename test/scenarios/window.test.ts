@@ -17,6 +17,18 @@ test("the window opens at its size, with its menu bar, and closes when nothing i
   expect(await application.ended).toBe(0);
 });
 
+test("whoever built it, the page that runs is the fast one", async () => {
+  application = await startApplication();
+  // The slow one, for development, notes in each element's record who made it.
+  const button = application.page.getByRole("button", { name: "New Project" });
+  const isSlow = await button.evaluate((element) => {
+    const fields = Object.entries(element);
+    const [, record] = fields.find(([name]) => name.startsWith("__reactFiber"))!;
+    return "_debugOwner" in (record as object);
+  });
+  expect(isSlow).toBe(false);
+});
+
 test("changes that can't be saved hold the window until the user gives them up", async () => {
   application = await startApplication();
   const { page } = application;
@@ -137,7 +149,7 @@ test("a lost line to the host fails what was under way, and is opened again", as
   expect(await page.evaluate(() => host.appVersion())).toMatch(/^\d/);
 });
 
-test("a file dialog opens where the last file was put", async () => {
+test("a file dialog opens where the last file was put, and asks before it replaces one", async () => {
   application = await startApplication();
   const { page, userFolder } = application;
   const dialog = page.getByRole("dialog");
@@ -148,8 +160,13 @@ test("a file dialog opens where the last file was put", async () => {
   await dialog.getByRole("option", { name: "Window" }).waitFor();
   await dialog.getByRole("button", { name: "Save" }).click();
   await saving;
+  await writeFile(path.join(userFolder, "cover.png"), "");
   const next = page.evaluate(() => host.beginImageSave("icon"));
   await expect.poll(() => folder.inputValue()).toBe(userFolder);
+  await dialog.getByRole("textbox", { name: "Name" }).fill("cover");
+  await page.keyboard.press("Enter");
+  await page.getByRole("alertdialog", { name: /already exists/ }).waitFor();
   await page.keyboard.press("Escape");
-  await next;
+  await page.keyboard.press("Escape");
+  expect(await next).toBeNull();
 });

@@ -140,6 +140,17 @@ test("the data folder is created before it is shown", async () => {
   expect(await host.dataDirectory()).toBe(path.join(folder, "elsewhere"));
 });
 
+test("a data folder that can't be shown is named in a box that says so", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  await writeFile(path.join(folder, "file"), "");
+  vi.stubEnv("ZENTARRO_DATA_DIR", path.join(folder, "file", "data"));
+  shell.answers.push(0);
+  await host.revealDataDirectory();
+  expect(shell.deeds).toMatchObject([
+    ["showMessage", { detail: expect.stringContaining(path.join(folder, "file", "data")) }],
+  ]);
+});
+
 test.each([
   [{}, "normal"],
   [{ ZENTARRO_SKIP_ONBOARDING: "1" }, "skip"],

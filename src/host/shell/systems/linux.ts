@@ -2,14 +2,14 @@ import { homedir } from "node:os";
 import path from "node:path";
 import { pathToFileURL } from "node:url";
 import type { FileFilter } from "../DesktopShell.ts";
-import { choiceOf, runProgram, startProgram } from "./runProgram.ts";
+import { choiceOf, openWith, runProgram } from "./runProgram.ts";
 import type { System, SystemChoice } from "./System.ts";
 
 export const linux: System = {
   settingsFolder: process.env["XDG_CONFIG_HOME"] || path.join(homedir(), ".config"),
   preferredLanguages: async () => preferredLanguages(process.env),
   open: async (target) => {
-    await startProgram("xdg-open", [target]);
+    await openWith("xdg-open", target);
   },
   showFile,
   notify: async (title, body) => {
@@ -83,7 +83,7 @@ async function showFile(file: string): Promise<void> {
     `array:string:${pathToFileURL(file).href}`,
     "string:",
   ]);
-  if (exitCode !== 0) await startProgram("xdg-open", [path.dirname(file)]);
+  if (exitCode !== 0) await openWith("xdg-open", path.dirname(file));
 }
 
 function zenityFilters(filters: readonly FileFilter[]): readonly string[] {

@@ -1,6 +1,6 @@
 import { homedir } from "node:os";
 import path from "node:path";
-import { choiceOf, runProgram, startProgram } from "./runProgram.ts";
+import { choiceOf, openWith, runProgram, startProgram } from "./runProgram.ts";
 import type { System, SystemChoice } from "./System.ts";
 
 export const macos: System = {
@@ -10,7 +10,7 @@ export const macos: System = {
     return output.match(/[\w-]+/g) ?? [];
   },
   open: async (target) => {
-    await startProgram("open", [target]);
+    await openWith("open", target);
   },
   showFile: async (file) => {
     await startProgram("open", ["-R", file]);

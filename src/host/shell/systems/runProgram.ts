@@ -49,3 +49,24 @@ export async function startProgram(
   });
   child.unref();
 }
+
+/** Long enough for a program to find out that nothing can show what it should. */
+const OPENING_MS = 3000;
+
+/** Starts a program that hands the target over to another one. Fails when that didn't work. */
+export async function openWith(program: string, target: string): Promise<void> {
+  const child = spawn(program, [target], { stdio: "ignore", detached: true });
+  let timer: NodeJS.Timeout | undefined;
+  await new Promise<void>((resolve, reject) => {
+    // Some stay for as long as what they opened.
+    timer = setTimeout(resolve, OPENING_MS);
+    child.once("error", reject);
+    child.once("exit", (code) => {
+      if (code) reject(new Error(`"${program}" couldn't open "${target}" (code ${code})`));
+      else resolve();
+    });
+  }).finally(() => {
+    clearTimeout(timer);
+  });
+  child.unref();
+}

@@ -10,7 +10,7 @@ interface EmptyLibraryProps {
 }
 
 /** Where a Mac keeps the projects that a new user may want to bring along. */
-const MAC_LIBRARY = "~/Library/Application Support/zentarro";
+const MAC_LIBRARY = "~/Library/Application Support/Zentarro/data";
 
 export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps): ReactElement {
   return (
