@@ -1,11 +1,12 @@
 import { existsSync } from "node:fs";
 import { homedir } from "node:os";
 import path from "node:path";
+import { withFileEnding } from "#shared/withFileEnding.ts";
 import type { BrowserWindow } from "./BrowserWindow.ts";
 import { chooseFiles } from "./chooseFiles.ts";
 import type { FilesDialog, FolderDialog, SaveDialog } from "./DesktopShell.ts";
 import type { Questions } from "./Questions.ts";
-import { type PathQuestion, WAIT } from "./shellMessages.ts";
+import { type PathQuestion, type PathTexts, WAIT } from "./shellMessages.ts";
 import type { System, SystemChoice } from "./systems/System.ts";
 
 export interface PathDialogsOptions {
@@ -49,12 +50,25 @@ export class PathDialogs {
   }
 
   async chooseSavePath(window: BrowserWindow, dialog: SaveDialog): Promise<string | undefined> {
-    const [file] = await this.#choose(
+    const [chosen] = await this.#choose(
       window,
       (system, folder) => system.chooseSavePath(dialog, folder),
       () => this.#ask({ purpose: "save", button: this.#options.translate("Save"), ...dialog }),
     );
-    return file;
+    if (chosen === undefined) return undefined;
+    const file = withFileEnding(chosen, dialog.filters);
+    // The system has asked about the name as it was typed only.
+    if (file === chosen || !existsSync(file) || (await this.#mayReplace())) return file;
+    return await this.chooseSavePath(window, { ...dialog, fileName: path.basename(file) });
+  }
+
+  async #mayReplace(): Promise<boolean> {
+    const { exists, replace, cancel } = this.#texts();
+    const buttons = [replace, cancel];
+    const box = { message: exists, buttons, defaultButton: 1, dismissAnswer: 1 };
+    return (
+      (await this.#questions.ask({ kind: "message", box: { kind: "warning", ...box } }, 1)) === 0
+    );
   }
 
   async #choose(
@@ -83,8 +97,20 @@ export class PathDialogs {
     }
   }
 
-  async #ask(question: Pick<PathQuestion, "purpose" | "title" | "button"> & Partial<PathQuestion>) {
+  #texts(): PathTexts {
     const { translate } = this.#options;
+    return {
+      folder: translate("Folder"),
+      parentFolder: translate("Parent Folder"),
+      name: translate("Name"),
+      newFolder: translate("New Folder"),
+      exists: translate("A file with this name already exists. Do you want to replace it?"),
+      replace: translate("Replace"),
+      cancel: translate("Cancel"),
+    };
+  }
+
+  async #ask(question: Pick<PathQuestion, "purpose" | "title" | "button"> & Partial<PathQuestion>) {
     return await this.#questions.ask<readonly string[]>(
       {
         kind: "path",
@@ -93,15 +119,7 @@ export class PathDialogs {
         folder: this.#folder,
         fileName: "",
         ...question,
-        texts: {
-          folder: translate("Folder"),
-          parentFolder: translate("Parent Folder"),
-          name: translate("Name"),
-          newFolder: translate("New Folder"),
-          exists: translate("A file with this name already exists. Do you want to replace it?"),
-          replace: translate("Replace"),
-          cancel: translate("Cancel"),
-        },
+        texts: this.#texts(),
       },
       [],
     );

@@ -1,5 +1,6 @@
 import { failureText } from "#domain/core/failureText.ts";
 import type { HostLine } from "#shared/createBridge.ts";
+import { withFileEnding } from "#shared/withFileEnding.ts";
 import {
   type FolderContent,
   LIST_FOLDER,
@@ -117,8 +118,9 @@ export class PathDialog {
       else if (folder) await this.#show(folder);
       return;
     }
-    const name = this.#name.value.trim();
-    if (name === "") return;
+    const typed = this.#name.value.trim();
+    if (typed === "") return;
+    const name = withFileEnding(typed, this.#question.filters);
     const isThere = this.#content?.files.includes(name) === true;
     const replaces = { buttons: [texts.replace, texts.cancel], defaultButton: 1, dismissAnswer: 1 };
     const box = { kind: "warning", message: texts.exists, ...replaces } as const;

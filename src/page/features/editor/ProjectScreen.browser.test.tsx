@@ -196,6 +196,8 @@ test("the localization prompt is copied only when the catalog it names is saved"
 
 test("after menus the arrow keys move the shape, and zooming leaves it where it is", async () => {
   const { screen, state } = await open();
+  // As tall as the window: else the page would scroll in place of the rows.
+  screen.container.style.height = "820px";
   await screen.getByRole("heading", { name: "First" }).click();
   await screen.getByRole("button", { name: "Insert" }).click();
   await screen.getByRole("menuitem", { name: "Rectangle" }).click();
@@ -206,16 +208,16 @@ test("after menus the arrow keys move the shape, and zooming leaves it where it 
   await userEvent.keyboard("{ArrowDown}{ArrowDown}");
   expect(shape().y).toBe(y + 2);
 
-  const place = () => {
+  const middle = () => {
     const { left, top, height } = canvas.element().getBoundingClientRect();
     const scale = height / 2000;
-    return [left + (shape().x + 250) * scale, top + (shape().y + 200) * scale, scale];
+    const { x, y: shapeTop } = shape();
+    return { x: left + (x + 250) * scale, y: top + (shapeTop + 200) * scale, scale };
   };
-  const [x, top, scale] = place();
+  const before = middle();
   await screen.getByRole("button", { name: "100%" }).click();
   await screen.getByRole("menuitemradio", { name: "200%" }).click();
-  await expect.poll(() => place()[2]).toBe(2 * scale!);
-  expect(place()[0]).toBeCloseTo(x!, -0.5);
-  expect(place()[1]).toBeCloseTo(top!, -0.5);
+  await expect.poll(() => middle().scale).toBe(2 * before.scale);
+  expect(Math.hypot(middle().x - before.x, middle().y - before.y)).toBeLessThan(2);
   await expect.element(canvas).toHaveFocus();
 });
