@@ -12,6 +12,11 @@ console.log(
   `  drag a shape over 10 screenshots of 50 shapes ${ms(times.move)} in 95 of 100 moves, ` +
     `${ms(times.medianMove)} in half (at most ${ms(FRAME)})`,
 );
+console.log(
+  `  drag a stop of the gradient behind 10 of them ${ms(times.gradientMove)} in 95 of 100 moves, ` +
+    `${ms(times.medianGradientMove)} in half (at most ${ms(FRAME)})`,
+);
 console.log(`  screenshots drawn by one move                 ${times.drawnPerMove} (at most 2)`);
 console.log(`  autosave of 1,000 shapes in 10 languages      ${ms(times.autosave)} (at most 100)`);
-process.exitCode = times.move > FRAME || times.drawnPerMove > 2 || times.autosave > 100 ? 1 : 0;
+const isSlow = times.move > FRAME || times.gradientMove > FRAME || times.autosave > 100;
+process.exitCode = isSlow || times.drawnPerMove > 2 ? 1 : 0;

@@ -1,8 +1,12 @@
 /** What the editor's canvas costs the page, in milliseconds. */
+import type { ReactElement } from "react";
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
+import { useStore } from "zustand";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
+import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { BackgroundSection } from "#page/features/editor/inspector/BackgroundSection.tsx";
 import "#page/ui/base.css";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openEditor } from "#test/editor/openEditor.tsx";
@@ -12,6 +16,9 @@ export interface CanvasTimes {
   /** Of 100 moves of a dragged shape, 95 take no longer. */
   readonly move: number;
   readonly medianMove: number;
+  /** The same of a stop that is dragged in the gradient behind the row. */
+  readonly gradientMove: number;
+  readonly medianGradientMove: number;
   /** The screenshots that one move draws anew, at most. */
   readonly drawnPerMove: number;
   /** From the end of the delay after a change until nothing is unsaved. */
@@ -21,11 +28,11 @@ export interface CanvasTimes {
 const SCREENSHOT = { width: 1290, height: 2796 };
 
 export async function measure(): Promise<CanvasTimes> {
-  return { ...(await dragging()), autosave: await autosave() };
+  return { ...(await dragging()), ...(await draggingStop()), autosave: await autosave() };
 }
 
 /** A shape dragged over 10 screenshots of 50 shapes each, from one screenshot into the next. */
-async function dragging(): Promise<Omit<CanvasTimes, "autosave">> {
+async function dragging() {
   const shapes = Array.from({ length: 500 }, (_, index) => someShape(index, 50));
   const dragged = { ...someShape(5, 50), id: "dragged" };
   const row = makeRow({
@@ -82,6 +89,64 @@ async function dragging(): Promise<Omit<CanvasTimes, "autosave">> {
   if (times.length < 80) throw new Error(`Only ${times.length} moves drew the shape`);
   const share = (part: number) => times[Math.floor(times.length * part)]!;
   return { move: share(0.95), medianMove: share(0.5), drawnPerMove };
+}
+
+/** A stop of the gradient behind 10 screenshots, each with a device and a headline. */
+async function draggingStop() {
+  const shapes = Array.from({ length: 10 }, (_, index) => {
+    const x = index * SCREENSHOT.width + 145;
+    const device = { type: "device", deviceCategory: "iphone", y: 700, height: 2000 } as const;
+    const text = {
+      type: "text",
+      text: "Plan every trip",
+      fontSize: 110,
+      y: 160,
+      height: 400,
+    } as const;
+    return [device, text].map((fields) => makeShape({ ...fields, x, width: 1000 }));
+  });
+  const row = makeRow({
+    templateCount: 10,
+    templateWidth: SCREENSHOT.width,
+    templateHeight: SCREENSHOT.height,
+    backgroundStyle: "gradient",
+    spanBackgroundAcrossRow: true,
+    shapes: shapes.flat(),
+  });
+  const editor = openEditor(makeDocument([row]), { panel: <RowBackground /> });
+  const page = document.createElement("div");
+  document.body.append(page);
+  const root = createRoot(page);
+  flushSync(() => root.render(editor.element));
+  await untilQuiet();
+
+  const canvases = [...page.querySelectorAll("canvas")];
+  const stop = page.querySelector<HTMLElement>('[aria-label="0%"]')!;
+  // The events are made here, so there is no pointer to capture.
+  stop.setPointerCapture = () => {};
+  stop.hasPointerCapture = () => true;
+  const { left } = stop.getBoundingClientRect();
+  const send = (type: string, x: number) =>
+    stop.dispatchEvent(new PointerEvent(type, { clientX: left + x, buttons: 1, bubbles: true }));
+  send("pointerdown", 0);
+  const times: number[] = [];
+  for (let step = 1; step <= 120; step++) {
+    const start = performance.now();
+    send("pointermove", 10 + step);
+    await drawings();
+    for (const canvas of canvases) canvas.getContext("2d")!.getImageData(0, 0, 1, 1);
+    if (step > 20) times.push(performance.now() - start);
+    await new Promise(requestAnimationFrame);
+  }
+  root.unmount();
+  page.remove();
+  times.sort((a, b) => a - b);
+  return { gradientMove: times[95]!, medianGradientMove: times[50]! };
+}
+
+function RowBackground(): ReactElement {
+  const row = useStore(useEditor().store, ({ document }) => document.rows[0]!);
+  return <BackgroundSection row={row} />;
 }
 
 /** 50 screenshots with 1,000 shapes, all of them translated into 9 more languages. */

@@ -5,6 +5,8 @@ import { openBrowser } from "../../scripts/openBrowser.ts";
  * what they cost the user, and gives its result. The path counts from the project's root.
  */
 export async function runInBrowser<Result>(modulePath: string): Promise<Result> {
+  // React as the application has it: its checks for developers cost more than the work itself.
+  process.env["NODE_ENV"] = "production";
   const browser = await openBrowser();
   try {
     const page = await browser.openPage();

@@ -37,12 +37,16 @@ function fill(text: string, values: readonly TranslationValue[], code: string): 
   });
 }
 
+/** By language. One costs a hundred times what it does, and sliders ask with each move. */
+const numberFormats = new Map<string, Intl.NumberFormat>();
+
 function wholeNumber(value: number, code: string): string {
+  const format =
+    numberFormats.get(code) ??
+    new Intl.NumberFormat(code, { useGrouping: false, maximumFractionDigits: 0 });
+  numberFormats.set(code, format);
   // Adding 0 turns minus zero into zero.
-  return (Math.trunc(value) + 0).toLocaleString(code, {
-    useGrouping: false,
-    maximumFractionDigits: 0,
-  });
+  return format.format(Math.trunc(value) + 0);
 }
 
 const CACHED_ANSWERS = 512;

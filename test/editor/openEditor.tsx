@@ -31,6 +31,8 @@ export interface OpenedEditor {
 export interface OpenEditorOptions {
   /** The project's decoded pictures, by file name. */
   readonly images?: Readonly<Record<string, LoadedImage>>;
+  /** Stands after the rows, and reaches the editor as all panels do. */
+  readonly panel?: ReactElement;
 }
 
 export function openEditor(document: ProjectData, options: OpenEditorOptions = {}): OpenedEditor {
@@ -87,6 +89,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     <UiProvider>
       <EditorContext value={services}>
         <Rows store={store} loader={loader} />
+        {options.panel}
       </EditorContext>
     </UiProvider>
   );

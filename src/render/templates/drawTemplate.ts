@@ -16,31 +16,56 @@ const BLUR_REACH = 3;
  */
 export function drawTemplate(
   context: CanvasRenderingContext2D,
-  { row, index, localeCode }: TemplateRenderInput,
+  input: TemplateRenderInput,
   resources: RenderResources,
   scale: number,
   isExport = false,
 ): void {
-  const { templateWidth, templateHeight } = row;
-  const originX = ScreenshotRow.templateOriginX(row, index);
+  drawTemplateBackground(context, input, resources, scale);
+  drawTemplateShapes(context, input, resources, scale, isExport);
+}
+
+/** The first half of `drawTemplate`: what lies behind the shapes. */
+export function drawTemplateBackground(
+  context: CanvasRenderingContext2D,
+  { row, index, localeCode }: TemplateRenderInput,
+  resources: PictureResources,
+  scale: number,
+): void {
+  context.save();
+  clipToTemplate(context, row, scale);
+  const background = ScreenshotRow.backgroundFill(row, index);
+  drawBackground(context, background, row, resources, localeCode, scale);
+  context.restore();
+}
+
+/** The second half of `drawTemplate`. */
+export function drawTemplateShapes(
+  context: CanvasRenderingContext2D,
+  { row, index }: TemplateRenderInput,
+  resources: RenderResources,
+  scale: number,
+  isExport = false,
+): void {
   const environment: ShapeDrawEnvironment = {
     res: resources,
     defaultDeviceBodyColor: row.defaultDeviceBodyColorData,
     isExport,
   };
-
   context.save();
-  context.setTransform(scale, 0, 0, scale, 0, 0);
-  context.beginPath();
-  context.rect(0, 0, templateWidth, templateHeight);
-  context.clip();
-  const background = ScreenshotRow.backgroundFill(row, index);
-  drawBackground(context, background, row, resources, localeCode, scale);
-  context.translate(-originX, 0);
+  clipToTemplate(context, row, scale);
+  context.translate(-ScreenshotRow.templateOriginX(row, index), 0);
   for (const shape of ScreenshotRow.visibleShapes(row, index)) {
     drawPlacedShape(context, shape, environment);
   }
   context.restore();
+}
+
+function clipToTemplate(context: CanvasRenderingContext2D, row: ScreenshotRow, scale: number) {
+  context.setTransform(scale, 0, 0, scale, 0, 0);
+  context.beginPath();
+  context.rect(0, 0, row.templateWidth, row.templateHeight);
+  context.clip();
 }
 
 /**

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { pixelAt } from "#test/drawing/pixels.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
@@ -69,6 +70,26 @@ test("only the screenshots that an edit touches are drawn again", async () => {
   expect(await drawings()).toEqual([0, 1, 2]);
   setActiveLocale("en");
   expect(await drawings()).toEqual([]);
+});
+
+test("shapes keep their look while the background behind them changes, and show their own edits", async () => {
+  const { store } = await openCanvas([box("box", 100, 100, { opacity: 0.5 })]);
+  const { updateRow, updateShape } = store.getState();
+  const canvas = document.querySelector("canvas")!;
+  const shown = async () => {
+    await drawings();
+    return [pixelAt(canvas.getContext("2d")!, 50, 50), pixelAt(canvas.getContext("2d")!, 150, 150)]
+      .map(([red, green]) => `${red} ${green}`)
+      .join(", ");
+  };
+  for (const red of [0.2, 0.4, 1]) {
+    const backgroundColor = CodableColor.make(red, 0, 0);
+    updateRow("row", "Background", (row) => ({ ...row, backgroundColor }), true);
+    await drawings();
+  }
+  expect(await shown()).toMatch(/^255 0, 255 12[78]$/);
+  updateShape("row", "box", (shape) => ({ ...shape, opacity: 1 }));
+  expect(await shown()).toBe("255 0, 255 255");
 });
 
 test("in another language an edit still leaves the untouched screenshots alone", async () => {

@@ -1,9 +1,10 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { nextTurn } from "#render/exports/nextTurn.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
-import { drawTemplate } from "#render/templates/drawTemplate.ts";
+import { drawTemplateBackground } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
+import { createShapesDrawing } from "./createShapesDrawing.ts";
 import { useNearness } from "./useNearness.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
@@ -26,6 +27,8 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   // Between two whole pixels of the screen, where the neighbours begin and end too.
   const width = row.templateWidth * displayScale * devicePixelRatio;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
+  const [shapes] = useState(createShapesDrawing);
+  useLayoutEffect(() => shapes.forget, [shapes, columns, displayScale, restorations]);
 
   /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
   const holdsPicture = useRef(false);
@@ -58,7 +61,8 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         if (!context) return;
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
-        drawTemplate(context, input, resources, scale);
+        drawTemplateBackground(context, input, resources, scale);
+        shapes.draw(context, input, resources, scale);
         // A last column covered in part only would let the page shine through.
         if (row.templateWidth * scale < columns) {
           context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
@@ -75,7 +79,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       isCurrent = false;
       delete canvas.dataset["rendered"];
     };
-  }, [row, index, localeCode, displayScale, columns, loader, restorations, isNear]);
+  }, [row, index, localeCode, displayScale, columns, loader, restorations, shapes, isNear]);
 
   return (
     <canvas

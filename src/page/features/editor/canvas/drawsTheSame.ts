@@ -1,5 +1,6 @@
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { TemplateRenderInput } from "#render/templates/TemplateRenderInput.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 
 /** What a screenshot's canvas is drawn from. */
@@ -23,20 +24,54 @@ export function drawsTheSame(previous: TemplateCanvasProps, next: TemplateCanvas
   const same = (Object.keys(inputs) as (keyof typeof inputs)[]).every(
     (name) => previous[name] === next[name],
   );
-  if (!same) return false;
-  if (previous.row === row) return true;
+  return same && hasSameLook(previous.row, row, next.index);
+}
+
+const BACKGROUND: ReadonlySet<keyof ScreenshotRow> = new Set([
+  "templates",
+  "backgroundStyle",
+  "backgroundColor",
+  "gradientConfig",
+  "backgroundImageConfig",
+  "backgroundBlur",
+  "spanBackgroundAcrossRow",
+]);
+
+/** Whether the shapes of a screenshot look the same, whatever lies behind them. */
+export function drawsTheSameShapes(
+  previous: TemplateRenderInput,
+  next: TemplateRenderInput,
+): boolean {
   return (
-    hasSameFields(previous.row, row) &&
-    isSameList(shownShapes(previous.row, next.index), shownShapes(row, next.index))
+    previous.index === next.index &&
+    previous.localeCode === next.localeCode &&
+    hasSameLook(previous.row, next.row, next.index, BACKGROUND)
   );
 }
 
-/** All fields but the shapes. */
-function hasSameFields(previous: ScreenshotRow, next: ScreenshotRow): boolean {
+function hasSameLook(
+  previous: ScreenshotRow,
+  next: ScreenshotRow,
+  index: number,
+  ignored: ReadonlySet<keyof ScreenshotRow> = new Set(),
+): boolean {
+  if (previous === next) return true;
+  return (
+    hasSameFields(previous, next, ignored) &&
+    isSameList(shownShapes(previous, index), shownShapes(next, index))
+  );
+}
+
+/** All fields but the shapes and those that are ignored. */
+function hasSameFields(
+  previous: ScreenshotRow,
+  next: ScreenshotRow,
+  ignored: ReadonlySet<keyof ScreenshotRow>,
+): boolean {
   const names = Object.keys(next) as (keyof ScreenshotRow)[];
   return (
     names.length === Object.keys(previous).length &&
-    names.every((name) => name === "shapes" || previous[name] === next[name])
+    names.every((name) => name === "shapes" || ignored.has(name) || previous[name] === next[name])
   );
 }
 
