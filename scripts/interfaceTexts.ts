@@ -66,6 +66,12 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   // Of errors, which stay English, and of alerts, whose callers look them up.
   message: [],
   "props.message": [],
+  // What the stores' checks, uploads and failures say, composed with its values.
+  "props.subtitle": [],
+  error: [],
+  "issue.message": [],
+  hint: [],
+  "tooltips[status.kind]": [],
 };
 
 export function interfaceTexts(): ReadonlySet<string> {

@@ -5,6 +5,8 @@ import styles from "./toggles.module.css";
 
 interface CheckboxProps {
   readonly label: string;
+  /** The label is for assistive technology only: what stands beside the box tells its meaning. */
+  readonly bare?: boolean;
   readonly icon?: IconName | undefined;
   readonly checked: boolean;
   readonly disabled?: boolean;
@@ -16,6 +18,7 @@ export function Checkbox(props: CheckboxProps): ReactElement {
     <label className={styles.labelled}>
       <Base.Root
         className={styles.box}
+        aria-label={props.bare ? props.label : undefined}
         checked={props.checked}
         disabled={props.disabled ?? false}
         onCheckedChange={(checked) => props.onChange(checked)}
@@ -29,7 +32,7 @@ export function Checkbox(props: CheckboxProps): ReactElement {
           <Icon name={props.icon} size={12} />
         </span>
       )}
-      <span className={styles.text}>{props.label}</span>
+      {!props.bare && <span className={styles.text}>{props.label}</span>}
     </label>
   );
 }

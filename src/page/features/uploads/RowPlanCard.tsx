@@ -1,0 +1,46 @@
+import type { ReactElement, ReactNode } from "react";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import styles from "./RowPlanCard.module.css";
+
+interface RowPlanCardProps {
+  readonly title: string;
+  readonly sizeSummary: string;
+  /** Says that the row looks made for another store. */
+  readonly foreignPlatformHint?: string | undefined;
+  readonly isEnabled: boolean;
+  readonly onEnabledChange: (isEnabled: boolean) => void;
+  readonly expanded: boolean;
+  readonly onToggleExpanded: () => void;
+  readonly children: ReactNode;
+}
+
+/** What an upload does with one row. */
+export function RowPlanCard(props: RowPlanCardProps): ReactElement {
+  const { title, expanded, foreignPlatformHint } = props;
+  return (
+    <section aria-label={title} className={styles.card}>
+      <header className={styles.header}>
+        <Checkbox
+          bare
+          label={t("Upload %@", title)}
+          checked={props.isEnabled}
+          onChange={props.onEnabledChange}
+        />
+        <IconButton
+          label={expanded ? t("Collapse %@", title) : t("Expand %@", title)}
+          icon={expanded ? "chevronDown" : "chevronRight"}
+          aria-expanded={expanded}
+          onClick={props.onToggleExpanded}
+        />
+        <h3 className={styles.title}>{title}</h3>
+        <span className={styles.size}>{props.sizeSummary}</span>
+        {foreignPlatformHint !== undefined && (
+          <span className={styles.foreign}>{foreignPlatformHint}</span>
+        )}
+      </header>
+      {expanded && <div className={styles.content}>{props.children}</div>}
+    </section>
+  );
+}

@@ -1,0 +1,35 @@
+import type { ReactElement, ReactNode } from "react";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { Icon } from "#page/ui/Icon.tsx";
+import { LinkButton } from "./LinkButton.tsx";
+import styles from "./StoreWizardFooter.module.css";
+
+interface StoreWizardFooterProps {
+  /** An English text. */
+  readonly error?: string | undefined;
+  readonly onErrorDetails?: (() => void) | undefined;
+  /** What can be done about the error at once. */
+  readonly errorAction?: ReactNode;
+  readonly back?: ReactNode;
+  readonly actions: ReactNode;
+}
+
+export function StoreWizardFooter(props: StoreWizardFooterProps): ReactElement {
+  const { error, onErrorDetails } = props;
+  return (
+    <footer className={styles.footer}>
+      {error !== undefined && (
+        <div role="alert" className={styles.error}>
+          <Icon name="warning" />
+          <span className={styles.text}>{message(error)}</span>
+          {props.errorAction}
+          {onErrorDetails && <LinkButton onClick={onErrorDetails}>{t("Details")}</LinkButton>}
+        </div>
+      )}
+      <div className={styles.line}>
+        <div className={styles.buttons}>{props.back}</div>
+        <div className={styles.buttons}>{props.actions}</div>
+      </div>
+    </footer>
+  );
+}

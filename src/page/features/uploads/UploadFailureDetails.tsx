@@ -1,0 +1,35 @@
+import type { ReactElement } from "react";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Modal } from "#page/ui/Modal.tsx";
+import styles from "./UploadFailureDetails.module.css";
+
+interface UploadFailureDetailsProps {
+  readonly details: string;
+  readonly onClose: () => void;
+}
+
+/** The whole text of a failure, to read or to send to someone who can help. */
+export function UploadFailureDetails({
+  details,
+  onClose,
+}: UploadFailureDetailsProps): ReactElement {
+  const copy = () => {
+    host.copyText(details).catch((error: unknown) => {
+      console.error("The failure's details couldn't be copied", error);
+    });
+  };
+  return (
+    <Modal label={t("Upload failure details")} onDismiss={onClose} className={styles.sheet}>
+      <h2 className={styles.title}>{t("Upload failure details")}</h2>
+      {/* The arrow keys scroll it. */}
+      <pre tabIndex={0} className={styles.details}>
+        {details}
+      </pre>
+      <div className={styles.buttons}>
+        <Button onClick={copy}>{t("Copy")}</Button>
+        <Button onClick={onClose}>{t("Close")}</Button>
+      </div>
+    </Modal>
+  );
+}
