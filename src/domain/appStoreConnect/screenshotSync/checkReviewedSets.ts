@@ -1,3 +1,4 @@
+import { storeMap } from "#domain/store/storeMap.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
@@ -83,10 +84,11 @@ function validPlan(
 }
 
 async function checkFiles({ files }: SyncContext, set: ASCScreenshotSetDiff): Promise<void> {
-  for (const { localAsset } of ASCScreenshotSetDiff.proposedAssets(set)) {
-    if (await files.verify(localAsset.file)) continue;
-    throw ASCScreenshotSyncError.invalidPlan(
-      `The cached reviewed bytes for ${localAsset.fileName || "a screenshot"} changed or are unavailable. Refresh before syncing.`,
-    );
-  }
+  const proposed = ASCScreenshotSetDiff.proposedAssets(set);
+  const isIntact = await storeMap(proposed, ({ localAsset }) => files.verify(localAsset.file));
+  const changed = proposed[isIntact.indexOf(false)];
+  if (!changed) return;
+  throw ASCScreenshotSyncError.invalidPlan(
+    `The cached reviewed bytes for ${changed.localAsset.fileName || "a screenshot"} changed or are unavailable. Refresh before syncing.`,
+  );
 }

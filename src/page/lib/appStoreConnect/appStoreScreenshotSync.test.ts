@@ -48,7 +48,8 @@ beforeAll(async () => {
 afterAll(async () => {
   vi.unstubAllGlobals();
   await store.close();
-  await rm(folder, { recursive: true });
+  // The upload log may still be writing.
+  await rm(folder, { recursive: true, maxRetries: 9 });
 });
 
 afterEach(() => store.recover());
