@@ -31,9 +31,7 @@ export function ProjectCard(props: ProjectCardProps): ReactElement {
       <ProjectThumbnail project={project} />
       <span className={styles.text}>
         <span className={styles.title}>
-          <span className={styles.name}>
-            <bdi>{project.name}</bdi>
-          </span>
+          <span className={styles.name}>{project.name}</span>
           {project.isStarred && (
             <span role="img" aria-label={t("Starred")} className={styles.star}>
               ★

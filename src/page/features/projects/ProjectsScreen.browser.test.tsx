@@ -29,7 +29,7 @@ async function open(projects: readonly Project[]) {
   );
   const names = () =>
     [...screen.container.querySelectorAll("main button")].map(
-      (card) => card.querySelector("bdi")?.textContent,
+      (card) => /App \d+/.exec(card.textContent)?.[0],
     );
   return { files, screen, names };
 }
