@@ -9,7 +9,7 @@ import type { GPRowPlan } from "./GPRowPlans.ts";
 /** What stands against an upload, as far as the plan itself tells. */
 export const GooglePlayUploadValidator = { validate, isValidPackageName };
 
-const EXAMPLE_PACKAGE_NAME = "com.example.app";
+export const EXAMPLE_PACKAGE_NAME = "com.example.app";
 
 /** The demo needs no package name, and only warns of what the store would refuse. */
 function validate(
