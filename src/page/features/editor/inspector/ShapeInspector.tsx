@@ -1,6 +1,5 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { LocaleState, ScreenshotRow } from "#domain/document/records.ts";
 import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
@@ -10,25 +9,15 @@ import { OverrideMarks } from "#page/ui/controls/contexts.ts";
 import { Row, TextButton } from "#page/ui/controls/layout.tsx";
 import { LocaleOverrideChip, LocaleOverrideCount } from "../locale/OverrideMarks.tsx";
 import { useShapeOverrides } from "../locale/useShapeOverrides.ts";
-import { Device3DFields } from "../properties/Device3DControls.tsx";
-import { DeviceSection } from "../properties/DeviceControls.tsx";
-import { ImageCropSection, ImageSection, useIsCropping } from "../properties/ImageControls.tsx";
-import { ReplaceSvgButton } from "../properties/ReplaceSvgButton.tsx";
 import { SelectionActions } from "../properties/SelectionActions.tsx";
-import {
-  ClipToFrameSwitch,
-  CustomColorSwitch,
-  OpacityField,
-  SvgColor,
-} from "../properties/ShapeFields.tsx";
+import { ClipToFrameSwitch, OpacityField } from "../properties/ShapeFields.tsx";
 import { ShadowFields } from "../properties/ShadowControls.tsx";
-import { TextBackgroundFields } from "../properties/TextBackgroundControls.tsx";
-import { TextFields } from "../properties/TextControls.tsx";
 import { useShapeUpdate } from "../properties/useShapeUpdate.ts";
 import { FillFields } from "../fills/FillFields.tsx";
 import { Breadcrumb } from "./Breadcrumb.tsx";
 import styles from "./Inspector.module.css";
 import { InspectorSection } from "./InspectorSection.tsx";
+import { KindSections } from "./KindSections.tsx";
 import { LiveGeometry } from "./LiveGeometry.tsx";
 import { CornerRadius, OutlineRows, StarPoints } from "./shapeRows.tsx";
 
@@ -45,7 +34,6 @@ export function ShapeInspector(props: ShapeInspectorProps): ReactElement {
   const { row, base, shape, localeState } = props;
   const update = useShapeUpdate(row.id, shape.id);
   const overrides = useShapeOverrides(base, localeState);
-  const isCropping = useIsCropping(shape.id);
   return (
     <OverrideMarks value={overrides.marks}>
       <Breadcrumb
@@ -66,75 +54,7 @@ export function ShapeInspector(props: ShapeInspectorProps): ReactElement {
       >
         <LiveGeometry row={row} shape={shape} update={update} />
       </InspectorSection>
-      {shape.type === "device" && (
-        <InspectorSection
-          id="shapeDevice"
-          title={t("Device")}
-          accessory={<LocaleOverrideCount overrides={overrides} group="media" />}
-        >
-          <DeviceSection row={row} shape={shape} update={update} />
-        </InspectorSection>
-      )}
-      {CanvasShapeModelDevice.supportsDeviceModelRotation(shape) && (
-        <InspectorSection id="shape3D" title={t("3D Device")}>
-          <Device3DFields shape={shape} update={update} />
-          {CanvasShapeModelDevice.hasDevice3DAppearanceOverride(shape) && (
-            <TextButton
-              icon="reset"
-              onClick={() => update(CanvasShapeModelDevice.without3DAppearance)}
-            >
-              {t("Reset all")}
-            </TextButton>
-          )}
-        </InspectorSection>
-      )}
-      {shape.type === "text" && (
-        <>
-          <InspectorSection
-            id="shapeText"
-            title={t("Text")}
-            accessory={<LocaleOverrideCount overrides={overrides} group="typography" />}
-          >
-            <TextFields shape={shape} update={update} />
-          </InspectorSection>
-          <InspectorSection id="shapeTextBackground" title={t("Text Background")}>
-            <TextBackgroundFields shape={shape} update={update} />
-          </InspectorSection>
-        </>
-      )}
-      {shape.type === "image" && (
-        <InspectorSection
-          id="shapeMedia"
-          title={t("Image")}
-          accessory={<LocaleOverrideCount overrides={overrides} group="media" />}
-        >
-          <ImageSection rowId={row.id} shape={shape} />
-          {CanvasShapeModel.croppablePicture(shape) && (
-            <ImageCropSection
-              rowId={row.id}
-              shape={shape}
-              isCropping={isCropping}
-              update={update}
-            />
-          )}
-        </InspectorSection>
-      )}
-      {shape.type === "svg" && (
-        <InspectorSection id="shapeMedia" title={t("SVG")}>
-          <CustomColorSwitch
-            spread
-            shape={shape}
-            update={update}
-            title={t("Use custom color for SVG")}
-          />
-          {shape.svgUseColor && (
-            <Row label={t("Color")} labelWidth={60}>
-              <SvgColor shape={shape} update={update} />
-            </Row>
-          )}
-          <ReplaceSvgButton shape={shape} />
-        </InspectorSection>
-      )}
+      <KindSections row={row} shape={shape} overrides={overrides} update={update} />
       <InspectorSection id="shapeAppearance" title={t("Appearance")}>
         <Row label={t("Opacity")} labelWidth={60}>
           <OpacityField shape={shape} update={update} />

@@ -72,6 +72,7 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
         marked={marked}
         onPick={onPick}
       />
+      {!families && <p className={styles.note}>{t("Looking for installed fonts…")}</p>}
       {families?.length === 0 && (
         <p className={styles.note}>{t("The installed fonts can't be listed here.")}</p>
       )}
