@@ -17,6 +17,10 @@ console.log(
     `${ms(times.medianGradientMove)} in half (at most ${ms(FRAME)})`,
 );
 console.log(`  screenshots drawn by one move                 ${times.drawnPerMove} (at most 2)`);
+console.log(
+  `  opacity of 20 shapes in the same row          ${ms(times.tick)} in 95 of 100 ticks, ` +
+    `${ms(times.medianTick)} in half (at most ${ms(FRAME)})`,
+);
 console.log(`  autosave of 1,000 shapes in 10 languages      ${ms(times.autosave)} (at most 100)`);
-const isSlow = times.move > FRAME || times.gradientMove > FRAME || times.autosave > 100;
-process.exitCode = isSlow || times.drawnPerMove > 2 ? 1 : 0;
+const isSlow = Math.max(times.move, times.gradientMove, times.tick) > FRAME;
+process.exitCode = isSlow || times.drawnPerMove > 2 || times.autosave > 100 ? 1 : 0;

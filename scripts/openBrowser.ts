@@ -13,10 +13,13 @@ export interface ModuleBrowser {
 
 /** Real Chromium, beside a server that compiles the modules for it. */
 export async function openBrowser(): Promise<ModuleBrowser> {
+  // As users have it: what React does for its developers makes it several times slower.
+  process.env["NODE_ENV"] ??= "production";
   const server = await createServer({
     configFile: false,
     logLevel: "error",
     cacheDir: "node_modules/.vite-pages",
+    oxc: { jsx: { development: false } },
     server: { port: 0, watch: null, hmr: false },
   });
   await server.listen();

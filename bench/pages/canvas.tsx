@@ -3,14 +3,14 @@ import type { ReactElement } from "react";
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { useStore } from "zustand";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
 import { useEditor } from "#page/features/editor/EditorContext.ts";
 import { BackgroundSection } from "#page/features/editor/inspector/BackgroundSection.tsx";
 import "#page/ui/base.css";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openEditor } from "#test/editor/openEditor.tsx";
+import { drawings, SCREENSHOT, someShape, untilQuiet } from "../support/largeRow.ts";
 import { median } from "../support/times.ts";
+import { sliding } from "./sliding.tsx";
 
 export interface CanvasTimes {
   /** Of 100 moves of a dragged shape, 95 take no longer. */
@@ -21,14 +21,20 @@ export interface CanvasTimes {
   readonly medianGradientMove: number;
   /** The screenshots that one move draws anew, at most. */
   readonly drawnPerMove: number;
+  /** Of 100 ticks of a slider that changes 20 shapes, 95 take no longer. */
+  readonly tick: number;
+  readonly medianTick: number;
   /** From the end of the delay after a change until nothing is unsaved. */
   readonly autosave: number;
 }
 
-const SCREENSHOT = { width: 1290, height: 2796 };
-
 export async function measure(): Promise<CanvasTimes> {
-  return { ...(await dragging()), ...(await draggingStop()), autosave: await autosave() };
+  return {
+    ...(await dragging()),
+    ...(await draggingStop()),
+    ...(await sliding()),
+    autosave: await autosave(),
+  };
 }
 
 /** A shape dragged over 10 screenshots of 50 shapes each, from one screenshot into the next. */
@@ -184,38 +190,4 @@ async function autosave(): Promise<number> {
     if (!isSaved || saves.length !== count + 1) throw new Error("The document wasn't saved");
   }
   return median(times.slice(-15));
-}
-
-const TYPES: readonly ShapeType[] = ["rectangle", "circle", "star", "text", "rectangle", "text"];
-
-/** The shapes of a screenshot stand in five columns. */
-function someShape(index: number, perScreenshot: number): CanvasShapeModel {
-  const screenshot = Math.floor(index / perScreenshot);
-  const place = index % perScreenshot;
-  return makeShape({
-    type: TYPES[index % TYPES.length]!,
-    x: screenshot * SCREENSHOT.width + 60 + (place % 5) * 240,
-    y: 120 + Math.floor(place / 5) * 260,
-    width: 210,
-    height: 220,
-    rotation: place % 7 === 0 ? 12 : 0,
-    borderRadius: 24,
-    colorData: CodableColor.make((place % 10) / 10, 0.5, 1 - (place % 10) / 10),
-    text: "Plan every trip",
-    fontSize: 44,
-    fontWeight: 600,
-  });
-}
-
-/** Until loading has answered and the drawings that waited for it are done. */
-function drawings(): Promise<void> {
-  const { port1, port2 } = new MessageChannel();
-  return new Promise((resolve) => {
-    port1.onmessage = () => resolve();
-    port2.postMessage(undefined);
-  });
-}
-
-function untilQuiet(): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, 1000));
 }

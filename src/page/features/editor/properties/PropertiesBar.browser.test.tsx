@@ -1,0 +1,156 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
+import { mouse } from "#test/editor/realInput.ts";
+import { PropertiesBar } from "./PropertiesBar.tsx";
+
+const { keyboard } = userEvent;
+const bar = page.getByRole("region", { name: "Common properties" });
+const field = (name: string) => bar.getByRole("textbox", { name, exact: true });
+
+type Document = Parameters<typeof openCanvas>[0];
+
+/** The bar below the canvas, for the shapes with these ids. */
+async function openBar(document: Document, ...ids: string[]): Promise<OpenedCanvas> {
+  const canvas = await openCanvas(document, { panel: <PropertiesBar /> });
+  canvas.store.getState().selectShapes("row", new Set(ids));
+  await expect.element(bar).toBeVisible();
+  return canvas;
+}
+
+async function type(name: string, text: string): Promise<void> {
+  await field(name).fill(text);
+  await keyboard("{Enter}");
+}
+
+test.each<[string, string, Partial<CanvasShapeModel>, shown?: string]>([
+  ["X position", "12,5", { x: 513 }, "13"],
+  ["Y position", "-0.5", { y: -1 }],
+  ["Width", "5", { width: 20 }, "20"],
+  ["Height", "tall", { height: 100 }, "100"],
+  ["Opacity", "150", { opacity: 1 }, "100"],
+  ["Opacity", "50.5", { opacity: 0.8 }, "80"],
+  ["Rotation", "-90", { rotation: 270 }, "270"],
+])("%s typed as %s", async (name, text, expected, shown) => {
+  const canvas = await openBar([box("a", 600, 50, { opacity: 0.8 })], "a");
+  await type(name, text);
+  expect(canvas.shape("a")).toMatchObject(expected);
+  if (shown !== undefined) await expect.element(field(name)).toHaveValue(shown);
+});
+
+test("what is being typed lands on the shape that it was typed for", async () => {
+  const canvas = await openBar([box("a", 50, 50), box("b", 250, 50)], "a");
+  await field("Y position").fill("90");
+  canvas.store.getState().selectShape("row", "b");
+  await expect.element(field("Y position")).toHaveValue("50");
+  expect(canvas.shapes().map(({ y }) => y)).toEqual([90, 50]);
+});
+
+test("place and size follow a drag, which changes the document once", async () => {
+  const canvas = await openBar([box("a", 50, 50)], "a");
+  await mouse.down(...canvas.at(100, 100));
+  await mouse.move(...canvas.at(113, 137));
+  await mouse.move(...canvas.at(133, 157));
+  await expect.element(field("X position")).not.toHaveValue("50");
+  expect(canvas.shape("a").x).toBe(50);
+  await mouse.up(...canvas.at(133, 157));
+  await expect.element(field("X position")).toHaveValue(String(canvas.shape("a").x));
+  expect(canvas.steps()).toEqual(["Edit Shape"]);
+});
+
+test("the arrow keys move a focused slider for all shapes, as one step, and no shape", async () => {
+  const canvas = await openBar([box("a", 50, 50), box("b", 250, 50)], "a", "b");
+  const slider = bar.getByRole("slider", { name: "Opacity" });
+  await expect.element(slider).toBeInTheDocument();
+  (slider.element() as HTMLElement).focus();
+  await keyboard("{ArrowLeft>10/}");
+  await expect.element(bar.getByText("95%")).toBeVisible();
+  canvas.store.getState().commitPendingEdits();
+  expect(canvas.steps()).toEqual(["Edit Shapes"]);
+  expect(canvas.shapes().map(({ x, opacity }) => [x, Number(opacity.toFixed(3))])).toEqual([
+    [50, 0.95],
+    [250, 0.95],
+  ]);
+});
+
+test("with a panel open the keys still reach the canvas, and Escape leads out step by step", async () => {
+  const canvas = await openBar([box("a", 50, 50)], "a");
+  await bar.getByRole("button", { name: "Shadow" }).click();
+  const panel = page.getByRole("dialog", { name: "Shadow" });
+  await expect.element(panel).toBeVisible();
+  await keyboard("{ArrowLeft}");
+  expect(canvas.shape("a").x).toBe(49);
+  await keyboard("{Escape}");
+  await expect.element(panel).not.toBeInTheDocument();
+  expect(canvas.selected()).toEqual(["a"]);
+  await keyboard("{Escape}");
+  expect(canvas.store.getState().selection).toEqual({ rowId: "row", shapeIds: new Set() });
+});
+
+test("a shadow is given whole to every selected shape", async () => {
+  const shadow = { enabled: true, radius: 9 };
+  const canvas = await openBar([box("a", 50, 50), box("b", 250, 50, { shadow })], "a", "b");
+  await bar.getByRole("button", { name: "Shadow" }).click();
+  await page.getByRole("switch", { name: "Enable shadow" }).click();
+  expect(canvas.shapes().map((shape) => shape.shadow)).toEqual([
+    { enabled: true },
+    { enabled: true },
+  ]);
+  await page.getByRole("button", { name: "Soft" }).click();
+  expect(canvas.shape("b").shadow).toMatchObject({ radius: 24, offsetY: 16, opacity: 0.18 });
+  await page.getByRole("button", { name: "Reset", exact: true }).click();
+  expect(canvas.shapes().map((shape) => shape.shadow)).toEqual([undefined, undefined]);
+});
+
+test("a font size shows while it is typed and makes one step", async () => {
+  const text = { type: "text", text: "Hello", fontSize: 40 } as const;
+  const canvas = await openBar([box("a", 50, 50, text)], "a");
+  await bar.getByRole("button", { name: "Text", exact: true }).click();
+  const size = page.getByRole("textbox", { name: "Font size" });
+  await size.click();
+  await keyboard("{Control>}a{/Control}1");
+  expect(canvas.shape("a").fontSize).toBe(8);
+  await keyboard("2{Enter}");
+  expect(canvas.shape("a").fontSize).toBe(12);
+  expect(canvas.steps()).toEqual(["Edit Shape"]);
+});
+
+test("devices are found by name and keep their colour and turn where the model has them", async () => {
+  const device = { type: "device", deviceCategory: "iphone", width: 220, height: 450 } as const;
+  const canvas = await openBar([box("a", 50, 20, device)], "a");
+  const picker = bar.getByRole("button", { name: /^Current/ });
+  await picker.click();
+  await keyboard("iphone 17 pro max{Enter}");
+  await expect.element(picker).toHaveTextContent("iPhone 17 Pro Max");
+  await bar.getByRole("radio", { name: "Silver" }).click();
+  await bar.getByRole("radio", { name: "Landscape" }).click();
+  const { deviceFrameId, width, height } = canvas.shape("a");
+  expect(deviceFrameId).toMatch(/silver.*landscape/i);
+  expect(width).toBeGreaterThan(height);
+  expect(canvas.steps()).toEqual(["Edit Shape", "Edit Shape", "Edit Shape"]);
+});
+
+test("what a language changes is marked, and goes back field by field", async () => {
+  const languages = makeLocaleState(["en", "fr"], {}, "fr");
+  const row = makeRow({ templateWidth: 500, templateHeight: 500, shapes: [box("a", 50, 50)] });
+  const canvas = await openBar(makeDocument([row], languages), "a");
+  const marks = () =>
+    [...bar.element().querySelectorAll<HTMLElement>("[data-tip^=Overridden]")].map(
+      ({ dataset }) => dataset["tip"],
+    );
+  expect(marks()).toEqual([]);
+  await type("X position", "70");
+  await type("Width", "120");
+  expect(canvas.shape("a")).toMatchObject({ x: 50, width: 100 });
+  expect(marks()).toEqual([
+    "Overridden for fr: X position and Width",
+    "Overridden for fr: X position",
+    "Overridden for fr: Width",
+  ]);
+  await bar.getByRole("button", { name: "Reset language override" }).click();
+  await page.getByRole("menuitem", { name: "X position" }).click();
+  await expect.element(field("X position")).toHaveValue("50");
+  await expect.element(field("Width")).toHaveValue("120");
+});
