@@ -7,7 +7,7 @@ import { clamp } from "../core/numbers.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ShapeRotation } from "../document/ShapeRotation.ts";
 
-export const Reach = { has, limited, placed };
+export const Reach = { has, limited, placed, kept };
 
 /**
  * How much of a shape stays in its row, by the row's height: 25 screen pixels at 100 %. A handle takes
@@ -52,6 +52,12 @@ function placed(row: Size, shape: CanvasShapeModel, wanted: Point): Point {
   const way = { dx: wanted.x - middle.x, dy: wanted.y - middle.y };
   const { dx, dy } = limited(row, [{ ...shape, ...middle }], way);
   return dx === way.dx && dy === way.dy ? wanted : { x: middle.x + dx, y: middle.y + dy };
+}
+
+/** The edited shape, at the row's edge if the edit would take it out of reach. */
+function kept(row: Size, before: CanvasShapeModel, after: CanvasShapeModel): CanvasShapeModel {
+  if (has(row, after) || !has(row, before)) return after;
+  return { ...after, ...placed(row, after, after) };
 }
 
 /** How far the shape can go along each axis and be in reach there. */

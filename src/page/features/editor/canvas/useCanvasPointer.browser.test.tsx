@@ -83,5 +83,7 @@ test("a shape stays outlined while its menu is open", async () => {
   await page.getByRole("menuitem", { name: "Duplicate", exact: true }).hover();
   expect(outlines()).toBe(2);
   await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("menu")).not.toBeInTheDocument();
+  await mouse.move(...at(20, 20));
   await expect.poll(outlines).toBe(0);
 });

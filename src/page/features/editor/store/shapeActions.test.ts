@@ -4,6 +4,19 @@ import { halved, inTurn, RED, SVG, testActions } from "#test/editor/testActions.
 const svgSize = { width: 200, height: 100 };
 
 testActions([
+  // At the row's edge, where it can be caught.
+  [
+    "Edit Shape",
+    "a",
+    (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, x: 9000, y: -9000 })),
+    { shapes: { a: { x: 2900, y: 0 } } },
+  ],
+  [
+    "Edit Shapes",
+    "a phone",
+    (s) => s.updateSelectedShapes((shape) => ({ ...shape, x: -9000 })),
+    { shapes: { a: { x: 0 }, phone: { x: 0 } } },
+  ],
   [
     "Edit Shape",
     "a",

@@ -1,8 +1,10 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { Reach } from "#domain/canvas/Reach.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import { ColorPalette } from "#domain/document/ColorPalette.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel, CodableColor, ScreenshotRow } from "#domain/document/records.ts";
+import type { CanvasShapeModel, CodableColor } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import type { Editing } from "./editing.ts";
@@ -29,7 +31,9 @@ export function createShapeActions(editing: Editing) {
   ): void {
     ordered(() =>
       applyEdit(`${rowId}/${shapeId}`, "Edit Shape", continuous, (data) =>
-        DocumentEditing.updateShape(data, rowId, shapeId, edit),
+        DocumentEditing.updateShape(data, rowId, shapeId, (shape, row) =>
+          Reach.kept(ScreenshotRow.size(row), shape, edit(shape, row)),
+        ),
       ),
     );
   }
@@ -40,7 +44,7 @@ export function createShapeActions(editing: Editing) {
     actionName: string,
     edit: ShapeEdit,
   ): void {
-    apply(actionName, (data) => DocumentEditing.updateShapes(data, rowId, ids, edit));
+    apply(actionName, (data) => updateInReach(data, rowId, ids, edit));
   }
 
   function updateSelectedShapes(edit: ShapeEdit, continuous = false): void {
@@ -49,7 +53,7 @@ export function createShapeActions(editing: Editing) {
       if (!target) return;
       const { rowId, ids } = target;
       applyEdit(`${rowId}/${[...ids].join(",")}`, "Edit Shapes", continuous, (data) =>
-        DocumentEditing.updateShapes(data, rowId, ids, edit),
+        updateInReach(data, rowId, ids, edit),
       );
     });
   }
@@ -92,4 +96,19 @@ export function createShapeActions(editing: Editing) {
     removeShapeFillImage: (rowId: string, shapeId: string): void =>
       apply("Remove Fill Image", (data) => DocumentEditing.setFillImage(data, rowId, shapeId)),
   };
+}
+
+/** A place that is typed into a field is no reason to lose a shape. */
+function updateInReach(
+  data: ProjectData,
+  rowId: string,
+  ids: ReadonlySet<string>,
+  edit: ShapeEdit,
+): ProjectData {
+  const row = ProjectData.row(data, rowId);
+  if (!row) return data;
+  const size = ScreenshotRow.size(row);
+  return DocumentEditing.updateShapes(data, rowId, ids, (shape) =>
+    Reach.kept(size, shape, edit(shape)),
+  );
 }
