@@ -82,7 +82,7 @@ test("a press on the bar adds a stop of the colour there, and Delete removes it,
 test("a language's first picture is everybody's, its next one its own until that is reset", async () => {
   const languages = makeLocaleState(["en", "de"], {}, "de");
   const image = { overrideBackground: true, backgroundStyle: "image" } as const;
-  const { background } = await openBackground(image, languages);
+  const { background, store } = await openBackground(image, languages);
   const pick = (width: number) => {
     const markup = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="9"/>`;
     const file = new File([markup], "art.SVG");
@@ -97,6 +97,9 @@ test("a language's first picture is everybody's, its next one its own until that
   await expect
     .element(page.getByRole("button", { name: "Background override (image not selected)" }).first())
     .toBeVisible();
+  const words = new File(["only words"], "art.svg");
+  await page.getByLabelText("Choose background image").upload(words);
+  await expect.poll(() => store.getState().editError).toMatch(/^Couldn't use the SVG: Not a valid/);
   await pick(30);
   await expect.poll(widths).toEqual(["30", "30"]);
   await pick(40);
