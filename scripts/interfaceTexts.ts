@@ -19,6 +19,7 @@ import {
   SHAPE_MENU_TYPES,
   SHAPE_PLURAL_LABELS,
 } from "#domain/document/shapeTypes.ts";
+import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
@@ -33,6 +34,9 @@ export const CATALOGS = path.resolve(import.meta.dirname, "../resources/ui-local
 /** What calls pass in place of a text, with the texts that this can be. */
 const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "ASCDisplayType.label(type)": ASCDisplayType.creativeCases.map(ASCDisplayType.label),
+  "GPImageType.label(type)": GP_IMAGE_TYPES.map(GPImageType.label),
+  "GPImageType.label(detectedAssetType)": [],
+  "GPImageType.REQUIREMENTS": [GPImageType.REQUIREMENTS],
   "DeviceCategory.label(category)": DEVICE_CATEGORIES.map(DeviceCategory.label),
   "SHAPE_LABELS[type]": [...SHAPE_MENU_TYPES, ...OTHER_DEFAULT_SHAPE_TYPES].map(
     (type) => SHAPE_LABELS[type],
@@ -72,6 +76,11 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "issue.message": [],
   hint: [],
   "tooltips[status.kind]": [],
+  "verification.reason": [],
+  "GPUploadCounts.text(flow.plannedCounts())": [],
+  "GPUploadCounts.text(summary.counts)": [],
+  "GPUploadCounts.listed(flow.plannedCounts())": [],
+  "StoreRowPlan.sizeAndCountSummary(plan)": [],
 };
 
 export function interfaceTexts(): ReadonlySet<string> {

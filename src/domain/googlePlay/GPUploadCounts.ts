@@ -7,7 +7,7 @@ export interface GPUploadCounts {
   readonly languages: number;
 }
 
-export const GPUploadCounts = { of: countsOf, text };
+export const GPUploadCounts = { of: countsOf, text, listed };
 
 function countsOf(targets: readonly GPUploadTarget[]): GPUploadCounts {
   const languages = targets.flatMap((target) => target.languages);
@@ -24,6 +24,15 @@ function countsOf(targets: readonly GPUploadTarget[]): GPUploadCounts {
 /** "12 screenshots across 4 languages" */
 function text({ screenshots, languages }: GPUploadCounts): string {
   return `${counted(screenshots, "screenshot")} across ${counted(languages, "language")}`;
+}
+
+/** "2 rows · 12 screenshots · 4 languages" */
+function listed({ rows, screenshots, languages }: GPUploadCounts): string {
+  return [
+    counted(rows, "row"),
+    counted(screenshots, "screenshot"),
+    counted(languages, "language"),
+  ].join(" · ");
 }
 
 function counted(count: number, noun: string): string {

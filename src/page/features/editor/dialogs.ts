@@ -1,4 +1,5 @@
 import type { ReactElement } from "react";
+import { UploadToGooglePlayDialog } from "../uploads/googlePlay/UploadToGooglePlayDialog.tsx";
 import { ManageLanguagesDialog } from "./locale/ManageLanguagesDialog.tsx";
 import { SvgDialog } from "./svg/SvgDialog.tsx";
 
@@ -19,4 +20,5 @@ export const EDITOR_DIALOGS = {
   translations: undefined as Planned,
   svg: SvgDialog,
   folderImport: undefined as Planned<FolderImportProps>,
+  uploadToGooglePlay: UploadToGooglePlayDialog,
 };

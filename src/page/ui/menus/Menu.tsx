@@ -27,7 +27,7 @@ interface MenuProps {
 
 /** A menu that its trigger opens. Choosing an entry closes it. */
 export function Menu(props: MenuProps): ReactElement {
-  const finalFocus = useFocusHome();
+  const home = useFocusHome();
   return (
     <Base.Root disabled={props.disabled ?? false} modal={false}>
       <Base.Trigger render={props.trigger} />
@@ -46,7 +46,7 @@ export function Menu(props: MenuProps): ReactElement {
             aria-label={props.label}
             className={styles.popup}
             style={{ minWidth: props.width }}
-            finalFocus={finalFocus}
+            finalFocus={() => (isFocusElsewhere() ? false : home())}
           >
             {props.children}
           </Base.Popup>
@@ -54,6 +54,12 @@ export function Menu(props: MenuProps): ReactElement {
       </Base.Portal>
     </Base.Root>
   );
+}
+
+/** What an entry opened may have taken the focus before the menu is gone. */
+function isFocusElsewhere(): boolean {
+  const focused = document.activeElement;
+  return focused !== null && focused !== document.body && !focused.closest('[role="menu"]');
 }
 
 interface PointMenuProps {

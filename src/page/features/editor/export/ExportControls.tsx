@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect } from "react";
+import { type ReactElement, type ReactNode, useEffect } from "react";
 import { useStore } from "zustand";
 import type { LocaleDefinition } from "#domain/document/records.ts";
 import type { ExportFormat } from "#domain/export/ExportFileNaming.ts";
@@ -31,6 +31,8 @@ interface ExportButtonProps {
   readonly onExport: (format: ExportFormat, localeFilter?: string) => void;
   /** One long picture a row. */
   readonly onExportRows: () => void;
+  /** Follows the exports in the menu. */
+  readonly uploads: ReactNode;
 }
 
 /** The toolbar's export button, with the format beside it and the rarer exports in its menu. */
@@ -100,6 +102,7 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
               </SubmenuItem>
             )}
           </MenuSection>
+          {props.uploads}
         </Menu>
       </div>
     </div>

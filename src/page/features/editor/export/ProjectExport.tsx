@@ -5,6 +5,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { ExportButton } from "./ExportControls.tsx";
 import { rowExportJobs, stitchedRow } from "./templateImages.ts";
+import { StoreUploadItems } from "./StoreUploadItems.tsx";
 import type { Exporter } from "./useExport.ts";
 
 interface ProjectExportProps {
@@ -31,6 +32,7 @@ export function ProjectExport({ store, loader, exporter }: ProjectExportProps): 
       locales={locales}
       onExport={exporter.start}
       onExportRows={exportRows}
+      uploads={<StoreUploadItems />}
     />
   );
 }

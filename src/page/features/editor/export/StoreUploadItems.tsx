@@ -1,0 +1,18 @@
+import type { ReactElement } from "react";
+import { useStore } from "zustand";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import { useEditor } from "../EditorContext.ts";
+
+/** The entries of the export menu that lead to the stores. */
+export function StoreUploadItems(): ReactElement {
+  const { store, openDialog } = useEditor();
+  const isEmpty = useStore(store, (state) => state.document.rows.length === 0);
+  return (
+    <MenuSection>
+      <TextMenuItem disabled={isEmpty} onClick={() => openDialog("uploadToGooglePlay")}>
+        {t("Upload to Google Play…")}
+      </TextMenuItem>
+    </MenuSection>
+  );
+}

@@ -1,0 +1,198 @@
+import { type ReactElement, useEffect, useState } from "react";
+import { useStore } from "zustand";
+import { GooglePlayUploadValidator } from "#domain/googlePlay/GooglePlayUploadValidator.ts";
+import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
+import { UploadIssue } from "#domain/store/UploadIssue.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { createStoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
+import { DemoModeBanner, StoreWizard } from "../StoreWizard.tsx";
+import { StoreWizardFooter } from "../StoreWizardFooter.tsx";
+import { UploadFailureDetails } from "../UploadFailureDetails.tsx";
+import { UploadProgressPanel } from "../UploadProgressPanel.tsx";
+import type { UploadProject } from "../UploadProject.ts";
+import { createGooglePlayFlow, type GooglePlayFlow } from "./createGooglePlayFlow.ts";
+import { DoneStep } from "./DoneStep.tsx";
+import type { GooglePlayStep } from "./GooglePlayFlowState.ts";
+import { googlePlayPorts } from "./googlePlayPorts.ts";
+import { PackageStep } from "./PackageStep.tsx";
+import { PlanStep } from "./PlanStep.tsx";
+import styles from "./GooglePlayWizard.module.css";
+
+interface GooglePlayWizardProps extends UploadProject {
+  readonly isDemoMode: boolean;
+  readonly hasServiceAccount: boolean;
+  readonly savedPackageName: string | undefined;
+  readonly onClose: () => void;
+}
+
+const SUBTITLES: Readonly<Record<GooglePlayStep, string>> = {
+  enteringPackage: "Enter the app's package name",
+  configuringPlan: "Choose what to upload",
+  uploading: "Uploading screenshots…",
+  done: "All done",
+};
+
+export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
+  const { store, loader, isDemoMode, onClose } = props;
+  const isConfigured = isDemoMode || props.hasServiceAccount;
+  const [cache] = useState(() => createStoreRenderCache(loader));
+  const [flow] = useState(() => {
+    const created = createGooglePlayFlow(googlePlayPorts({ ...props, cache }));
+    created.prefillPackageName();
+    return created;
+  });
+  useEffect(
+    () => () => {
+      flow.tearDown();
+      void cache.clear();
+    },
+    [flow, cache],
+  );
+  const { step, isBusy, errorMessage, errorDetails } = useStore(flow.store);
+  const [isConfirming, setIsConfirming] = useState(false);
+  const [details, setDetails] = useState<string>();
+
+  const close = () => {
+    flow.tearDown();
+    onClose();
+  };
+  const back = (
+    <Button disabled={isBusy} onClick={flow.goBack}>
+      <Icon name="chevronLeft" />
+      {t("Back")}
+    </Button>
+  );
+  return (
+    <StoreWizard
+      title={t("Upload to Google Play")}
+      subtitle={SUBTITLES[step]}
+      icon="upload"
+      isBusy={isBusy}
+      onDismiss={step === "uploading" ? undefined : close}
+      banner={
+        isDemoMode && (
+          <DemoModeBanner
+            message={t("A simulated upload against sample data. Nothing is sent to Google Play.")}
+          />
+        )
+      }
+      footer={
+        <StoreWizardFooter
+          error={errorMessage}
+          onErrorDetails={() => setDetails(errorDetails ?? errorMessage)}
+          back={(step === "configuringPlan" || step === "done") && back}
+          actions={
+            <>
+              {step === "uploading" ? (
+                <Button onClick={flow.cancelUpload}>{t("Cancel Upload")}</Button>
+              ) : (
+                <Button onClick={close}>{step === "done" ? t("Close") : t("Cancel")}</Button>
+              )}
+              <PrimaryButton
+                flow={flow}
+                isConfigured={isConfigured}
+                onUpload={() => setIsConfirming(true)}
+              />
+            </>
+          }
+        />
+      }
+    >
+      {isConfigured ? (
+        <Step flow={flow} store={store} loader={loader} />
+      ) : (
+        <MissingServiceAccount />
+      )}
+      {isConfirming && (
+        <ConfirmDialog
+          title={t("Upload to Google Play")}
+          message={confirmationMessage(flow)}
+          confirmLabel={t("Upload")}
+          onConfirm={() => void flow.startUpload()}
+          onClose={() => setIsConfirming(false)}
+        />
+      )}
+      {details !== undefined && (
+        <UploadFailureDetails details={details} onClose={() => setDetails(undefined)} />
+      )}
+    </StoreWizard>
+  );
+}
+
+interface StepProps extends Pick<UploadProject, "store" | "loader"> {
+  readonly flow: GooglePlayFlow;
+}
+
+function Step({ flow, store, loader }: StepProps): ReactElement {
+  const step = useStore(flow.store, (state) => state.step);
+  const progress = useStore(flow.store, (state) => state.progress);
+  switch (step) {
+    case "enteringPackage":
+      return <PackageStep flow={flow} />;
+    case "configuringPlan":
+      return <PlanStep flow={flow} store={store} loader={loader} />;
+    case "uploading":
+      return <UploadProgressPanel progress={progress} />;
+    case "done":
+      return <DoneStep flow={flow} />;
+  }
+}
+
+interface PrimaryButtonProps {
+  readonly flow: GooglePlayFlow;
+  readonly isConfigured: boolean;
+  readonly onUpload: () => void;
+}
+
+/** What leads to the next step. */
+function PrimaryButton({ flow, isConfigured, onUpload }: PrimaryButtonProps): ReactElement | null {
+  const { step, isBusy, packageName } = useStore(flow.store);
+  if (step === "enteringPackage") {
+    const isValid = GooglePlayUploadValidator.isValidPackageName(packageName.trim());
+    return (
+      <Button
+        look="primary"
+        disabled={!isConfigured || !isValid || isBusy}
+        onClick={() => void flow.continueToPlan()}
+      >
+        {t("Next")}
+      </Button>
+    );
+  }
+  if (step !== "configuringPlan") return null;
+  const isBlocked = isBusy || UploadIssue.hasErrors(flow.validationIssues());
+  return (
+    <Button look="primary" disabled={isBlocked} onClick={onUpload}>
+      {t("Upload")}
+    </Button>
+  );
+}
+
+function MissingServiceAccount(): ReactElement {
+  return (
+    <div className={styles.notice}>
+      <Icon name="key" size={28} />
+      <h3 className={styles.heading}>{t("Google Play service account required")}</h3>
+      <p className={styles.muted}>
+        {t("Import your service account JSON key in Settings → Google Play.")}
+      </p>
+    </div>
+  );
+}
+
+function confirmationMessage(flow: GooglePlayFlow): string {
+  return [
+    `${message(GPUploadCounts.text(flow.plannedCounts()))}.`,
+    t(
+      "Every screenshot currently on the listing for the selected languages and image types is deleted and replaced.",
+    ),
+    flow.store.getState().sendForReview
+      ? t("The changes are sent to Google Play review when the edit is committed.")
+      : t(
+          "The changes are saved as an un-reviewed draft. Send them for review from the Play Console.",
+        ),
+  ].join("\n\n");
+}

@@ -1,0 +1,58 @@
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { fromGooglePlay, googlePlayPublisher } from "#page/lib/googlePlay/googlePlayPublisher.ts";
+import { googlePlayRenderer } from "#page/lib/googlePlay/googlePlayRenderer.ts";
+import { uploadToGooglePlay } from "#page/lib/googlePlay/uploadToGooglePlay.ts";
+import type { StoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
+import type { UploadProject } from "../UploadProject.ts";
+import type { GooglePlayFlowPorts } from "./createGooglePlayFlow.ts";
+import { googlePlayRecents } from "./googlePlayRecents.ts";
+
+interface WizardContext extends UploadProject {
+  readonly isDemoMode: boolean;
+  readonly savedPackageName: string | undefined;
+  readonly cache: StoreRenderCache;
+}
+
+/** Binds the flow to the open project, the host and the store. */
+export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
+  const { project, store, loader, isDemoMode, savedPackageName, cache } = context;
+  const document = () => store.getState().document;
+  const suffix = () => appSettings.getState().exportCustomSuffix;
+  return {
+    isDemoMode: () => isDemoMode,
+    rows: () => document().rows,
+    localeState: () => ProjectData.resolvedLocaleState(document()),
+    savedPackageName: () => savedPackageName,
+    rememberPackageName: (name) => {
+      host.setProjectGooglePlayPackage(project.id, name).catch((error: unknown) => {
+        console.error("The package name couldn't be kept with the project", error);
+      });
+    },
+    rememberRecentPackage: googlePlayRecents.remember,
+    verifyPackage: (name) => fromGooglePlay(host.googlePlay.verifyPackage(name)),
+    screenshotCounts: (name, languages) =>
+      fromGooglePlay(host.googlePlay.screenshotCounts(name, languages)),
+    async upload(packageName, targets, sendForReview, onProgress, signal) {
+      store.getState().commitPendingEdits();
+      const release = cache.beginUse();
+      try {
+        const sentForReview = await uploadToGooglePlay({
+          packageName,
+          targets,
+          sendForReview,
+          rows: document().rows,
+          publisher: googlePlayPublisher(isDemoMode),
+          render: googlePlayRenderer(document, loader, suffix, cache),
+          onProgress,
+          signal,
+        });
+        void cache.clear();
+        return sentForReview;
+      } finally {
+        void release();
+      }
+    },
+    notify: (title, body) => host.notify(title, body),
+  };
+}
