@@ -11,6 +11,7 @@ import type { RenderResources } from "#render/RenderResources.ts";
 import type { McpExportSession } from "#shared/services/agentServices.ts";
 import { stitchedRow } from "../editor/export/templateImages.ts";
 import { requireProject } from "./findProject.ts";
+import { givingWay } from "./givingWay.ts";
 import { requireRowIds } from "./projectSnapshot.ts";
 import { requireLocale } from "./requireLocale.ts";
 import { type ProjectTarget, withProject } from "./withProject.ts";
@@ -70,7 +71,8 @@ function drawingOf(args: MCPArguments, { project, data, loader }: ProjectTarget)
   const rowIds = requireRowIds(args, data);
   const rows = rowIds ? data.rows.filter((row) => rowIds.has(row.id)) : data.rows;
   const exported = { ...data, rows };
-  if (isContinuous) return (write) => exportContinuous(exported, loader, write, options);
+  const resources = givingWay(loader);
+  if (isContinuous) return (write) => exportContinuous(exported, resources, write, options);
 
   const { format, suffix: customSuffix, localeFilter } = options;
   const plan = planExport(rows, project.name, state, {
@@ -79,7 +81,7 @@ function drawingOf(args: MCPArguments, { project, data, loader }: ProjectTarget)
     customSuffix,
     ...(localeFilter !== undefined && { localeFilter }),
   });
-  return async (write) => (await exportProject(plan, exported, loader, write)).unrenderable;
+  return async (write) => (await exportProject(plan, exported, resources, write)).unrenderable;
 }
 
 async function beginExport(

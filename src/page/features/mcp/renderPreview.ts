@@ -1,3 +1,4 @@
+import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
@@ -6,15 +7,21 @@ import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { encodedFile } from "#render/exports/encodeRender.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
-import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
+import { drawTemplate } from "#render/templates/drawTemplate.ts";
+import { loadTemplate, renderContext } from "#render/templates/renderTemplate.ts";
 import { requireProject } from "./findProject.ts";
+import { givingWay } from "./givingWay.ts";
 import { requireLocale } from "./requireLocale.ts";
 import { withProject } from "./withProject.ts";
 
 /** Of the longest side, in pixels. */
 const DIMENSION = { least: 100, usual: 700, most: 1200 };
+
+const OVERSAMPLING = 2;
+
+/** Several previews at once would take as long, and none would be ready early. */
+const inTurn = createSerialQueue();
 
 /** A small picture of a row, or of one of its screenshots. */
 export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> {
@@ -38,7 +45,8 @@ export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> 
     }
     const columns = only === undefined ? [...row.templates.keys()] : [only];
     const shown = LocaleService.resolveRow(row, locale, state);
-    const preview = await drawPreview(shown, columns, locale, longest, loader);
+    const resources = givingWay(loader);
+    const preview = await inTurn(() => drawPreview(shown, columns, locale, longest, resources));
 
     const place = `row ${data.rows.indexOf(row)} (${row.label})`;
     const size = `${preview.width}x${preview.height}`;
@@ -51,7 +59,10 @@ export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> 
   });
 }
 
-/** Each screenshot is drawn at full size, as everywhere, and then scaled into its place. */
+/**
+ * Each screenshot is drawn larger than it shows, for smooth edges, but no larger than that: a
+ * full-size one would take far longer.
+ */
 async function drawPreview(
   row: ScreenshotRow,
   columns: readonly number[],
@@ -68,13 +79,21 @@ async function drawPreview(
 
   const preview = renderContext("jpeg");
   const tile = renderContext("jpeg");
+  const tileScale = Math.min(1, scale * OVERSAMPLING);
   Object.assign(preview.canvas, { width, height });
+  Object.assign(tile.canvas, {
+    width: Math.max(1, Math.floor(row.templateWidth * tileScale)),
+    height: Math.max(1, Math.floor(row.templateHeight * tileScale)),
+  });
   preview.imageSmoothingQuality = "high";
   try {
     for (const [slot, index] of columns.entries()) {
-      await renderTemplate(tile, { row, index, localeCode }, resources);
+      const input = { row, index, localeCode };
+      await loadTemplate(input, resources);
+      tile.fillStyle = "#fff";
+      tile.fillRect(0, 0, tile.canvas.width, tile.canvas.height);
+      drawTemplate(tile, input, resources, tileScale, true);
       preview.drawImage(tile.canvas, edge(slot), 0, edge(slot + 1) - edge(slot), height);
-      await nextTurn();
     }
     const png = await encodedFile(preview.canvas, "image/png");
     if (!png) throw MCPToolError.failed("Preview rendering produced no image data");

@@ -1,0 +1,34 @@
+import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+
+/** An agent waits this long for the user's drags, all in all. */
+const LONGEST_WAIT_MS = 10_000;
+/** A window that nobody sees draws no frames. */
+const FRAME_TIMEOUT_MS = 50;
+
+/**
+ * The same resources for drawing that no user asked for. A screenshot takes longer than a frame: each
+ * waits until the window has drawn one, and no drag is under way that would stutter.
+ */
+export function givingWay(resources: RenderResources): RenderResources {
+  const deadline = performance.now() + LONGEST_WAIT_MS;
+  return {
+    ...resources,
+    load: async (requests) => {
+      await resources.load(requests);
+      do await nextFrame();
+      while (isPointerHeld() && performance.now() < deadline);
+    },
+  };
+}
+
+function nextFrame(): Promise<void> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, FRAME_TIMEOUT_MS);
+    requestAnimationFrame(() => {
+      clearTimeout(timer);
+      // Behind the frame, not within it.
+      setTimeout(resolve);
+    });
+  });
+}
