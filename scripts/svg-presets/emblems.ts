@@ -1,4 +1,4 @@
-/** Hearts, laurels and waves. */
+/** Hearts, crowns, laurels and waves. */
 import {
   type Corner,
   mirrored,
@@ -58,6 +58,7 @@ function leafSegments({ from, to, tip }: Leaf, bulge: number): Outline["segments
     [aside(to, 0.7, -1), aside(to, 0.2, -1), to],
   ];
 }
+
 /** The left half of a wreath: a stem with leaves on both sides, from its foot to its tip and back. */
 function branch(leaves: number, length: number, bulge: number): Outline {
   const radius = 100;
