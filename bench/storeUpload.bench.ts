@@ -1,14 +1,18 @@
-/** Uploading 100 screenshots of 2 MB in a sync, beside bare posts of the same bytes. */
+/**
+ * Uploading 100 screenshots of 2 MB in a sync, beside plain requests that upload as many: each is
+ * reserved, sent in its parts and committed, as the store asks of everybody. The bytes alone are timed
+ * too.
+ */
 import { randomFillSync } from "node:crypto";
-import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
+import type { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
-import { registerStoreHandlers } from "#host/handlers/registerStoreHandlers.ts";
+import { createAppStoreConnectAuth } from "#host/stores/appStoreConnect/appStoreConnectAuth.ts";
 import { appStoreScreenshotSync } from "#page/lib/appStoreConnect/appStoreScreenshotSync.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
-import { ScriptedShell } from "#test/ScriptedShell.ts";
-import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
+import { connectHostToAppStore } from "#test/stores/connectHostToAppStore.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 import { startStoreBehindLine } from "./support/storeBehindLine.ts";
 import { timed } from "./support/times.ts";
@@ -24,7 +28,7 @@ const LIMIT = 1.3;
 
 const store = await startStoreBehindLine(BYTES_PER_SECOND, LANGUAGES);
 const folder = await mkdtemp(path.join(tmpdir(), "zentarro-"));
-const host = await connectHost();
+const host = await connectHostToAppStore(store, folder);
 Object.assign(globalThis, { host });
 
 const document = { projectId: "project", modifiedAt: 0, revision: "1" };
@@ -43,19 +47,17 @@ const plan = await sync.buildPlan({
 });
 
 const picture = Buffer.alloc(Math.round(bytes / COUNT), 1);
-let bare = 0;
-let synced = 0;
+const { token } = createAppStoreConnectAuth(async () => store.credentials);
+const times = { bytes: 0, plain: 0, synced: 0 };
 sync.retainPlan(plan.id);
-// In turn, so that what else the machine does weighs on both.
-for (const { id } of plan.sets) {
-  bare += await timed(async () => {
-    for (let count = 0; count < PER_SET; count += 1) {
-      // Nobody expects it at this address: the store reads it to the end and refuses.
-      const url = `${store.uploadUrl}/upload/none`;
-      await (await fetch(url, { method: "PUT", body: picture })).arrayBuffer();
-    }
+// In turn, so that what else the machine does weighs on all.
+for (const { id, localizationId } of plan.sets) {
+  times.bytes += await timed(async () => {
+    // Nobody expects them at this address: the store reads them to the end and refuses.
+    for (let count = 0; count < PER_SET; count += 1) await send(`${store.uploadUrl}/upload/none`);
   });
-  synced += await timed(async () => {
+  times.plain += await timed(() => uploadPlainly(localizationId));
+  times.synced += await timed(async () => {
     const { sets } = await sync.apply({
       planId: plan.id,
       setIds: new Set([id]),
@@ -66,36 +68,56 @@ for (const { id } of plan.sets) {
 }
 await sync.releasePlan(plan.id);
 
+const ratio = times.synced / times.plain;
+const seconds = (time: number) => `${(time / 1000).toFixed(1)} s`;
 console.log(`${COUNT} screenshots of ${(picture.length / 1e6).toFixed(1)} MB, one after another:`);
-console.log(`  bare posts  ${(bare / 1000).toFixed(1)} s`);
+console.log(`  the bytes alone  ${seconds(times.bytes)}`);
+console.log(`  plain requests   ${seconds(times.plain)}`);
 console.log(
-  `  synced      ${(synced / 1000).toFixed(1)} s, ` +
-    `${(synced / bare).toFixed(2)} times the bare posts (at most ${LIMIT})`,
+  `  synced           ${seconds(times.synced)}, ${ratio.toFixed(2)} times the plain requests ` +
+    `(at most ${LIMIT}), ${(times.synced / times.bytes).toFixed(2)} times the bytes alone`,
 );
-process.exitCode = synced / bare > LIMIT ? 1 : 0;
+process.exitCode = ratio > LIMIT ? 1 : 0;
 store.stop();
 // The upload log may still be writing.
 await rm(folder, { recursive: true, maxRetries: 9 });
 
-/** The host's services as the page has them, with the store's credentials. */
-async function connectHost() {
-  const shell = new ScriptedShell(folder);
-  registerStoreHandlers(shell, {
-    fetch: fetchFromStandIns({ appStoreConnect: store.url }),
-    cipher: {
-      isAvailable: async () => true,
-      encrypt: async (text) => Buffer.from(text),
-      decrypt: async (encrypted) => Buffer.from(encrypted).toString(),
-    },
+async function send(url: string, part: Uint8Array<ArrayBuffer> = picture): Promise<void> {
+  const headers = { "Content-Type": "image/png" };
+  await (await fetch(url, { method: "PUT", headers, body: part })).arrayBuffer();
+}
+
+/** A set of as many screenshots, of a display type that the sync leaves alone. */
+async function uploadPlainly(localizationId: string): Promise<void> {
+  const ask = async (method: string, address: string, data: object) => {
+    const headers = {
+      Authorization: `Bearer ${await token()}`,
+      "Content-Type": "application/json",
+    };
+    const body = JSON.stringify({ data });
+    const answer = await fetch(store.url + address, { method, headers, body });
+    if (!answer.ok) throw new Error(await answer.text());
+    return ((await answer.json()) as { data: ASCAppScreenshot }).data;
+  };
+  const localization = { type: "appStoreVersionLocalizations", id: localizationId };
+  const set = await ask("POST", "/v1/appScreenshotSets", {
+    type: "appScreenshotSets",
+    attributes: { screenshotDisplayType: "APP_IPHONE_65" },
+    relationships: { appStoreVersionLocalization: { data: localization } },
   });
-  const { host: services } = shell.openWindow();
-  const { issuerId, keyId, privateKeyPem } = store.credentials;
-  await services.appStoreConnect.setIdentifiers(issuerId, keyId);
-  const keyFile = path.join(folder, "key.p8");
-  await writeFile(keyFile, privateKeyPem);
-  shell.answers.push([keyFile]);
-  await services.appStoreConnect.importKey();
-  return services;
+  const type = "appScreenshots";
+  for (let count = 0; count < PER_SET; count += 1) {
+    const { id, attributes } = await ask("POST", "/v1/appScreenshots", {
+      type,
+      attributes: { fileName: `${count}.png`, fileSize: picture.length },
+      relationships: { appScreenshotSet: { data: { type: "appScreenshotSets", id: set.id } } },
+    });
+    for (const { url, offset, length } of attributes.uploadOperations ?? []) {
+      await send(url, picture.subarray(offset, offset + length));
+    }
+    const committed = { uploaded: true, sourceFileChecksum: "" };
+    await ask("PATCH", `/v1/appScreenshots/${id}`, { type, id, attributes: committed });
+  }
 }
 
 async function draw(sessionId: string): Promise<ASCLocalScreenshot[]> {

@@ -34,6 +34,10 @@ if (process.send) {
   const store = await AppStoreConnectStandIn.start();
   const line = await openLine(Number(new URL(store.uploadUrl).port), Number(bytesPerSecond));
   store.uploadUrl = `http://127.0.0.1:${line}`;
+  // It would keep every picture, and the memory's upkeep would slow the store down.
+  setInterval(() => {
+    store.journal.length = 0;
+  }, 100);
   const { url, uploadUrl, credentials } = store;
   process.send({ url, uploadUrl, credentials, ...store.addApp("Notes", languages) });
 }

@@ -1,17 +1,15 @@
 import { createHash } from "node:crypto";
-import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from "vitest";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
-import { registerStoreHandlers } from "#host/handlers/registerStoreHandlers.ts";
 import { encodeRgbPng } from "#host/exports/encodeRgbPng.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
-import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
+import { connectHostToAppStore } from "#test/stores/connectHostToAppStore.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 import type { Fault } from "#test/stores/StandInServer.ts";
-import { ScriptedShell } from "#test/ScriptedShell.ts";
 import { appStoreScreenshotSync } from "./appStoreScreenshotSync.ts";
 import { unwrapped } from "./unwrapped.ts";
 
@@ -27,23 +25,7 @@ let folder: string;
 beforeAll(async () => {
   store = await AppStoreConnectStandIn.start();
   folder = await mkdtemp(path.join(tmpdir(), "zentarro-"));
-  const shell = new ScriptedShell(folder);
-  registerStoreHandlers(shell, {
-    fetch: fetchFromStandIns({ appStoreConnect: store.url }),
-    cipher: {
-      isAvailable: async () => true,
-      encrypt: async (text) => Buffer.from(text),
-      decrypt: async (bytes) => Buffer.from(bytes).toString(),
-    },
-  });
-  const { host } = shell.openWindow();
-  vi.stubGlobal("host", host);
-  const { issuerId, keyId, privateKeyPem } = store.credentials;
-  await host.appStoreConnect.setIdentifiers(issuerId, keyId);
-  const keyFile = path.join(folder, "key.p8");
-  await writeFile(keyFile, privateKeyPem);
-  shell.answers.push([keyFile]);
-  await host.appStoreConnect.importKey();
+  vi.stubGlobal("host", await connectHostToAppStore(store, folder));
 });
 afterAll(async () => {
   vi.unstubAllGlobals();
