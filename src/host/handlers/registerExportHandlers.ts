@@ -44,8 +44,8 @@ export function registerExportHandlers(shell: DesktopShell): void {
       const folder = await finishExport(exportId, completed === true);
       const isRevealed = completed === true && (reveal === undefined || reveal === true);
       if (!folder || !isRevealed) return;
-      // The export is done all the same where the system has no file manager.
-      await shell.openFolder(folder).catch((error: unknown) => {
+      // The export is done by now, also where the system has no file manager.
+      shell.openFolder(folder).catch((error: unknown) => {
         console.warn("The export's folder can't be shown", error);
       });
     },

@@ -1,3 +1,4 @@
+import { failureText } from "#domain/core/failureText.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { SvgContent } from "#domain/document/SvgContent.ts";
@@ -27,7 +28,8 @@ export function createEditorServices(
     },
     revealResource: (fileName) => {
       host.revealProjectResource(projectId, fileName).catch((error: unknown) => {
-        console.warn("A file of the project couldn't be shown", error);
+        console.error(`The project's file "${fileName}" couldn't be shown`, error);
+        store.getState().reportEditError(`Couldn't show the file: ${failureText(error)}`);
       });
     },
   };
