@@ -4,6 +4,7 @@ import path from "node:path";
 import type { Locator, Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
+import { tabTo } from "./tabTo.ts";
 
 let application: RunningApplication;
 let exports: string;
@@ -103,22 +104,6 @@ test("the keyboard alone does the same", async () => {
   const exported = await exportedScreenshot(page, `de/${ROW}/01_iPhone 17_de.png`);
   expect(exported.red).toBeGreaterThan(1_000_000);
 });
-
-/** Presses Tab until something of that name has the focus. */
-async function tabTo(page: Page, name: string, key = "Tab"): Promise<void> {
-  for (let presses = 0; presses < 60; presses++) {
-    await page.keyboard.press(key);
-    const focused = await page.evaluate(async () => {
-      // From a dialog's end the focus returns to its start only then.
-      await new Promise(requestAnimationFrame);
-      await new Promise(requestAnimationFrame);
-      const element = document.activeElement;
-      return element?.ariaLabel ?? element?.textContent ?? "";
-    });
-    if (focused.startsWith(name)) return;
-  }
-  throw new Error(`Tab doesn't reach ${name}`);
-}
 
 const ROW = "iPhone 17 — 1206x2622";
 

@@ -63,6 +63,13 @@ export class GooglePlayStandIn extends StandInServer {
     this.#apps.set(packageName, new Map(languages.map((language) => [language, new Map()])));
   }
 
+  /** Shows an image, as an earlier upload left it. */
+  addImage(packageName: string, language: string, type: string, fileName: string): void {
+    const image = { id: this.#newId(), fileName, bytes: Buffer.from(fileName) };
+    const images = [...this.images(packageName, language, type), image];
+    this.#apps.get(packageName)?.get(language)?.set(type, images);
+  }
+
   /** What the store shows. */
   images(packageName: string, language: string, type: string): readonly ListedImage[] {
     return this.#apps.get(packageName)?.get(language)?.get(type) ?? [];

@@ -39,22 +39,19 @@ beforeEach(async () => {
   await writeFile(keyFile, store.keyFile);
   shell.answers.push([keyFile]);
   await host.googlePlay.importKey();
-  await startOver();
+  await host.googlePlay.testConnection();
+  startOver();
 });
 afterEach(() => vi.unstubAllGlobals());
 
 /** The listing holds one old screenshot in each language. */
-async function startOver(): Promise<void> {
+function startOver(): void {
   store.recover();
   store.addApp(APP, ["en-US", "de-DE"]);
-  const publisher = googlePlayPublisher(false);
-  const edit = await publisher.insertEdit(APP);
   for (const language of ["en-US", "de-DE"]) {
-    await publisher.uploadImage(APP, edit, language, "phoneScreenshots", OLD, picture);
+    store.addImage(APP, language, "phoneScreenshots", OLD);
   }
-  await publisher.commitEdit(APP, edit, true);
   store.journal.length = 0;
-  store.commits.length = 0;
 }
 
 const picture = { format: "png", width: 1, height: 1, rgba: new Uint8Array(4) } as const;
@@ -145,7 +142,7 @@ test.each<Fault>([
   const requestCount = store.journal.length;
   const outcomes: string[] = [];
   for (let failing = 0; failing < requestCount; failing += 1) {
-    await startOver();
+    startOver();
     let request = 0;
     // oxlint-disable-next-line no-loop-func
     store.faultFor = () => (request++ === failing ? fault : undefined);
@@ -169,7 +166,7 @@ test("a cancel at any step leaves the listing as it was", async () => {
   await upload({ onProgress: () => (reportCount += 1) });
   // The commit has begun with the last report but one.
   for (let cancelled = 0; cancelled < reportCount - 2; cancelled += 1) {
-    await startOver();
+    startOver();
     const controller = new AbortController();
     let reports = 0;
     const run = upload({

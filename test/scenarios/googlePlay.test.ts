@@ -1,0 +1,123 @@
+import type { Page } from "playwright";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
+import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+import { tabTo } from "./tabTo.ts";
+
+const APP = "com.example.trips";
+const NEW = ["01_Android Phone_en.png", "02_Android Phone_en.png", "03_Android Phone_en.png"];
+
+let store: GooglePlayStandIn;
+let userFolder: string;
+
+beforeEach(async () => {
+  userFolder = await temporaryFolder();
+  store = await untilTestEnds(GooglePlayStandIn.start());
+  store.addApp(APP);
+  store.addImage(APP, "en-US", "phoneScreenshots", "old.png");
+});
+
+async function start(): Promise<RunningApplication> {
+  const application = await startApplication({ userFolder, stores: { googlePlay: store } });
+  onTestFinished(() => application.dispose());
+  return application;
+}
+
+async function createProject(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "New Project" }).first().click();
+  await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
+  await page.getByRole("button", { name: /^Blank/ }).click();
+  await page.getByRole("button", { name: /^Create/ }).click();
+}
+
+async function openWizard(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Export options" }).click();
+  await page.getByRole("menuitem", { name: "Upload to Google Play…" }).click();
+}
+
+/** From the package name on. */
+async function continueToPlan(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Next" }).click();
+  await page.getByText("1 on Google Play").first().waitFor();
+}
+
+async function upload(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Upload", exact: true }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
+}
+
+const held = () => store.images(APP, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);
+
+test("the keyboard alone replaces the listing's screenshots", async () => {
+  const { page } = await start();
+  const { keyboard } = page;
+  await createProject(page);
+  await tabTo(page, "Export options", "Shift+Tab");
+  await keyboard.press("Enter");
+  await keyboard.type("u");
+  await keyboard.press("Enter");
+  await page.getByRole("textbox", { name: "Package name" }).and(page.locator(":focus")).waitFor();
+  await keyboard.type(APP);
+  await keyboard.press("Enter");
+  await page.getByText("1 on Google Play").first().waitFor();
+  await tabTo(page, "Upload", "Shift+Tab");
+  await keyboard.press("Enter");
+  const cancel = page.getByRole("alertdialog").getByRole("button", { name: "Cancel" });
+  await cancel.and(page.locator(":focus")).waitFor();
+  await keyboard.press("Tab");
+  await keyboard.press("Enter");
+  await page.getByRole("progressbar", { name: "Upload progress" }).waitFor();
+  await keyboard.press("Escape");
+  await page.getByRole("heading", { name: "Upload complete" }).waitFor();
+  expect(held()).toEqual(NEW);
+  expect(store.commits).toEqual([{ packageName: APP, sentForReview: false }]);
+  await keyboard.press("Escape");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+});
+
+test("after a failure the wizard tells it and the upload can be repeated", async () => {
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  await page.getByRole("textbox", { name: "Package name" }).fill(APP);
+  await continueToPlan(page);
+  store.failNext({ kind: "dropBefore" }, { path: ":commit" });
+  await upload(page);
+  const alert = page.getByRole("alert");
+  await alert.getByText("The connection failed while trying to commit the Play Console").waitFor();
+  await alert.getByRole("button", { name: "Details" }).click();
+  await page.getByText("it is unknown whether Google Play accepted it").waitFor();
+  await page.getByRole("button", { name: "Close" }).click();
+  await page.getByText("1 on Google Play").first().waitFor();
+  expect(held()).toEqual(["old.png"]);
+
+  await upload(page);
+  await page.getByRole("heading", { name: "Upload complete" }).waitFor();
+  expect(held()).toEqual(NEW);
+});
+
+test("a window closed during an upload leaves the listing whole, and the next start completes it", async () => {
+  const first = await start();
+  await createProject(first.page);
+  await openWizard(first.page);
+  await first.page.getByRole("textbox", { name: "Package name" }).fill(APP);
+  await continueToPlan(first.page);
+  store.failNext({ kind: "delay", ms: 3000 }, { path: "/upload/" }, Infinity);
+  await upload(first.page);
+  await first.page.getByText(/^Uploading Android Phone/).waitFor();
+  await first.closeWindow();
+  await first.ended;
+  expect(held()).toEqual(["old.png"]);
+
+  store.recover();
+  const { page } = await start();
+  await page.getByRole("button", { name: "Trips" }).first().click();
+  await openWizard(page);
+  await page.getByRole("textbox", { name: "Package name" }).waitFor();
+  await continueToPlan(page);
+  await upload(page);
+  await page.getByRole("heading", { name: "Upload complete" }).waitFor();
+  expect(held()).toEqual(NEW);
+});
