@@ -9,6 +9,8 @@ export interface DeviceModelRequest {
   readonly modelSpec: DeviceModelSpec;
   readonly isLandscape: boolean;
   readonly isExport: boolean;
+  /** Takes a coarse picture where the wanted one would have to be rendered first. */
+  readonly isHurried?: boolean;
   /** Whole pixels. */
   readonly pixelSize: Size;
   readonly screenshot?: LoadedImage;

@@ -20,6 +20,7 @@ const FINE_STEP = 0.001;
 
 export const DeviceModelSnapshot = {
   pixelSize,
+  coarsePixelSize,
   cacheKey,
   remapScreenUVs,
   EDITOR_MAX_EDGE,
@@ -45,6 +46,14 @@ function editorPixelSize({ width, height }: Size): Size {
   const long = Math.max(1, Math.ceil(wanted / EDITOR_EDGE_STEP)) * EDITOR_EDGE_STEP;
   const short = Math.max(1, Math.round((long * Math.min(width, height)) / longestEdge));
   return width >= height ? { width: long, height: short } : { width: short, height: long };
+}
+
+/** About a pixel for each that the device covers. */
+function coarsePixelSize({ width, height }: Size): Size {
+  return {
+    width: Math.max(1, Math.round(width / MODEL_SNAPSHOT_SCALE)),
+    height: Math.max(1, Math.round(height / MODEL_SNAPSHOT_SCALE)),
+  };
 }
 
 /** `screenshotIdentity` tells decoded pictures apart; absent for a device without one. */

@@ -50,6 +50,10 @@ export function renderDeviceModel(request: DeviceModelRequest): HTMLCanvasElemen
   const key = DeviceModelSnapshot.cacheKey({ ...request, screenshotIdentity });
   const cached = cachedSnapshot(key);
   if (cached) return cached;
+  if (request.isHurried) {
+    const pixelSize = DeviceModelSnapshot.coarsePixelSize(request.pixelSize);
+    return renderDeviceModel({ ...request, isHurried: false, pixelSize });
+  }
   const texture = screenshot && screenTexture(renderer, screenshot);
   const snapshot = model.render(renderer, request, texture);
   storeSnapshot(key, snapshot);

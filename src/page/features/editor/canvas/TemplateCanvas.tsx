@@ -6,6 +6,7 @@ import styles from "./canvas.module.css";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { createShapesDrawing } from "./createShapesDrawing.ts";
 import { useNearness } from "./useNearness.ts";
+import { usePacedModels } from "./usePacedModels.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
@@ -24,17 +25,18 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const surface = useRef<HTMLCanvasElement>(null);
   const isNear = useNearness(surface, NEAR_MARGIN);
   const restorations = useRestorations(surface);
+  const { paced, refinements } = usePacedModels();
   // Between two whole pixels of the screen, where the neighbours begin and end too.
   const width = row.templateWidth * displayScale * devicePixelRatio;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
   const [shapes] = useState(createShapesDrawing);
-  useLayoutEffect(() => shapes.forget, [shapes, columns, displayScale, restorations]);
+  useLayoutEffect(() => shapes.forget, [shapes, columns, displayScale, restorations, refinements]);
 
   /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
   const holdsPicture = useRef(false);
   useLayoutEffect(() => {
     holdsPicture.current = false;
-  }, [row, index, localeCode, displayScale, columns, loader, restorations]);
+  }, [row, index, localeCode, displayScale, columns, loader, restorations, refinements]);
   /**
    * Whether it has shown a picture since it came into view at this size. The first one waits for
    * its turn: drawn all at once, the screenshots that come into view would halt the page.
@@ -62,7 +64,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
         drawTemplateBackground(context, input, resources, scale);
-        shapes.draw(context, input, resources, scale);
+        shapes.draw(context, input, paced(resources), scale);
         // A last column covered in part only would let the page shine through.
         if (row.templateWidth * scale < columns) {
           context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
@@ -79,7 +81,19 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       isCurrent = false;
       delete canvas.dataset["rendered"];
     };
-  }, [row, index, localeCode, displayScale, columns, loader, restorations, shapes, isNear]);
+  }, [
+    row,
+    index,
+    localeCode,
+    displayScale,
+    columns,
+    loader,
+    restorations,
+    refinements,
+    paced,
+    shapes,
+    isNear,
+  ]);
 
   return (
     <canvas
