@@ -24,6 +24,7 @@ import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
 } from "#domain/localization/LocaleOverrideField.ts";
+import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { installAppMenu } from "#host/installAppMenu.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 
@@ -71,12 +72,15 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   message: [],
   "props.message": [],
   // What the stores' checks, uploads and failures say, composed with its values.
-  "props.subtitle": [],
   error: [],
+  text: [],
   "issue.message": [],
   hint: [],
   "tooltips[status.kind]": [],
   "verification.reason": [],
+  "StoreCredentialsStatus.title(status)": (
+    ["demoMode", "connected", "readyToTest", "finishSetup"] as const
+  ).map(StoreCredentialsStatus.title),
   "GPUploadCounts.text(flow.plannedCounts())": [],
   "GPUploadCounts.text(summary.counts)": [],
   "GPUploadCounts.listed(flow.plannedCounts())": [],
@@ -115,10 +119,9 @@ function textsOfFile(file: string): readonly string[] {
   const passed: ESTree.Argument[] = [];
   /** The texts that the file's records and constants have under a name. */
   const fields = new Map<string, string[]>();
-  const addField = (key: ESTree.Node, value: ESTree.Node): void => {
+  const addField = (name: string, value: ESTree.Node): void => {
     const text = textOf(value);
     if (text === undefined) return;
-    const name = written(key);
     fields.set(name, [...(fields.get(name) ?? []), text]);
   };
   new Visitor({
@@ -135,10 +138,16 @@ function textsOfFile(file: string): readonly string[] {
       if (/\btranslate$/.test(name) && textOf(first) !== undefined) passed.push(first);
     },
     Property({ key, value }) {
-      addField(key, value);
+      addField(written(key), value);
     },
     VariableDeclarator({ id, init }) {
-      if (init) addField(id, init);
+      if (!init || id.type !== "Identifier") return;
+      addField(id.name, init);
+      // A table of texts, which calls look up as TABLE[key].
+      if (init.type !== "ObjectExpression") return;
+      for (const property of init.properties) {
+        if (property.type === "Property") addField(id.name, property.value);
+      }
     },
   }).visit(parseSync(file, code).program);
 
@@ -149,7 +158,10 @@ function textsOfFile(file: string): readonly string[] {
       return [...textsOf(value.consequent), ...textsOf(value.alternate)];
     }
     const expression = written(value);
-    const field = value.type === "MemberExpression" ? written(value.property) : expression;
+    const field =
+      value.type === "MemberExpression"
+        ? written(value.computed ? value.object : value.property)
+        : expression;
     const texts = PASSED_TEXTS[expression] ?? fields.get(field);
     if (texts) return texts;
     throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);

@@ -1,12 +1,11 @@
 import type { ReactElement, ReactNode } from "react";
-import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import { Icon, type IconName } from "#page/ui/Icon.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
 import styles from "./StoreWizard.module.css";
 
 interface StoreWizardProps {
   readonly title: string;
-  /** An English sentence. */
   readonly subtitle: string;
   readonly icon: IconName;
   readonly isBusy: boolean;
@@ -25,7 +24,9 @@ export function StoreWizard(props: StoreWizardProps): ReactElement {
         <Icon name={props.icon} size={22} />
         <div className={styles.titles}>
           <h2 className={styles.title}>{props.title}</h2>
-          <p className={styles.subtitle}>{message(props.subtitle)}</p>
+          <p aria-live="polite" className={styles.subtitle}>
+            {props.subtitle}
+          </p>
         </div>
         {props.isBusy && (
           <span role="status" aria-label={t("Working…")} className={styles.busyMark} />

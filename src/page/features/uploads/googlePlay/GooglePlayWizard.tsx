@@ -68,7 +68,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
   return (
     <StoreWizard
       title={t("Upload to Google Play")}
-      subtitle={SUBTITLES[step]}
+      subtitle={t(SUBTITLES[step])}
       icon="upload"
       isBusy={isBusy}
       onDismiss={step === "uploading" ? undefined : close}

@@ -1,0 +1,67 @@
+/** What the settings panes of both stores are built from. */
+import type { ReactElement, ReactNode } from "react";
+import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { Icon } from "#page/ui/Icon.tsx";
+import styles from "./StoreSettings.module.css";
+
+interface SectionProps {
+  readonly title: string;
+  readonly children: ReactNode;
+}
+
+export function Section({ title, children }: SectionProps): ReactElement {
+  return (
+    <section aria-label={title} className={styles.section}>
+      <h4 className={styles.heading}>{title}</h4>
+      {children}
+    </section>
+  );
+}
+
+interface SetupProgressProps {
+  readonly status: StoreCredentialsStatus;
+  /** What the status means for the user. */
+  readonly explanation: string;
+  /** Whether each step of the setup is done. */
+  readonly steps: readonly boolean[];
+}
+
+/** How far the connection to a store is set up. */
+export function SetupProgress({ status, explanation, steps }: SetupProgressProps): ReactElement {
+  const completed = steps.filter(Boolean).length;
+  return (
+    <div role="status" className={styles.setup}>
+      <div className={styles.line}>
+        <span data-status={status} className={styles.chip}>
+          {message(StoreCredentialsStatus.title(status))}
+        </span>
+        <span className={styles.muted}>{t("%lld of %lld complete", completed, steps.length)}</span>
+      </div>
+      <p>{explanation}</p>
+    </div>
+  );
+}
+
+/** Why the last change was refused, as the host tells it. */
+export function SettingsProblem({ text }: { readonly text: string }): ReactElement {
+  return (
+    <p role="alert" className={styles.problem}>
+      <Icon name="warning" />
+      <span>{message(text)}</span>
+    </p>
+  );
+}
+
+export interface ConnectionTest {
+  readonly passed: boolean;
+  readonly message: string;
+}
+
+export function ConnectionTestResult({ passed, message: text }: ConnectionTest): ReactElement {
+  return (
+    <p role="status" className={passed ? styles.passed : styles.problem}>
+      {message(text)}
+    </p>
+  );
+}
