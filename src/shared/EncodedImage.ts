@@ -10,6 +10,12 @@ export interface PngPixels {
   readonly rgba: Uint8Array | Uint8ClampedArray;
 }
 
+/** A finished file, which the host writes as it is. */
+export interface PictureFile {
+  readonly format: "png" | "jpeg";
+  readonly bytes: Uint8Array;
+}
+
 export interface JpegFile {
   readonly format: "jpeg";
   readonly bytes: Uint8Array;

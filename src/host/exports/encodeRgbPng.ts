@@ -2,13 +2,13 @@ import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import { setImmediate as nextTurn } from "node:timers/promises";
 import { crc32, createDeflate } from "node:zlib";
+import { filterRow } from "#shared/png/filterRow.ts";
 import type { PngPixels } from "#shared/EncodedImage.ts";
 
 type Pixels = PngPixels["rgba"];
 
 const SIGNATURE = Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]);
 const TRUECOLOUR = 2;
-const UP_FILTER = 2;
 const STRIP_BYTES = 1 << 20;
 const STRIPS_AHEAD = 4;
 /** How much is filtered in one turn of the event loop: a fraction of a millisecond. */
@@ -55,16 +55,6 @@ async function* filteredStrips(rgba: Pixels, width: number, height: number) {
       if (row % rowsPerTurn === 0) await nextTurn();
     }
     yield strip;
-  }
-}
-
-/** Writes the filter's type, then each colour byte less the one of the pixel above. */
-function filterRow(row: Pixels, above: Pixels, target: Uint8Array, at: number): void {
-  target[at] = UP_FILTER;
-  for (let from = 0, to = at + 1; from < row.length; from += 4, to += 3) {
-    target[to] = row[from]! - above[from]!;
-    target[to + 1] = row[from + 1]! - above[from + 1]!;
-    target[to + 2] = row[from + 2]! - above[from + 2]!;
   }
 }
 

@@ -3,7 +3,7 @@ import { randomUUID } from "node:crypto";
 import { mkdir, writeFile } from "node:fs/promises";
 import { dirname, join, resolve, sep } from "node:path";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
+import type { EncodedImage, PictureFile } from "#shared/EncodedImage.ts";
 import type { ExportSession } from "#shared/services/exportServices.ts";
 import { createFresh } from "../files/createFresh.ts";
 import { removeFolder } from "../files/removeFolder.ts";
@@ -35,7 +35,7 @@ export async function beginExport(parent: string, rootFolderName: string): Promi
 export async function writeExportFile(
   exportId: string,
   relativePaths: readonly string[],
-  image: EncodedImage,
+  image: EncodedImage | PictureFile,
 ): Promise<void> {
   const session = sessions.get(exportId);
   if (!session) throw new Error("Unknown export");
@@ -50,11 +50,12 @@ export async function writeExportFile(
   }
 }
 
-async function writeImage(targets: readonly string[], image: EncodedImage): Promise<void> {
+async function writeImage(
+  targets: readonly string[],
+  image: EncodedImage | PictureFile,
+): Promise<void> {
   const bytes =
-    image.format === "png"
-      ? await encodeRgbPng(image.rgba, image.width, image.height)
-      : image.bytes;
+    "bytes" in image ? image.bytes : await encodeRgbPng(image.rgba, image.width, image.height);
   const results = await Promise.allSettled(
     targets.map(async (target) => {
       await mkdir(dirname(target), { recursive: true });

@@ -1,5 +1,4 @@
 import { stat } from "node:fs/promises";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
 import {
   forgetExportFolder,
   rememberedExportFolder,
@@ -37,8 +36,7 @@ export function registerExportHandlers(shell: DesktopShell): void {
       ties.tie(session.exportId, window, () => finishExport(session.exportId, false));
       return session;
     },
-    writeExportFile: (exportId: string, relativePaths: readonly string[], image: EncodedImage) =>
-      writeExportFile(exportId, relativePaths, image),
+    writeExportFile,
     finishExport: async (exportId: string, completed, reveal) => {
       ties.untie(exportId);
       const folder = await finishExport(exportId, completed === true);

@@ -2,7 +2,6 @@ import { expect, test } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { exportProject } from "./exportProject.ts";
 
 const row = makeRow({
@@ -20,24 +19,23 @@ const plan = planExport(data.rows, "Shop", languages, {
 });
 
 test("each screenshot is drawn once for the languages that look the same, as opaque pixels", async () => {
-  const written: { paths: readonly string[]; image: EncodedImage }[] = [];
+  const written: Blob[] = [];
   const progress: number[] = [];
   const outcome = await exportProject(
     plan,
     data,
     loaded(),
-    async (paths, image) => void written.push({ paths, image }),
+    async (_, image) => {
+      if ("bytes" in image) written.push(new Blob([new Uint8Array(image.bytes)]));
+    },
     { onProgress: (count) => progress.push(count) },
   );
   expect(progress).toEqual([2, 4, 6, 8]);
   expect(progress.at(-1)).toBe(plan.fileCount);
   expect(outcome.unrenderable).toEqual(["gone.png"]);
-  const { image } = written[0]!;
-  if (image.format !== "png") throw new Error("expected pixels");
-  expect([image.width, image.height, image.rgba.length]).toEqual([10, 5, 200]);
-  expect(image.rgba.filter((_, index) => index % 4 === 3).every((alpha) => alpha === 255)).toBe(
-    true,
-  );
+  expect(await createImageBitmap(written[0]!)).toMatchObject({ width: 10, height: 5 });
+  // Truecolour without alpha: the App Store takes nothing else.
+  expect(new Uint8Array(await written[0]!.arrayBuffer())[25]).toBe(2);
 });
 
 test("a failed write ends the export before another starts, once those beside it have settled", async () => {

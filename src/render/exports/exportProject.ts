@@ -1,15 +1,19 @@
-import type { ExportPlan } from "#domain/export/ExportPlan.ts";
+import type { ExportJob, ExportPlan } from "#domain/export/ExportPlan.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
+import type { EncodedImage, PictureFile } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";
-import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";
-import { encodeRender } from "./encodeRender.ts";
+import { drawFullSize, loadTemplate, renderContext } from "../templates/renderTemplate.ts";
+import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
+import { takeFile } from "./takeFile.ts";
 import { nextTurn } from "./nextTurn.ts";
 
 /** Ends when the picture is written to every one of the paths. */
-export type WriteRender = (paths: readonly string[], image: EncodedImage) => Promise<void>;
+export type WriteRender = (
+  paths: readonly string[],
+  image: EncodedImage | PictureFile,
+) => Promise<void>;
 
 export interface ExportOptions {
   readonly signal?: AbortSignal | undefined;
@@ -39,25 +43,40 @@ export async function exportProject(
   /** Those under way, and one that failed. */
   const writes = new Set<Promise<void>>();
 
-  const startWriting = (paths: readonly string[], image: EncodedImage) => {
-    const job = write(paths, image).then(() => {
+  const stop = new AbortController();
+  const startWriting = (paths: readonly string[], file: () => Promise<PictureFile>) => {
+    const writing = file().then((image) => {
+      // Nothing is written any more once something has failed.
+      stop.signal.throwIfAborted();
+      return write(paths, image);
+    });
+    const job = writing.then(() => {
       filesWritten += paths.length;
       onProgress?.(filesWritten);
       writes.delete(job);
     });
     // A failure counts where the writes are awaited, not as one that nobody handles.
-    job.catch(() => {});
+    job.catch((error: unknown) => stop.abort(error));
     writes.add(job);
   };
   try {
-    for (const { rowIndex, templateIndex, localeCode, paths } of plan.jobs) {
+    const inputOf = ({ rowIndex, templateIndex, localeCode }: ExportJob): TemplateRenderInput => ({
+      row: rowIn(rowIndex, localeCode),
+      index: templateIndex,
+      localeCode,
+    });
+    for (const [index, job] of plan.jobs.entries()) {
       signal?.throwIfAborted();
-      const input = { row: rowIn(rowIndex, localeCode), index: templateIndex, localeCode };
-      for (const name of await renderTemplate(surface, input, resources)) missing.add(name);
-      const image = await encodeRender(surface, plan.format);
+      const next = plan.jobs[index + 1];
+      const loading = loadTemplate(inputOf(job), resources);
+      // Loaded while this one is drawn.
+      if (next) void loadTemplate(inputOf(next), resources);
+      for (const name of await loading) missing.add(name);
+      drawFullSize(surface, inputOf(job), resources);
+      const file = await takeFile(surface, plan.format);
       // Fails with a write that has failed, and waits only while no other one may start.
       await Promise.race(writes.size < WRITES_AT_ONCE ? [...writes, Promise.resolve()] : writes);
-      startWriting(paths, image);
+      startWriting(job.paths, file);
       await nextTurn();
     }
     await Promise.all(writes);

@@ -7,6 +7,7 @@ import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
 import { loadImage } from "./loadImage.ts";
 import { loadReducedPicture } from "./loadReducedPicture.ts";
+import { keepRecent } from "./keepRecent.ts";
 import { loadSvg } from "./loadSvg.ts";
 import { once } from "./once.ts";
 import type { ResourceRequests } from "./ResourceRequests.ts";
@@ -35,8 +36,9 @@ export function createResourceLoader(
 ): ResourceLoader {
   const fonts = createProjectFonts(projectId, listResources);
   const images = once((fileName) =>
-    loadImage(projectResourceUrl(projectId, fileName), imageMaxDimension),
+    loadReducedPicture(projectResourceUrl(projectId, fileName), imageMaxDimension ?? Infinity),
   );
+  const holdImages = keepRecent(images);
   const screenImages = once((fileName) =>
     loadReducedPicture(projectResourceUrl(projectId, fileName), SCREEN_SIDE),
   );
@@ -70,6 +72,7 @@ export function createResourceLoader(
     await Promise.all(Array.from(requests.fonts, ([font, text]) => fonts.loadFont(font, text)));
   }
 
+  const loadFull = loadInto(images, frames);
   const shared = {
     svg: svgs.get,
     deviceModel: (request: DeviceModelRequest) => deviceModels?.renderDeviceModel(request),
@@ -78,7 +81,7 @@ export function createResourceLoader(
     ...fonts,
     ...createFontCleanup(projectId, fonts),
     ...shared,
-    load: loadInto(images, frames),
+    load: (requests) => holdImages(requests.images, () => loadFull(requests)),
     image: images.get,
     imageSize: (fileName) => images.get(fileName) ?? screenImages.get(fileName),
     deviceFrame: frames.get,

@@ -6,6 +6,7 @@ export interface LoadedOnce<Value> {
   get(key: string): Value | undefined;
   /** Lets the next load of the key start anew. */
   forget(key: string): void;
+  readonly keys: () => Iterable<string>;
 }
 
 export function once<Value>(
@@ -24,6 +25,7 @@ export function once<Value>(
       return job;
     },
     get: (key) => loaded.get(key),
+    keys: () => [...loaded.keys()],
     forget(key) {
       jobs.delete(key);
       loaded.delete(key);

@@ -1,10 +1,10 @@
 /** Decodes pictures for `loadReducedPicture`, away from the page's thread. */
 import type { PictureJob, ReducedPicture } from "./loadReducedPicture.ts";
 
-addEventListener("message", ({ data }: MessageEvent<PictureJob>) => {
-  void reduce(data).then((picture) => {
-    const { bitmap } = picture ?? {};
-    postMessage([data.number, picture], { transfer: bitmap ? [bitmap] : [] });
+addEventListener("message", ({ data }: MessageEvent<readonly [number, PictureJob]>) => {
+  const [number, job] = data;
+  void reduce(job).then((picture) => {
+    postMessage([number, picture], { transfer: picture ? [picture.bitmap] : [] });
   });
 });
 

@@ -1,0 +1,23 @@
+/** Makes PNG files for `pngFile`, away from the page's thread. */
+import { encodePng } from "./encodePng.ts";
+
+const surface = new OffscreenCanvas(1, 1);
+const context = surface.getContext("2d", { alpha: false, willReadFrequently: true });
+
+addEventListener("message", ({ data }: MessageEvent<readonly [number, ImageBitmap]>) => {
+  const [number, picture] = data;
+  encode(picture).then(
+    (file) => postMessage([number, file]),
+    (error: unknown) => postMessage([number, undefined, String(error)]),
+  );
+});
+
+async function encode(picture: ImageBitmap): Promise<Blob> {
+  if (!context) throw new Error("No 2D context");
+  const { width, height } = picture;
+  surface.width = width;
+  surface.height = height;
+  context.drawImage(picture, 0, 0);
+  picture.close();
+  return await encodePng(context.getImageData(0, 0, width, height));
+}
