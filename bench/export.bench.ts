@@ -1,6 +1,6 @@
-/** Opening a project and exporting it, in the running application. */
+/** Opening, zooming and exporting projects of real captures, in the running application. */
 import { randomUUID } from "node:crypto";
-import { mkdir, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, readdir, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Page } from "playwright";
@@ -9,60 +9,86 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { startApplication } from "#test/scenarios/startApplication.ts";
+import { addCaptures } from "./support/addCaptures.ts";
+import { deflateAndWrite } from "./support/deflateAndWrite.ts";
 import { median } from "./support/times.ts";
 
 const SIZE = { width: 1290, height: 2796 };
-const SCREENSHOTS = 20;
-const ROUNDS = 7;
-const CAPTURE = "capture.png";
+const ROUNDS = 5;
 
 const folder = await mkdtemp(path.join(tmpdir(), "zentarro-exports-"));
 const exports = path.join(folder, "exports");
-await mkdir(exports);
+const bare = path.join(folder, "bare");
 const userFolder = path.join(folder, "user");
-await mkdir(userFolder);
+await Promise.all([exports, bare, userFolder].map((name) => mkdir(name)));
 await writeFile(path.join(userFolder, "export-folder.txt"), exports);
 await keepFoldersClosed();
 const application = await startApplication({ userFolder });
 const { page } = application;
+const limits: boolean[] = [];
+const tell = (what: string, value: string, isFine: boolean): void => {
+  limits.push(isFine);
+  console.log(`  ${what.padEnd(46)}${value}${isFine ? "" : "  OVER ITS LIMIT"}`);
+};
 try {
-  await addProject(
-    page,
-    "Ten rows",
-    Array.from({ length: 10 }, () => row(5)),
-  );
-  await addProject(page, "Twenty screenshots", [row(SCREENSHOTS / 2), row(SCREENSHOTS / 2)]);
+  await addProject(page, "Ten rows", 10, 5);
+  await addProject(page, "Twenty screenshots", 2, 10);
+  await addProject(page, "Two hundred screenshots", 20, 10);
   await listAnew(page);
+  console.log("Projects whose screenshots show a capture of 1.7 MB each:");
 
   const openings: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
     openings.push(await timeToFirstCanvas(page, "Ten rows"));
-    await page.getByRole("button", { name: "Back to Projects" }).click();
+    if (round < ROUNDS - 1) await page.getByRole("button", { name: "Back to Projects" }).click();
   }
   const opening = median(openings);
+  tell("first canvas of ten rows", `${opening.toFixed(0)} ms (at most 150)`, opening <= 150);
+
+  const steps: ZoomStep[] = [];
+  for (let round = 0; round < ROUNDS * 2; round++) {
+    steps.push(await timeZoomStep(page, round % 2 === 0 ? "Zoom in" : "Zoom out"));
+  }
+  const step = median(steps.map(({ time }) => time));
+  const frame = median(steps.map(({ worstFrame }) => worstFrame));
+  tell("a zoom step in them", `${step.toFixed(0)} ms (at most 50)`, step <= 50);
+  tell("its longest frame", `${frame.toFixed(0)} ms (at most 33)`, frame <= 33);
+  await page.getByRole("button", { name: "Back to Projects" }).click();
 
   await timeToFirstCanvas(page, "Twenty screenshots");
-  await timeToBanner(page);
-  const file = path.join(exports, "Twenty screenshots", "Row — 1290x2796", "01_Row_en.png");
-  const picture = (await readFile(file)).toString("base64");
-  const [bare, exported] = [[] as number[], [] as number[]];
+  const first = await timeToBanner(page);
+  const [least, later] = [[] as number[], [] as number[]];
+  const pictures = await filesIn(exports);
   for (let round = 0; round < ROUNDS; round++) {
-    bare.push(await page.evaluate(writeBare, { picture, count: SCREENSHOTS }));
-    exported.push(await timeToBanner(page));
+    least.push(await deflateAndWrite(pictures, bare));
+    later.push(await timeToBanner(page));
   }
-  const ratio = median(exported) / median(bare);
-
-  console.log("The project screen:");
-  console.log(`  first canvas of ten rows      ${opening.toFixed(0)} ms (at most 500)`);
-  console.log(`  ${SCREENSHOTS} pictures read back and written ${median(bare).toFixed(0)} ms`);
-  console.log(
-    `  as many screenshots exported  ${median(exported).toFixed(0)} ms, ` +
-      `${ratio.toFixed(2)} times that (at most 1.5)`,
+  const yardstick = median(least);
+  const times = (time: number): string =>
+    `${time.toFixed(0)} ms, ${(time / yardstick).toFixed(2)} times`;
+  console.log(`  20 pictures deflated and written by Node.js   ${yardstick.toFixed(0)} ms`);
+  tell("20 exported for the first time", `${times(first)} (at most 1.1)`, first <= 1.1 * yardstick);
+  tell(
+    "20 exported again",
+    `${times(median(later))} (at most 1.1)`,
+    median(later) <= 1.1 * yardstick,
   );
-  process.exitCode = opening > 500 || ratio > 1.5 ? 1 : 0;
+  await page.getByRole("button", { name: "Back to Projects" }).click();
+
+  await timeToFirstCanvas(page, "Two hundred screenshots");
+  const many = await timeToBanner(page);
+  tell("200 exported", `${times(many)} (at most 11)`, many <= 11 * yardstick);
+  process.exitCode = limits.every(Boolean) ? 0 : 1;
 } finally {
   await application.dispose();
   await rm(folder, { recursive: true, maxRetries: 10 });
+}
+
+async function filesIn(parent: string): Promise<readonly string[]> {
+  const entries = await readdir(parent, { recursive: true, withFileTypes: true });
+  return entries
+    .filter((entry) => entry.isFile())
+    .map((entry) => path.join(entry.parentPath, entry.name));
 }
 
 /** No file manager opens for each export. The application reads its settings at its start. */
@@ -75,9 +101,9 @@ async function keepFoldersClosed(): Promise<void> {
   await ended;
 }
 
-/** Screenshots with a headline and a phone that shows a capture. */
-function row(templateCount: number): ScreenshotRow {
-  const shapes = Array.from({ length: templateCount }, (_, index) => [
+/** Screenshots with a headline and a phone that shows a capture of its own. */
+function row(captures: readonly string[]): ScreenshotRow {
+  const shapes = captures.flatMap((screenshotFileName, index) => [
     makeShape({
       type: "text",
       x: index * SIZE.width + 95,
@@ -96,12 +122,12 @@ function row(templateCount: number): ScreenshotRow {
       width: 940,
       height: 1936,
       deviceCategory: "iphone",
-      screenshotFileName: CAPTURE,
+      screenshotFileName,
     }),
-  ]).flat();
+  ]);
   return makeRow({
     id: randomUUID(),
-    templateCount,
+    templateCount: captures.length,
     templateWidth: SIZE.width,
     templateHeight: SIZE.height,
     backgroundStyle: "gradient",
@@ -110,26 +136,21 @@ function row(templateCount: number): ScreenshotRow {
   });
 }
 
-async function addProject(target: Page, name: string, rows: ScreenshotRow[]): Promise<void> {
-  const projectJson = DocumentEncoder.projectJson(makeDocument(rows));
-  await target.evaluate(
-    async ({ name, projectJson, capture, size }) => {
-      const { id } = await host.createProject(name, projectJson);
-      const canvas = new OffscreenCanvas(size.width, size.height);
-      const context = canvas.getContext("2d")!;
-      // An application's screen: lines of text on plain colours.
-      context.fillStyle = "#fff";
-      context.fillRect(0, 0, size.width, size.height);
-      context.fillStyle = "#345";
-      context.font = "44px sans-serif";
-      for (let y = 200; y < size.height; y += 90) {
-        context.fillText(`Entry ${y}: what the day brings, and where it is`, 60, y);
-      }
-      const png = await canvas.convertToBlob({ type: "image/png" });
-      await host.writeProjectResource(id, capture, new Uint8Array(await png.arrayBuffer()));
-    },
-    { name, projectJson, capture: CAPTURE, size: SIZE },
+async function addProject(
+  target: Page,
+  name: string,
+  rows: number,
+  columns: number,
+): Promise<void> {
+  const captures = Array.from({ length: rows }, (_, line) =>
+    Array.from({ length: columns }, (_, column) => `capture-${line}-${column}.png`),
   );
+  const projectJson = DocumentEncoder.projectJson(makeDocument(captures.map(row)));
+  const { id } = await target.evaluate(([title, text]) => host.createProject(title, text), [
+    name,
+    projectJson,
+  ] as const);
+  await addCaptures(target, { projectId: id, fileNames: captures.flat(), ...SIZE });
 }
 
 /** The list of projects is read when its screen appears. */
@@ -166,29 +187,27 @@ async function timeToBanner(target: Page): Promise<number> {
   return time;
 }
 
-/** The same picture again and again: read back, sent, deflated and written, nothing else. */
-async function writeBare(work: { picture: string; count: number }): Promise<number> {
-  const image = new Image();
-  image.src = `data:image/png;base64,${work.picture}`;
-  await image.decode();
-  const { width, height } = image;
-  const canvas = document.createElement("canvas");
-  Object.assign(canvas, { width, height });
-  const context = canvas.getContext("2d", { alpha: false, willReadFrequently: true })!;
-  context.drawImage(image, 0, 0);
+interface ZoomStep {
+  /** Until every screenshot in view is drawn in its new size. */
+  readonly time: number;
+  readonly worstFrame: number;
+}
 
-  const start = performance.now();
-  const session = await host.beginExport("Bare");
-  if (!session) throw new Error("No export folder");
-  const writes: Promise<void>[] = [];
-  for (let index = 0; index < work.count; index++) {
-    const rgba = context.getImageData(0, 0, width, height).data;
-    // Four at once, which is as many as the host compresses side by side.
-    await writes[index - 4];
-    const image = { format: "png", width, height, rgba } as const;
-    writes.push(host.writeExportFile(session.exportId, [`${index}.png`], image));
-  }
-  await Promise.all(writes);
-  await host.finishExport(session.exportId, true, false);
-  return performance.now() - start;
+async function timeZoomStep(target: Page, name: string): Promise<ZoomStep> {
+  const button = target.getByRole("button", { name });
+  return await button.evaluate(async (step: HTMLElement) => {
+    const inView = [...document.querySelectorAll("canvas")].filter(
+      (canvas) => "rendered" in canvas.dataset,
+    );
+    const start = performance.now();
+    let [last, worstFrame] = [start, 0];
+    step.click();
+    do {
+      await new Promise(requestAnimationFrame);
+      const now = performance.now();
+      worstFrame = Math.max(worstFrame, now - last);
+      last = now;
+    } while (inView.slice(0, 4).some((canvas) => !("rendered" in canvas.dataset)));
+    return { time: last - start, worstFrame };
+  });
 }

@@ -1,0 +1,43 @@
+import type { Page } from "playwright";
+
+export interface Captures {
+  readonly projectId: string;
+  readonly fileNames: readonly string[];
+  readonly width: number;
+  readonly height: number;
+}
+
+/** Adds an app's screens to a project, each of its own and as large a file as real ones: 1.7 MB. */
+export async function addCaptures(page: Page, captures: Captures): Promise<void> {
+  await page.evaluate(async ({ projectId, fileNames, width, height }) => {
+    const canvas = new OffscreenCanvas(width, height);
+    const context = canvas.getContext("2d")!;
+    for (const [index, fileName] of fileNames.entries()) {
+      const sky = context.createLinearGradient(0, 0, width, height);
+      sky.addColorStop(0, `hsl(${(index * 47) % 360} 70% 60%)`);
+      sky.addColorStop(1, `hsl(${(index * 47 + 90) % 360} 60% 30%)`);
+      context.fillStyle = sky;
+      context.fillRect(0, 0, width, height);
+      // The grain of a photo over a part of the screen; the rest is the plain colours of an app.
+      const photo = context.getImageData(0, 300, width, 560);
+      let seed = index + 1;
+      for (let at = 0; at < photo.data.length; at += 4) {
+        seed = (seed * 1_103_515_245 + 12_345) % 2_147_483_648;
+        const grain = (seed >> 16) % 13;
+        for (const part of [0, 1, 2]) photo.data[at + part]! += grain;
+      }
+      context.putImageData(photo, 0, 300);
+      context.fillStyle = "#fff";
+      context.font = "44px sans-serif";
+      for (let y = 960; y < height; y += 90) {
+        context.fillText(`Entry ${y}.${index}: what the day brings, and where it is`, 60, y);
+      }
+      const file = await canvas.convertToBlob({ type: "image/png" });
+      await host.writeProjectResource(
+        projectId,
+        fileName,
+        new Uint8Array(await file.arrayBuffer()),
+      );
+    }
+  }, captures);
+}
