@@ -1,5 +1,6 @@
-import type { ReactElement, ReactNode } from "react";
+import { type ReactElement, type ReactNode, useRef, useState } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { useNearness } from "#page/lib/useNearness.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import styles from "./RowPlanCard.module.css";
@@ -13,14 +14,26 @@ interface RowPlanCardProps {
   readonly onEnabledChange: (isEnabled: boolean) => void;
   readonly expanded: boolean;
   readonly onToggleExpanded: () => void;
+  /** In pixels, about: the room that the content takes before it has been seen. */
+  readonly contentHeight: number;
   readonly children: ReactNode;
 }
 
-/** What an upload does with one row. */
+/** A card is filled shortly before it is scrolled into view. */
+const MARGIN = 200;
+
+/**
+ * What an upload does with one row. Its content is drawn once it can almost be seen: all languages of
+ * all rows are too much to wait for.
+ */
 export function RowPlanCard(props: RowPlanCardProps): ReactElement {
   const { title, expanded, foreignPlatformHint } = props;
+  const card = useRef<HTMLElement>(null);
+  const isNear = useNearness(card, MARGIN, MARGIN);
+  const [wasNear, setWasNear] = useState(false);
+  if (isNear && !wasNear) setWasNear(true);
   return (
-    <section aria-label={title} className={styles.card}>
+    <section ref={card} aria-label={title} className={styles.card}>
       <header className={styles.header}>
         <Checkbox
           bare
@@ -40,7 +53,14 @@ export function RowPlanCard(props: RowPlanCardProps): ReactElement {
           <span className={styles.foreign}>{foreignPlatformHint}</span>
         )}
       </header>
-      {expanded && <div className={styles.content}>{props.children}</div>}
+      {expanded && (
+        <div
+          className={styles.content}
+          style={wasNear ? undefined : { height: props.contentHeight }}
+        >
+          {wasNear && props.children}
+        </div>
+      )}
     </section>
   );
 }

@@ -5,7 +5,7 @@ import { drawTemplateBackground } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { createShapesDrawing } from "./createShapesDrawing.ts";
-import { useNearness } from "./useNearness.ts";
+import { useNearness } from "#page/lib/useNearness.ts";
 import { usePacedModels } from "./usePacedModels.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */

@@ -4,7 +4,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "../canvas/canvas.module.css";
 import { TemplateBar } from "./TemplateBar.tsx";
-import { useNearness } from "../canvas/useNearness.ts";
+import { useNearness } from "#page/lib/useNearness.ts";
 
 /** How near the edge of what is seen the buttons are made, in pixels: before the user gets there. */
 const MARGIN = 300;

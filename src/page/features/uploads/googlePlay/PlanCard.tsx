@@ -6,6 +6,10 @@ import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { RowPlanCard } from "../RowPlanCard.tsx";
 import { PlanDetails } from "./PlanDetails.tsx";
 
+/** In pixels, as `PlanDetails` shows them: two languages on a line. */
+const HEIGHT_BEFORE_LANGUAGES = 152;
+const LANGUAGE_HEIGHT = 24;
+
 interface PlanCardProps {
   readonly plan: GPRowPlan;
   readonly remoteCounts: GPScreenshotCounts;
@@ -27,6 +31,7 @@ export const PlanCard = memo(function PlanCard(props: PlanCardProps): ReactEleme
       onEnabledChange={(isEnabled) => onEdit(plan.id, (now) => ({ ...now, isEnabled }))}
       expanded={props.expanded}
       onToggleExpanded={() => props.onToggleExpanded(plan.id)}
+      contentHeight={HEIGHT_BEFORE_LANGUAGES + (plan.localeTargets.length / 2) * LANGUAGE_HEIGHT}
     >
       <PlanDetails
         plan={plan}
