@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
 
-const ORIENTATIONS: readonly SegmentedOption<"portrait" | "landscape">[] = [
+const orientations = (): readonly SegmentedOption<"portrait" | "landscape">[] => [
   { value: "portrait", label: t("Portrait"), icon: "portrait" },
   { value: "landscape", label: t("Landscape"), icon: "landscape" },
 ];
@@ -17,7 +17,7 @@ export function OrientationPicker({ landscape, onChange }: OrientationPickerProp
     <Segmented
       label={t("Orientation")}
       value={landscape ? "landscape" : "portrait"}
-      options={ORIENTATIONS}
+      options={orientations()}
       onChange={(orientation) => onChange(orientation === "landscape")}
     />
   );

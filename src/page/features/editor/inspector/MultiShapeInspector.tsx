@@ -4,6 +4,7 @@ import { roundedHalfAway } from "#domain/core/numbers.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { Row } from "#page/ui/controls/layout.tsx";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { MultiDeviceSection } from "../properties/DeviceControls.tsx";
@@ -60,7 +61,11 @@ export function MultiShapeInspector(props: MultiShapeInspectorProps): ReactEleme
           format={(rotation) => t("%lld°", roundedHalfAway(rotation))}
           onChange={(rotation) => update((shape) => ({ ...shape, rotation }), true)}
         />
-        {shapes.some(({ rotation }) => rotation !== 0) && <ResetRotation update={update} />}
+        {shapes.some(({ rotation }) => rotation !== 0) && (
+          <Row trailing label="">
+            <ResetRotation update={update} />
+          </Row>
+        )}
         {type && CanvasShapeModel.typeSupportsCornerRadius(type) && (
           <CornerRadius first={first} update={update} />
         )}

@@ -14,7 +14,7 @@ import type { ShapesUpdate } from "./ShapeUpdate.ts";
 
 const ANGLE_RANGE = { min: -90, max: 90 };
 
-const FINISH_OPTIONS: readonly SegmentedOption<DeviceBodyFinish>[] = [
+const finishOptions = (): readonly SegmentedOption<DeviceBodyFinish>[] => [
   { value: "matte", label: t("Matte") },
   { value: "glossy", label: t("Glossy") },
 ];
@@ -91,7 +91,7 @@ export function Device3DFields({ shape, update }: Device3DProps): ReactElement {
         <Segmented
           label={t("Finish")}
           value={DeviceBodyMaterial.resolvedFinish(shape.deviceBodyMaterial ?? {})}
-          options={FINISH_OPTIONS}
+          options={finishOptions()}
           onChange={(finish) =>
             update((device) => ({
               ...device,

@@ -17,7 +17,7 @@ import { systemLineHeight } from "#render/text/measureText.ts";
 import type { ShapesUpdate } from "./ShapeUpdate.ts";
 import { useFontStyle } from "./useFontStyle.tsx";
 
-const VERTICAL_ALIGNS: readonly SegmentedOption<TextVerticalAlign>[] = [
+const verticalAligns = (): readonly SegmentedOption<TextVerticalAlign>[] => [
   { value: "top", label: t("Align Top"), icon: "alignTop" },
   { value: "center", label: t("Align Middle"), icon: "alignMiddle" },
   { value: "bottom", label: t("Align Bottom"), icon: "alignBottom" },
@@ -62,7 +62,7 @@ export function TextFields({ shape, update }: TextProps): ReactElement {
           <Segmented
             label={t("Vertical alignment")}
             value={shape.textVerticalAlign ?? "center"}
-            options={VERTICAL_ALIGNS}
+            options={verticalAligns()}
             onChange={(textVerticalAlign) => update((text) => ({ ...text, textVerticalAlign }))}
           />
         </Line>

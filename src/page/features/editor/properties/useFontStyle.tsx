@@ -11,7 +11,7 @@ import { FontPicker } from "./FontPicker.tsx";
 import type { ShapesUpdate } from "./ShapeUpdate.ts";
 import { useFontRegistry } from "./useFontRegistry.ts";
 
-const ALIGNS: readonly SegmentedOption<TextAlign>[] = [
+const aligns = (): readonly SegmentedOption<TextAlign>[] => [
   { value: "left", label: t("Align Left"), icon: "alignLeft" },
   { value: "center", label: t("Align Center"), icon: "alignCenter" },
   { value: "right", label: t("Align Right"), icon: "alignRight" },
@@ -61,7 +61,7 @@ export function useFontStyle(
         <Segmented
           label={t("Horizontal alignment")}
           value={first.textAlign ?? "center"}
-          options={ALIGNS}
+          options={aligns()}
           onChange={(textAlign) => update((text) => ({ ...text, textAlign }))}
         />
       </OverrideWash>
