@@ -52,7 +52,7 @@ type MakeItem = (id: CommandId, isEnabled?: boolean) => CommandItem;
 const SEPARATOR: MenuItem = { kind: "separator" };
 
 /** Commands whose dialogs and panels the page doesn't have yet. */
-const COMING_COMMANDS: ReadonlySet<CommandId> = new Set(["settings", "toggleInspector", "help"]);
+const COMING_COMMANDS: ReadonlySet<CommandId> = new Set(["help"]);
 
 function menus(
   shell: DesktopShell,

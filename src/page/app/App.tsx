@@ -18,8 +18,8 @@ export function App(): ReactElement {
   const [{ openDialog }, dialog] = useDialogs(APP_DIALOGS, navigation);
   const { showProject } = navigation;
 
+  useAppearance();
   useEffect(() => {
-    void host.setAppearance(appSettings.getState().appearance);
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;
     // What runs the tools is large, and most users have no agents.
@@ -62,4 +62,12 @@ export function App(): ReactElement {
       {dialog}
     </UiProvider>
   );
+}
+
+/** Passes the chosen appearance to the window, now and when it changes. */
+function useAppearance(): void {
+  const appearance = useStore(appSettings, (settings) => settings.appearance);
+  useEffect(() => {
+    void host.setAppearance(appearance);
+  }, [appearance]);
 }

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { NewProjectDialog } from "../features/projects/NewProjectDialog.tsx";
+import { SettingsDialog } from "../features/settings/SettingsDialog.tsx";
 import type { DialogBaseProps } from "../ui/useDialogs.tsx";
 import type { Navigation } from "./navigation.ts";
 
@@ -9,6 +10,7 @@ import type { Navigation } from "./navigation.ts";
  */
 export const APP_DIALOGS = {
   newProject: NewProjectDialog,
+  settings: SettingsDialog,
 } satisfies Record<string, (props: Navigation & DialogBaseProps) => ReactNode>;
 
 export function isAppDialog(command: string): command is keyof typeof APP_DIALOGS {

@@ -13,7 +13,7 @@ interface SectionProps {
 export function Section({ title, children }: SectionProps): ReactElement {
   return (
     <section aria-label={title} className={styles.section}>
-      <h4 className={styles.heading}>{title}</h4>
+      <h3 className={styles.heading}>{title}</h3>
       {children}
     </section>
   );

@@ -1,0 +1,19 @@
+import type { ReactNode } from "react";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import type { IconName } from "#page/ui/Icon.tsx";
+import { GooglePlaySettingsPane } from "../uploads/googlePlay/GooglePlaySettingsPane.tsx";
+import { GeneralPane } from "./GeneralPane.tsx";
+import type { PaneProps } from "./PaneProps.ts";
+
+export interface SettingsPane {
+  readonly id: string;
+  readonly label: string;
+  readonly icon: IconName;
+  readonly Content: (props: PaneProps) => ReactNode;
+}
+
+/** In the order of the sidebar; the dialog opens on the first. */
+export const PANES: readonly [SettingsPane, ...SettingsPane[]] = [
+  { id: "general", label: t("General"), icon: "settings", Content: GeneralPane },
+  { id: "googlePlay", label: t("Google Play"), icon: "upload", Content: GooglePlaySettingsPane },
+];
