@@ -6,6 +6,7 @@ interface TextFieldProps {
   readonly label: string;
   readonly value: string;
   readonly placeholder?: string;
+  readonly disabled?: boolean;
   /** Takes the focus with its text selected when it appears. */
   readonly selectOnOpen?: boolean;
   readonly onChange: (text: string) => void;
@@ -20,6 +21,7 @@ export function TextField(props: TextFieldProps): ReactElement {
       type="text"
       aria-label={props.label}
       placeholder={props.placeholder}
+      disabled={props.disabled}
       autoComplete="off"
       spellCheck={false}
       className={styles.field}

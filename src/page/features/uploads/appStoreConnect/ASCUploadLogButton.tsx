@@ -1,0 +1,33 @@
+import { type ReactElement, useState } from "react";
+import { failureText } from "#domain/core/failureText.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import styles from "./ASCUploadLogButton.module.css";
+
+/** Saves what the last uploads did, to read or to send to someone who can help. */
+export function ASCUploadLogButton(): ReactElement {
+  const [isSaving, setIsSaving] = useState(false);
+  const [problem, setProblem] = useState<string>();
+  const save = async () => {
+    setProblem(undefined);
+    setIsSaving(true);
+    try {
+      await host.appStoreConnect.exportUploadLog();
+    } catch (error) {
+      setProblem(failureText(error));
+    }
+    setIsSaving(false);
+  };
+  return (
+    <span className={styles.place}>
+      <Button disabled={isSaving} onClick={() => void save()}>
+        {t("Save Upload Log…")}
+      </Button>
+      {problem !== undefined && (
+        <span role="alert" className={styles.problem}>
+          {message(problem)}
+        </span>
+      )}
+    </span>
+  );
+}
