@@ -4,6 +4,7 @@ import type { Point } from "#domain/core/geometry.ts";
 import { fileDropHandlers } from "#page/lib/fileDropHandlers.ts";
 import { isDecodableImage } from "#page/lib/imageFiles.ts";
 import { useEditor } from "../EditorContext.ts";
+import { droppedFolder } from "../import/FolderItem.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { isSvgFile, svgFromFile } from "../svg/svgFiles.ts";
 import type { CanvasTargets } from "./canvasTargets.ts";
@@ -36,7 +37,7 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
   function onDrop(event: DragEvent): void {
     const folder = onlyFolder(event.dataTransfer);
     if (folder) {
-      openDialog("folderImport", { rowId, folder });
+      openDialog("folderImport", { rowId, folder: droppedFolder(folder) });
       return;
     }
     const files = Array.from(event.dataTransfer.files);

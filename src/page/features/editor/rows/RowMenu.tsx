@@ -4,11 +4,13 @@ import type { Point } from "#domain/core/geometry.ts";
 import { type LocaleState, type ScreenshotRow, SHAPE_TYPES } from "#domain/document/records.ts";
 import { SHAPE_PLURAL_LABELS } from "#domain/document/shapeTypes.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { useFolderPicker } from "#page/lib/filePickers.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Menu, PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { useEditor } from "../EditorContext.ts";
+import { pickedFolder } from "../import/FolderItem.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
@@ -52,7 +54,12 @@ const WIDTH = 220;
 /** Everything that can be done with a row: behind its button, and at a right click in the row. */
 export function RowMenu(props: RowMenuProps): ReactElement {
   const { menuRequest, onMenuClose } = props;
+  const { openDialog } = useEditor();
   const label = t("More actions");
+  const folderPicker = useFolderPicker(t("Localized screenshots folder"), (files) =>
+    openDialog("folderImport", { rowId: props.row.id, folder: pickedFolder(files) }),
+  );
+  const items = { ...props, onImportFolder: folderPicker.open };
   return (
     <>
       <Menu
@@ -61,18 +68,23 @@ export function RowMenu(props: RowMenuProps): ReactElement {
         align="end"
         trigger={<IconButton label={label} icon="ellipsis" />}
       >
-        <RowMenuItems {...props} menuRequest={undefined} />
+        <RowMenuItems {...items} menuRequest={undefined} />
       </Menu>
       {menuRequest && (
         <PointMenu label={label} width={WIDTH} at={menuRequest.at} onClose={onMenuClose}>
-          <RowMenuItems {...props} />
+          <RowMenuItems {...items} />
         </PointMenu>
       )}
+      {folderPicker.input}
     </>
   );
 }
 
-function RowMenuItems(props: RowMenuProps): ReactElement {
+interface RowMenuItemsProps extends RowMenuProps {
+  readonly onImportFolder: () => void;
+}
+
+function RowMenuItems(props: RowMenuItemsProps): ReactElement {
   const { store, loader, row, localeState, menuRequest, onAsk } = props;
   const { openDialog } = useEditor();
   const { id } = row;
@@ -84,6 +96,9 @@ function RowMenuItems(props: RowMenuProps): ReactElement {
       <MenuSection first>
         <TextMenuItem onClick={() => actions.insertTemplate(id)}>
           {t("Add Screenshot")}
+        </TextMenuItem>
+        <TextMenuItem onClick={props.onImportFolder}>
+          {t("Import Localized Screenshots…")}
         </TextMenuItem>
         {!props.isPreviewing && (
           <SubmenuItem label={t("Add Element")} width={160}>
