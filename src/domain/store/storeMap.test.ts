@@ -19,14 +19,17 @@ test("calls run four at a time, and their results keep the items' order", async 
   expect(most).toBe(4);
 });
 
-test("after a failure no further call begins", async () => {
+test("after a failure no further call begins, and those that run end first", async () => {
   const begun: number[] = [];
+  const ended: number[] = [];
   const run = storeMap([1, 2, 3, 4, 5, 6, 7], async (item) => {
     begun.push(item);
     await turns(item);
     if (item === 1) throw new Error("refused");
+    ended.push(item);
   });
   await expect(run).rejects.toThrow("refused");
+  expect(ended).toEqual([2, 3, 4]);
   await turns(50);
   expect(begun).toEqual([1, 2, 3, 4]);
 });

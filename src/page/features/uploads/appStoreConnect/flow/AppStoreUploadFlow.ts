@@ -20,21 +20,24 @@ import type { AppStoreSurface, AppStoreUploadFlowState } from "./AppStoreUploadF
  * What returns a promise of nothing is an action. One runs at a time: another that is asked for
  * meanwhile is ignored. An action never rejects; its failure is the state's `error`.
  */
-export interface AppStoreUploadFlow
-  extends FlowSteps, FlowExperiment, FlowMetadata, FlowDestinations, FlowSync {
+export interface AppStoreUploadFlow extends FlowChoices, FlowMetadata, FlowDestinations, FlowSync {
   readonly store: Pick<
     StoreApi<AppStoreUploadFlowState>,
     "getState" | "getInitialState" | "subscribe"
   >;
-}
-
-export interface FlowSteps {
   /** Makes a disposed flow usable again, as it was left. */
   activate(): void;
+  selectSurface(surface: AppStoreSurface): void;
+  back(): void;
+  /** Stops the running action. What it has written stays in the store. */
+  cancel(): void;
+  dispose(): void;
+}
+
+export interface FlowChoices {
   /** Lists the apps, and chooses the one that the project seems to belong to. */
   load(): Promise<void>;
   selectApp(appId: string): void;
-  selectSurface(surface: AppStoreSurface): void;
   /** From the app to its versions. */
   versions(): Promise<void>;
   selectVersion(id: string, selected: boolean): void;
@@ -45,13 +48,7 @@ export interface FlowSteps {
   selectPage(versionId: string | undefined): void;
   /** Whether what is chosen of the app can receive an upload. */
   canAdvance(): boolean;
-  back(): void;
-  /** Stops the running action. What it has written stays in the store. */
-  cancel(): void;
-  dispose(): void;
-}
 
-export interface FlowExperiment {
   /** The version whose page an experiment on the chosen platform is tested against. */
   experimentPage(): ASCAppStoreVersion | undefined;
   /** Those of the app. */

@@ -1,0 +1,94 @@
+import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
+import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
+import { failureText } from "#domain/core/failureText.ts";
+import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
+import { uploadCreativeAssets } from "#page/lib/appStoreConnect/uploadCreativeAssets.ts";
+import type { FlowContext } from "./createFlowContext.ts";
+import type { SyncParts } from "./createSync.ts";
+
+type Parts = Pick<SyncParts, "experimentChoices" | "remoteCounts" | "uploaded">;
+
+/** Uploads what was prepared, as long as nothing has changed since: first the chosen sets. */
+export async function applyPrepared(
+  context: FlowContext,
+  { experimentChoices, remoteCounts, uploaded }: Parts,
+  signal: AbortSignal,
+): Promise<void> {
+  const { get, set, data, project, sync, ensureMode } = context;
+  const { plan, selectedSets, preparedTargets, preparedRevision, surface } = get();
+  const creative = preparedTargets.filter(({ displayType }) =>
+    ASCDisplayType.isCreativeAsset(displayType),
+  );
+  if ((!plan || selectedSets.size === 0) && creative.length === 0) return;
+  if (ascDocumentStamp(project.id, data()).revision !== preparedRevision) {
+    throw new Error("The project changed after review. Refresh before uploading.");
+  }
+  await ensureMode("Demo mode changed after review. Close and reopen this wizard.");
+  if (surface === "experiment") {
+    await experimentChoices.refresh(signal);
+    const reason = ASCExperimentDestination.blockingReason(get().experiment);
+    if (reason) throw new Error(reason);
+  }
+  signal.throwIfAborted();
+
+  if (plan) sync.retainPlan(plan.id);
+  try {
+    const result = await applySets(context, signal);
+    set({ result });
+    if (!ASCScreenshotSyncResult.succeeded(result)) {
+      const failure = result.sets.find(({ error }) => error !== undefined)?.error;
+      throw new Error(
+        failure ?? "Screenshot sync did not complete. Refresh the review to continue.",
+      );
+    }
+    const creativeAssetCount = await uploadCreative(context, creative, signal).catch(
+      (error: unknown) => {
+        if (context.isCurrent(signal)) {
+          set({ step: "configuringPlan" });
+          remoteCounts.reload();
+        }
+        const reason = failureText(error);
+        throw new Error(`Could not upload the header and search assets: ${reason}`);
+      },
+    );
+    set({ step: "done", creativeAssetCount });
+    const isCreativeOnly = result.sets.length === 0 && creativeAssetCount > 0;
+    host.notify(
+      isCreativeOnly ? "Header and search assets uploaded" : "Screenshot sync complete",
+      "Review and publish your changes in App Store Connect.",
+    );
+    uploaded();
+  } finally {
+    if (plan) await sync.releasePlan(plan.id);
+  }
+}
+
+async function applySets(
+  { get, data, project, sync, showProgress }: FlowContext,
+  signal: AbortSignal,
+): Promise<ASCScreenshotSyncResult> {
+  const { plan, selectedSets } = get();
+  if (!plan || selectedSets.size === 0) {
+    return { planId: plan?.id ?? "", sets: [], didMutate: false };
+  }
+  return sync.apply({
+    planId: plan.id,
+    setIds: selectedSets,
+    signal,
+    progress: showProgress(signal),
+    currentDocument: async () => ascDocumentStamp(project.id, data()),
+  });
+}
+
+async function uploadCreative(
+  { get, data, loader, cache, isDemoMode: demo, showProgress }: FlowContext,
+  targets: readonly ASCUploadTarget[],
+  signal: AbortSignal,
+): Promise<number> {
+  const { appId } = get();
+  const progress = showProgress(signal);
+  const settings = { appId, targets, data: data(), loader, cache, demo, signal, progress };
+  return (await uploadCreativeAssets(settings)).placements;
+}

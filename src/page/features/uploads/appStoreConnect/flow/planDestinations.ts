@@ -1,0 +1,116 @@
+import { ASCCustomProductPageVersion } from "#domain/appStoreConnect/ASCCustomProductPage.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCCustomProductPageDestination } from "#domain/appStoreConnect/uploadPlan/ASCCustomProductPageDestination.ts";
+import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
+import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
+import type { PageNames } from "#domain/appStoreConnect/uploadPlan/defaultEnabledRowIds.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
+import type { AppStoreSurface } from "./AppStoreUploadFlowState.ts";
+import type { ExperimentChoices } from "./createExperimentChoices.ts";
+import type { FlowContext } from "./createFlowContext.ts";
+
+interface Planning extends FlowContext {
+  readonly experimentChoices: ExperimentChoices;
+  readonly signal: AbortSignal;
+}
+
+type Destination = Omit<ASCDestinationPlan, "rowPlans">;
+
+/** What receives the upload, with the plan of each row. What the user chose before carries over. */
+export async function planDestinations(
+  document: ProjectData,
+  planning: Planning,
+): Promise<readonly ASCDestinationPlan[]> {
+  const { get, isDemoMode } = planning;
+  const { destinations, page } = await PLANNERS[get().surface](planning);
+  planning.signal.throwIfAborted();
+  const localeState = ProjectData.resolvedLocaleState(document);
+  const known = get().destinations;
+  return destinations.map((destination) => {
+    const { id, version, localizations } = destination;
+    const previous = known.find((other) => other.id === id)?.rowPlans;
+    const options = { previous, isDemoMode, page };
+    const rowPlans = ASCRowPlans.build(document.rows, localeState, version, localizations, options);
+    return { ...destination, rowPlans };
+  });
+}
+
+const PLANNERS: Readonly<
+  Record<
+    AppStoreSurface,
+    (planning: Planning) => Promise<{
+      readonly destinations: readonly Destination[];
+      readonly page: PageNames;
+    }>
+  >
+> = { version: ofVersions, customPage: ofCustomPage, experiment: ofExperiment };
+
+async function ofVersions({ get, api }: Planning) {
+  const { versions, selectedVersions, pages } = get();
+  const chosen = versions.filter(({ id }) => selectedVersions.has(id));
+  const destinations = await Promise.all(
+    chosen.map(async (version): Promise<Destination> => {
+      const localizations = await api.listLocalizations(version.id);
+      return { id: version.id, version, localizations, parentKind: "versionLocalization" };
+    }),
+  );
+  return { destinations, page: { allNames: pages.map(({ attributes }) => attributes.name) } };
+}
+
+async function ofCustomPage({ get, set, signal }: Planning) {
+  const { pageDestinations, selectedPageId, pages } = get();
+  const chosen = pageDestinations.find(({ version }) => version.id === selectedPageId);
+  if (!chosen) throw new Error("Choose an editable Custom Product Page version.");
+  const store = host.appStoreConnect;
+  const versions = await unwrapped(store.listCustomProductPageVersions(chosen.page.id));
+  signal.throwIfAborted();
+  const version = versions.find(({ id }) => id === selectedPageId);
+  if (!version || !ASCCustomProductPageVersion.isEditable(version)) {
+    set({ destinations: [] });
+    throw new Error(
+      "This Custom Product Page version is no longer editable. Go back and refresh App Store data.",
+    );
+  }
+  const { name } = chosen.page.attributes;
+  const destination: Destination = {
+    id: version.id,
+    version: ASCCustomProductPageDestination.planningVersion({ ...chosen, version }),
+    localizations: await unwrapped(store.listCustomProductPageLocalizations(version.id)),
+    parentKind: "customProductPageLocalization",
+    customProductPageName: name,
+  };
+  return {
+    destinations: [destination],
+    page: { name, allNames: pages.map(({ attributes }) => attributes.name) },
+  };
+}
+
+async function ofExperiment({ get, set, api, experimentChoices, signal }: Planning) {
+  const { platform } = get().experiment;
+  const productPage = ASCExperimentDestination.productPage(platform, get().versions);
+  if (!productPage) {
+    throw new Error("This app has no version on the App Store for this experiment's platform.");
+  }
+  await experimentChoices.refresh(signal);
+  const { experiment, pages } = get();
+  if (!ASCExperimentDestination.canContinue(experiment)) {
+    set({ destinations: [] });
+    const reason = ASCExperimentDestination.blockingReason(experiment);
+    throw new Error(reason ?? "Wait for the treatments to load.");
+  }
+  const name =
+    ASCExperimentDestination.selectedTreatment(experiment)?.attributes.name ??
+    experiment.newTreatmentName.trim();
+  const destination: Destination = {
+    // Another treatment is another destination, with choices of its own.
+    id: `experiment|${productPage.id}|${name.toLowerCase()}`,
+    version: ASCExperimentDestination.planningVersion(experiment, productPage),
+    localizations: await api.listLocalizations(productPage.id),
+    parentKind: "treatmentLocalization",
+    destinationName: ASCExperimentDestination.title(experiment),
+  };
+  const treatments = experiment.treatments.flatMap(({ attributes }) => attributes.name ?? []);
+  const allNames = [...treatments, ...pages.map(({ attributes }) => attributes.name)];
+  return { destinations: [destination], page: { name, allNames } };
+}

@@ -1,0 +1,93 @@
+import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
+import { storeMap } from "#domain/store/storeMap.ts";
+import type { ExperimentPorts } from "./createExperimentChoices.ts";
+
+/**
+ * Points the targets at the chosen treatment. What is chosen as new is created, and is the choice
+ * from then on: another try after a failure goes on with it.
+ */
+export async function resolveTreatment(
+  ports: ExperimentPorts,
+  targets: readonly ASCUploadTarget[],
+  appId: string,
+  signal: AbortSignal,
+): Promise<readonly ASCUploadTarget[]> {
+  const { read, api, ensureMode } = ports;
+  const experimentId = read().selectedExperimentId ?? (await createExperiment(ports, appId));
+  signal.throwIfAborted();
+  const treatment = await currentTreatment(ports, experimentId, signal);
+  signal.throwIfAborted();
+
+  const localizations = await api.listTreatmentLocalizations(treatment.id);
+  signal.throwIfAborted();
+  const ids = new Map(localizations.map(({ id, attributes }) => [attributes.locale, id]));
+  const locales = targets.flatMap((target) => target.localizations.map(({ label }) => label));
+  const missing = [...new Set(locales)].filter((locale) => !ids.has(locale));
+  await storeMap(missing, async (locale) => {
+    signal.throwIfAborted();
+    await ensureMode();
+    signal.throwIfAborted();
+    ids.set(locale, (await api.createTreatmentLocalization(treatment.id, locale)).id);
+  });
+  signal.throwIfAborted();
+
+  return targets.map((target) => ({
+    ...target,
+    versionId: treatment.id,
+    versionLabel: ASCExperimentDestination.title(read()),
+    parentKind: "treatmentLocalization",
+    localizations: target.localizations.map((localization) => ({
+      ...localization,
+      id: ids.get(localization.label)!,
+    })),
+  }));
+}
+
+async function createExperiment(
+  { read, write, api }: ExperimentPorts,
+  appId: string,
+): Promise<string> {
+  const { platform, newExperimentName, trafficProportion } = read();
+  const created = await api.createExperiment(
+    appId,
+    platform,
+    newExperimentName.trim(),
+    trafficProportion,
+  );
+  write({
+    allExperiments: [created, ...read().allExperiments],
+    selectedExperimentId: created.id,
+  });
+  return created.id;
+}
+
+/** The chosen treatment, or a new one. */
+async function currentTreatment(
+  { read, write, api, ensureMode }: ExperimentPorts,
+  experimentId: string,
+  signal: AbortSignal,
+): Promise<ASCExperimentTreatment> {
+  const treatments = await api.listTreatments(experimentId);
+  signal.throwIfAborted();
+  write({ treatments });
+  const { selectedTreatmentId, newTreatmentName } = read();
+  if (selectedTreatmentId !== undefined) {
+    const treatment = treatments.find(({ id }) => id === selectedTreatmentId);
+    if (treatment) return treatment;
+    throw new Error("The selected treatment no longer exists. Go back and refresh the experiment.");
+  }
+  // The experiment may have filled up, or have a treatment of that name by now.
+  const reason = ASCExperimentDestination.blockingReason(read());
+  if (reason) throw new Error(reason);
+  await ensureMode();
+  signal.throwIfAborted();
+  const created = await api.createTreatment(experimentId, newTreatmentName.trim());
+  write({
+    treatments: [...treatments, created],
+    selectedTreatmentId: created.id,
+    newTreatmentName: "",
+  });
+  return created;
+}
