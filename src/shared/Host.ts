@@ -1,11 +1,14 @@
 import type { MCPToolCall, MCPToolResult } from "./agentCalls.ts";
 import type { hostServices } from "./HostChannel.ts";
 import type { NoticeService, RequestService, SubscriptionService } from "./services/declare.ts";
+import type { WebHost } from "./WebHost.ts";
 
 /** The page's only way to the host: its global `host`. */
 export type Host = PageClient<typeof hostServices> & {
-  /** The operating system, as Node names it. */
+  /** The operating system, as Node names it; "web" in a browser. */
   readonly platform: string;
+  /** There in the web edition only. */
+  readonly web?: WebHost | undefined;
   /** The function that saves before the window closes: true when nothing is left unsaved. */
   setCloseHandler(handler?: () => Promise<boolean>): void;
   /** The function that runs the calls of AI agents. */

@@ -1,38 +1,41 @@
 import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
-import { InspectorPrefs } from "../editor/inspector/inspectorPrefs.ts";
 import { AppLanguage } from "#shared/AppLanguage.ts";
+import type { Appearance } from "#shared/services/shellServices.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { appSettings } from "#page/settings/appSettings.ts";
+import { type AppSettings, appSettings } from "#page/settings/appSettings.ts";
 import { ZoomLevel } from "#page/settings/ZoomLevel.ts";
-import { Select } from "#page/ui/controls/Select.tsx";
+import { Select, type SelectOption } from "#page/ui/controls/Select.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
+import { InspectorPrefs } from "../editor/inspector/inspectorPrefs.ts";
 import { DefaultDevicePicker } from "./DefaultDevicePicker.tsx";
+import { DiagnosticsField } from "./DiagnosticsField.tsx";
 import type { PaneProps } from "./PaneProps.ts";
 import { Field, Group, Note } from "./paneLayout.tsx";
 import { RestartPrompt } from "./RestartPrompt.tsx";
 import { sizeOptions } from "./sizeOptions.ts";
+import { StorageGroup } from "./StorageGroup.tsx";
 
-const LANGUAGES = [
+const languages = () => [
   { value: "", label: t("System") },
   ...AppLanguage.available.map((code) => ({ value: code, label: AppLanguage.displayName(code) })),
 ];
 
-const APPEARANCES = [
+const appearances = (): readonly SelectOption<Appearance>[] => [
   { value: "auto", label: t("Auto") },
   { value: "light", label: t("Light") },
   { value: "dark", label: t("Dark") },
-] as const;
+];
 
 const TEMPLATE_COUNTS = Array.from({ length: 10 }, (_, index) => ({
   value: index + 1,
   label: String(index + 1),
 }));
 
-const PROJECT_ORDERS = [
+const projectOrders = (): readonly SelectOption<AppSettings["projectSortOrder"]>[] => [
   { value: "creation", label: t("By creation date") },
   { value: "alphabetical", label: t("Alphabetically") },
-] as const;
+];
 
 const ZOOMS = ZoomLevel.PRESETS.map((value) => ({ value, label: ZoomLevel.label(value) }));
 
@@ -47,7 +50,7 @@ export function GeneralPane({ saveOpenProject }: PaneProps): ReactElement {
           <Select
             label={t("Language")}
             value={settings.appLanguageOverride}
-            options={LANGUAGES}
+            options={languages()}
             onChange={(appLanguageOverride) => {
               change({ appLanguageOverride });
               setOffersRestart(true);
@@ -58,7 +61,7 @@ export function GeneralPane({ saveOpenProject }: PaneProps): ReactElement {
           <Select
             label={t("Appearance")}
             value={settings.appearance}
-            options={APPEARANCES}
+            options={appearances()}
             onChange={(appearance) => change({ appearance })}
           />
         </Field>
@@ -91,7 +94,7 @@ export function GeneralPane({ saveOpenProject }: PaneProps): ReactElement {
           <Select
             label={t("Project order")}
             value={settings.projectSortOrder}
-            options={PROJECT_ORDERS}
+            options={projectOrders()}
             onChange={(projectSortOrder) => change({ projectSortOrder })}
           />
         </Field>
@@ -117,6 +120,10 @@ export function GeneralPane({ saveOpenProject }: PaneProps): ReactElement {
             onChange={(defaultZoomLevel) => change({ defaultZoomLevel })}
           />
         </Field>
+      </Group>
+      <StorageGroup saveOpenProject={saveOpenProject} />
+      <Group>
+        <DiagnosticsField />
       </Group>
       {offersRestart && (
         <RestartPrompt saveOpenProject={saveOpenProject} onClose={() => setOffersRestart(false)} />

@@ -3,7 +3,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
-import { PANES } from "./panes.ts";
+import { panes } from "./panes.ts";
 import styles from "./SettingsDialog.module.css";
 
 interface SettingsDialogProps {
@@ -14,12 +14,13 @@ interface SettingsDialogProps {
 
 /** The application's settings. Each change takes effect at once; there is nothing to confirm. */
 export function SettingsDialog({ saveOpenProject, onClose }: SettingsDialogProps): ReactElement {
-  const [selected, setSelected] = useState(PANES[0]);
+  const [shown] = useState(panes);
+  const [selected, setSelected] = useState(shown[0]);
   const { label, Content } = selected;
   return (
     <Modal label={t("Settings")} onDismiss={onClose} className={styles.dialog}>
       <nav aria-label={t("Settings sections")} className={styles.sidebar}>
-        {PANES.map((pane) => (
+        {shown.map((pane) => (
           <button
             key={pane.id}
             type="button"

@@ -1,7 +1,9 @@
 import type { ReactNode } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isWeb } from "#page/lib/isWeb.ts";
 import type { IconName } from "#page/ui/Icon.tsx";
 import { GooglePlaySettingsPane } from "../uploads/googlePlay/GooglePlaySettingsPane.tsx";
+import { ExportPane } from "./ExportPane.tsx";
 import { GeneralPane } from "./GeneralPane.tsx";
 import type { PaneProps } from "./PaneProps.ts";
 
@@ -13,7 +15,21 @@ export interface SettingsPane {
 }
 
 /** In the order of the sidebar; the dialog opens on the first. */
-export const PANES: readonly [SettingsPane, ...SettingsPane[]] = [
-  { id: "general", label: t("General"), icon: "settings", Content: GeneralPane },
-  { id: "googlePlay", label: t("Google Play"), icon: "upload", Content: GooglePlaySettingsPane },
-];
+export function panes(): readonly [SettingsPane, ...SettingsPane[]] {
+  return [
+    { id: "general", label: t("General"), icon: "settings", Content: GeneralPane },
+    { id: "export", label: t("Export"), icon: "download", Content: ExportPane },
+    ...(isWeb() ? [] : desktopPanes()),
+  ];
+}
+
+function desktopPanes(): readonly SettingsPane[] {
+  return [
+    {
+      id: "googlePlay",
+      label: t("Google Play"),
+      icon: "upload",
+      Content: GooglePlaySettingsPane,
+    },
+  ];
+}
