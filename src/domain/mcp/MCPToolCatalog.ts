@@ -64,6 +64,8 @@ export function isMCPToolName(name: string): name is MCPToolName {
   return Object.hasOwn(TOOL_TABLE, name);
 }
 
+export const EDITING_TOOLS = (Object.keys(TOOL_TABLE) as MCPToolName[]).filter(isEditingTool);
+
 /** Whether the tool is one edit, which a batch may hold. */
 export function isEditingTool(name: string): name is MCPEditingToolName {
   return editActionName(name) !== undefined;

@@ -2,12 +2,14 @@
 import type { Size } from "../core/geometry.ts";
 import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
 import type { DeviceFrame } from "../deviceFrames/records.ts";
+import { DEVICE_CATEGORIES, type DeviceCategory } from "../document/records.ts";
 import { BlankProjectRowDraft } from "../project/BlankProjectRowDraft.ts";
 import type { MCPArguments } from "./MCPArguments.ts";
 import { MCPToolError } from "./MCPToolError.ts";
 
 /** A larger screenshot can't be drawn everywhere, and no store takes it. */
 const MAX_SIDE = 8192;
+const MIN_SIDE = 100;
 
 export function rowSize(args: MCPArguments): Size | undefined {
   const size = args.screenshotSize("size");
@@ -16,6 +18,18 @@ export function rowSize(args: MCPArguments): Size | undefined {
     throw MCPToolError.invalidArgument("size", why);
   }
   return size;
+}
+
+/** One side of a row that gets another size. */
+export function checkedSide(side: number): number {
+  const key = "width/height";
+  if (side < MIN_SIDE) {
+    throw MCPToolError.invalidArgument(key, `must be at least ${MIN_SIDE} pixels`);
+  }
+  if (side > MAX_SIDE) {
+    throw MCPToolError.invalidArgument(key, `must be at most ${MAX_SIDE} pixels`);
+  }
+  return side;
 }
 
 export function templateCount(args: MCPArguments): number | undefined {
@@ -34,4 +48,14 @@ export function deviceFrame(args: MCPArguments): DeviceFrame | undefined {
   const frame = DeviceFrameCatalog.frame(id);
   if (!frame) throw MCPToolError.invalidArgument("device_frame_id", `unknown device frame ${id}`);
   return frame;
+}
+
+/** A row's default device. The frame decides its category, so that the two never disagree. */
+export function rowDevice(
+  args: MCPArguments,
+): { readonly category: DeviceCategory; readonly frameId?: string } | undefined {
+  const frame = deviceFrame(args);
+  if (frame) return { category: frame.fallbackCategory, frameId: frame.id };
+  const category = args.oneOf("device_category", DEVICE_CATEGORIES);
+  return category && { category };
 }

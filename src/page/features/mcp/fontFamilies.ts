@@ -12,3 +12,10 @@ export function importedFamilies(fonts: Pick<ProjectFonts, "fontRegistry">): rea
 export async function sharedFamilies(): Promise<readonly string[]> {
   return [...new Set([...(await systemFontFamilies()), ...MAC_FONT_NAMES])];
 }
+
+/** All that a project's texts can be set in. */
+export async function fontFamilies(
+  fonts: Pick<ProjectFonts, "fontRegistry">,
+): Promise<ReadonlySet<string>> {
+  return new Set([...(await sharedFamilies()), ...importedFamilies(fonts)]);
+}

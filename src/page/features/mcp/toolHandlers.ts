@@ -1,4 +1,5 @@
-import type { MCPToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { EDITING_TOOLS, type MCPToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { batch, setTranslations } from "./batchTools.ts";
 import { exportProjectTool } from "./exportProjectTool.ts";
 import { listCatalog } from "./listCatalog.ts";
 import {
@@ -10,7 +11,9 @@ import {
 } from "./projectEdits.ts";
 import { getProject, listProjects, listTemplates } from "./projectTools.ts";
 import { renderPreview } from "./renderPreview.ts";
+import { editTool } from "./runEdits.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
+import { redo, undo } from "./undoTools.ts";
 
 /** What runs each tool. The host answers for jobs itself. */
 export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
@@ -22,6 +25,12 @@ export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
   delete_project: deleteProject,
   switch_project: switchProject,
   link_project_stores: linkProjectStores,
+
+  ...Object.fromEntries(EDITING_TOOLS.map((name) => [name, editTool(name)])),
+  batch,
+  set_translations: setTranslations,
+  undo,
+  redo,
 
   list_catalog: listCatalog,
   render_preview: renderPreview,

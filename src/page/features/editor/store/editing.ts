@@ -71,6 +71,8 @@ export interface EditingActions {
   readonly commitPendingEdits: () => void;
   readonly undo: () => void;
   readonly redo: () => void;
+  /** The same for who waits to hear which step it was; undefined when there was none. */
+  readonly travel: (direction: "undo" | "redo") => Promise<string | undefined>;
   /** Ends when every task queued so far has ended. */
   readonly settled: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
@@ -185,12 +187,15 @@ export function createEditing(
     });
   }
 
-  function travel(direction: "undo" | "redo"): void {
-    lane.ordered(() => {
-      commitPendingEdits();
-      const { history, document } = get();
-      const step = UndoHistory[direction](history, document);
-      if (step) setDocument(step.snapshot, step.history);
+  function travel(direction: "undo" | "redo"): Promise<string | undefined> {
+    return new Promise((resolve) => {
+      lane.ordered(() => {
+        commitPendingEdits();
+        const { history, document } = get();
+        const step = UndoHistory[direction](history, document);
+        if (step) setDocument(step.snapshot, step.history);
+        resolve(step && history[direction].at(-1)?.actionName);
+      });
     });
   }
 
@@ -220,8 +225,9 @@ export function createEditing(
       apply,
       applyAgentEdit,
       commitPendingEdits,
-      undo: () => travel("undo"),
-      redo: () => travel("redo"),
+      undo: () => void travel("undo"),
+      redo: () => void travel("redo"),
+      travel,
       settled: lane.settled,
       flush,
       setProjectName: saving.setProjectName,

@@ -1,0 +1,60 @@
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { NewRowDefaults } from "#domain/canvas/makeDefaultRow.ts";
+import type { MeasureTextHeight } from "#domain/canvas/ShapeFactories.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { MeasureTextFit, TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
+import type { MCPArguments } from "../MCPArguments.ts";
+
+/**
+ * What an editing tool does to a document. It fails with words for the agent, and only names the
+ * files that the edited document needs: the caller writes them before it keeps the document.
+ */
+export type EditHandler = (
+  args: MCPArguments,
+  data: ProjectData,
+  context: MCPEditContext,
+) => MCPEdit;
+
+export interface MCPEdit {
+  readonly data: ProjectData;
+  readonly result: MCPEditResult;
+}
+
+/** What the edits of one run know and ask for besides the document. */
+export interface MCPEditContext {
+  /** The families that a text may be set in. */
+  readonly fonts: ReadonlySet<string>;
+  /** The sizes of the pictures that the run names, by path; undefined for an unusable one. */
+  readonly images: ReadonlyMap<string, Size | undefined>;
+  readonly svgPresets: readonly { readonly id: string; readonly content: string }[];
+  readonly newRowDefaults: NewRowDefaults;
+  readonly textHeight: MeasureTextHeight;
+  readonly textFits: MeasureTextFit;
+  /** Of the system's font; 0 where nothing can measure. */
+  readonly naturalLineHeight: (fontSize: number, fontWeight: number) => number;
+  /** The pictures to write among the project's resources, by the path they were read from. */
+  readonly staged: { readonly fileName: string; readonly path: string }[];
+  /** The resources to copy, once the staged pictures are written; in any order. */
+  readonly copies: FileCopy[];
+}
+
+export type MCPEditResult =
+  | { readonly kind: "row" | "shape" | "deletedRow"; readonly id: string }
+  | { readonly kind: "deletedShape"; readonly id: string; readonly rowId: string }
+  /** The language whose picture it is: the base language for the one that all fall back to. */
+  | { readonly kind: "replacedImage"; readonly id: string; readonly locale: string }
+  | {
+      readonly kind: "translation";
+      readonly shapeId: string;
+      /** By shape: every text box that shows the translation and was fitted to it. */
+      readonly fits: ReadonlyMap<string, TextAutoFitResult>;
+    }
+  | {
+      readonly kind: "imported";
+      readonly rowId: string;
+      readonly count: number;
+      readonly locale: string;
+      readonly failures: readonly string[];
+    }
+  | { readonly kind: "locales" | "project" };

@@ -1,0 +1,35 @@
+/** The files that edits ask for. */
+import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { MCPArguments } from "../MCPArguments.ts";
+import { MCPToolError } from "../MCPToolError.ts";
+import { MCP_FILE_STAGING_HINT } from "../tools/sharedTexts.ts";
+import type { MCPEditContext } from "./MCPEdit.ts";
+
+/** The picture that an argument names, and its size. */
+export function requirePicture(
+  args: MCPArguments,
+  key: string,
+  { images }: MCPEditContext,
+): { readonly path: string; readonly size: Size } {
+  const path = args.requiredString(key);
+  const size = images.get(path);
+  if (!size) {
+    const why = `could not load an image from ${path}. ${MCP_FILE_STAGING_HINT}`;
+    throw MCPToolError.invalidArgument(key, why);
+  }
+  return { path, size };
+}
+
+/**
+ * Plans copies of resources; the names that they will have. A copy of what an earlier edit copies is
+ * taken from the first original, which is there already.
+ */
+export function planCopies(
+  { copies }: MCPEditContext,
+  planned: readonly FileCopy[],
+): ReadonlySet<string> {
+  const originals = new Map(copies.map(({ from, to }) => [to, from]));
+  copies.push(...planned.map(({ from, to }) => ({ from: originals.get(from) ?? from, to })));
+  return new Set(planned.map(({ to }) => to));
+}

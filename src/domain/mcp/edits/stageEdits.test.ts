@@ -1,0 +1,53 @@
+import { expect, test } from "vitest";
+import { newId } from "#domain/core/newId.ts";
+import { MCPArguments } from "#domain/mcp/MCPArguments.ts";
+import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
+import type { MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { makeDocument, makeRow } from "#test/documents.ts";
+import { makeEditContext } from "#test/mcp/editContext.ts";
+import { stageBatch } from "./stageEdits.ts";
+
+const ROW = newId();
+const document = makeDocument([makeRow({ id: ROW })]);
+
+const stage = (...operations: [MCPEditingToolName, Readonly<Record<string, unknown>>][]) =>
+  stageBatch(
+    operations.map(([tool, args]) => ({ tool, args: new MCPArguments(args) })),
+    document,
+    makeEditContext(),
+  );
+
+test("an operation can name what an earlier one made", () => {
+  const { data, results } = stage(
+    ["add_row", { label: "$0" }],
+    ["duplicate_row", { row_id: "$0" }],
+    ["delete_row", { row_id: "$00" }],
+  );
+  expect(data.rows.map(({ label }) => label)).toEqual(["Row", "$0 copy"]);
+  expect(results.map(({ kind }) => kind)).toEqual(["row", "row", "deletedRow"]);
+});
+
+test.each([
+  ["$1", "$1 refers to an operation that has not run yet"],
+  ["$", "not a UUID: $"],
+])("a reference of %s is refused, and tells its place", (rowId, why) => {
+  expect(() => stage(["add_row", {}], ["move_row", { row_id: rowId, direction: "up" }])).toThrow(
+    `Invalid argument 'operations[1].arguments.row_id': ${why}`,
+  );
+});
+
+test("what was deleted can't be named", () => {
+  expect(() =>
+    stage(["add_row", {}], ["delete_row", { row_id: ROW }], ["duplicate_row", { row_id: "$1" }]),
+  ).toThrow(
+    "Invalid argument 'operations[2].arguments.row_id': operation 1 produced no id to refer to",
+  );
+});
+
+test("lists of ids are resolved too, texts are not", () => {
+  const args = { shape_ids: ["$0", ["$1"], 5], text: "$0", text_runs: [{ text: "$1" }] };
+  expect(MCPEditing.resolvingReferences(args, ["a", "b"])).toEqual({
+    ...args,
+    shape_ids: ["a", ["b"], 5],
+  });
+});

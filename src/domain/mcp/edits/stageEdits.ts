@@ -1,0 +1,50 @@
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { MCPArguments } from "../MCPArguments.ts";
+import { MCPEditing } from "../MCPEditing.ts";
+import { type MCPEditingToolName, MCPToolCatalog } from "../MCPToolCatalog.ts";
+import { MCPToolError } from "../MCPToolError.ts";
+import type { MCPEdit, MCPEditContext, MCPEditResult } from "./MCPEdit.ts";
+
+export interface EditOperation {
+  readonly tool: MCPEditingToolName;
+  readonly args: MCPArguments;
+}
+
+export interface StagedEdits {
+  readonly data: ProjectData;
+  /** One for each operation. */
+  readonly results: readonly MCPEditResult[];
+}
+
+/** Applies operations that may refer to each other. A failure tells which of them it was. */
+export function stageBatch(
+  operations: readonly EditOperation[],
+  document: ProjectData,
+  context: MCPEditContext,
+): StagedEdits {
+  const results: MCPEditResult[] = [];
+  let data = document;
+  for (const [index, operation] of operations.entries()) {
+    const produced = results.map(MCPEditing.producedId);
+    const edit = applyInBatch(operation, index, produced, data, context);
+    data = edit.data;
+    results.push(edit.result);
+  }
+  return { data, results };
+}
+
+function applyInBatch(
+  { tool, args }: EditOperation,
+  index: number,
+  produced: readonly (string | undefined)[],
+  data: ProjectData,
+  context: MCPEditContext,
+): MCPEdit {
+  try {
+    const resolved = MCPEditing.resolvingReferences(args.raw, produced);
+    const reader = new MCPArguments(resolved, MCPToolCatalog.inputSchema(tool));
+    return MCPEditing.apply(tool, reader, data, context);
+  } catch (error) {
+    throw error instanceof MCPToolError ? error.inOperation(index, tool) : error;
+  }
+}

@@ -1,0 +1,23 @@
+import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
+import { newRowDefaults } from "#page/settings/appSettings.ts";
+import { systemLineHeight, textContentHeight, textFits } from "#render/text/measureText.ts";
+import { SVG_PRESETS } from "../editor/svg/svgPresets.ts";
+import type { NamedPicture } from "./readImages.ts";
+
+/** What agents' edits know of the page. It collects the files of one attempt: make a new one for each. */
+export function editContext(
+  fonts: ReadonlySet<string>,
+  images: ReadonlyMap<string, NamedPicture | undefined>,
+): MCPEditContext {
+  return {
+    fonts,
+    images,
+    svgPresets: SVG_PRESETS,
+    newRowDefaults: newRowDefaults(),
+    textHeight: textContentHeight,
+    textFits,
+    naturalLineHeight: systemLineHeight,
+    staged: [],
+    copies: [],
+  };
+}

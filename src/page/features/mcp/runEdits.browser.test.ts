@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { newId } from "#domain/core/newId.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { Project } from "#domain/project/Project.ts";
+import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { openDocument, undoSteps } from "#test/editor/openStore.ts";
+import { mcpApp } from "./mcpApp.ts";
+import { runMcpCall } from "./runMcpCall.ts";
+
+const project = Project.make("Trips", newId());
+const rowId = newId();
+const picture = makeShape({ id: newId(), type: "image", imageFileName: "a.png" });
+const document = makeDocument([makeRow({ id: rowId, shapes: [picture] })]);
+
+const saveProject = vi.fn<typeof host.saveProject>();
+const copyProjectResources = vi.fn<typeof host.copyProjectResources>();
+
+beforeEach(() => {
+  saveProject.mockReset().mockResolvedValue(null);
+  copyProjectResources
+    .mockReset()
+    .mockImplementation(async (_, copies) => copies.map(({ to }) => to));
+  vi.stubGlobal("host", {
+    readProjectIndex: async () => ({ projects: [Project.encode(project)] }),
+    readProject: async () => DocumentEncoder.projectJson(document),
+    readTranslationCatalog: async () => null,
+    listProjectResources: async () => [],
+    saveProject,
+    copyProjectResources,
+  });
+  return () => {
+    mcpApp.open = undefined;
+    vi.unstubAllGlobals();
+  };
+});
+
+function openProject() {
+  const { store } = openDocument(document);
+  const loader = createResourceLoader(project.id, async () => []);
+  mcpApp.open = { project, store, loader };
+  return store;
+}
+
+async function call(name: string, args: Readonly<Record<string, unknown>> = {}) {
+  const { content, structuredContent } = await runMcpCall({ callId: "1", name, arguments: args });
+  return structuredContent ?? (content[0]?.type === "text" ? content[0].text : undefined);
+}
+
+const operation = (tool: string, args?: Readonly<Record<string, unknown>>) => ({
+  tool,
+  arguments: args,
+});
+
+test("a batch is one step of the open project, which undo names", async () => {
+  const store = openProject();
+  const operations = [
+    operation("add_row"),
+    operation("update_row", { row_id: "$0", label: "New" }),
+  ];
+  const row_id = expect.any(String) as string;
+  expect(await call("batch", { operations })).toEqual({ results: [{ row_id }, { row_id }] });
+  expect(store.getState().document.rows.map(({ label }) => label)).toEqual(["Row", "New"]);
+  expect(undoSteps(store)).toEqual(["Batch Edit"]);
+
+  expect(await call("undo")).toEqual({ undone: "Batch Edit", can_undo: false, can_redo: true });
+  expect(store.getState().document).toBe(document);
+  expect(await call("undo")).toBe("Error: Nothing to undo");
+  expect(await call("redo")).toEqual({ redone: "Batch Edit", can_undo: true, can_redo: false });
+});
+
+test("undo names the step that it undid, not the one that was last when it was asked", async () => {
+  const store = openProject();
+  store.getState().renameRow(rowId, "By hand");
+  copyProjectResources.mockImplementation(async (_, copies) => {
+    undone = call("undo");
+    return copies.map(({ to }) => to);
+  });
+  let undone: ReturnType<typeof call> | undefined;
+  await call("duplicate_row", { row_id: rowId });
+  expect(await undone).toMatchObject({ undone: "Duplicate Row" });
+  expect(undoSteps(store)).toEqual(["Edit Row Label"]);
+});
+
+test("nothing of a batch lands when one operation fails, or a file", async () => {
+  const store = openProject();
+  const copy = operation("duplicate_row", { row_id: rowId });
+  expect(
+    await call("batch", { operations: [copy, copy, operation("delete_row", { row_id: "$9" })] }),
+  ).toBe(
+    "Error: Invalid argument 'operations[2].arguments.row_id': $9 refers to an operation that has not run yet",
+  );
+  expect(copyProjectResources).not.toHaveBeenCalled();
+
+  copyProjectResources.mockResolvedValue([]);
+  expect(await call("batch", { operations: [copy] })).toBe(
+    "Error: Some of the duplicated shapes' image files could not be copied",
+  );
+  expect(store.getState().document).toBe(document);
+  expect(undoSteps(store)).toEqual([]);
+});
+
+test("an edit of a project that isn't open is saved at once", async () => {
+  const args = { project_id: project.id.toLowerCase(), row_id: rowId, label: "Saved" };
+  expect(await call("update_row", args)).toMatchObject({ id: rowId, index: 0, label: "Saved" });
+  const [[id, json]] = saveProject.mock.calls as [[string, string]];
+  expect(id).toBe(project.id);
+  const saved = ProjectData.decode(JSON.parse(json));
+  expect(saved).toMatchObject({ name: "Trips", rows: [{ label: "Saved" }] });
+  expect(saved.modifiedAt).toBeGreaterThan(0);
+});
+
+test("an edit doesn't overwrite a project that was opened meanwhile", async () => {
+  copyProjectResources.mockImplementation(async (_, copies) => {
+    openProject();
+    return copies.map(({ to }) => to);
+  });
+  expect(await call("duplicate_row", { project_id: project.id, row_id: rowId })).toBe(
+    "Error: Trips was opened in the app while this edit was in progress. Retry it.",
+  );
+  expect(saveProject).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["add_row", {}, "No project is open in the app — pass project_id (from list_projects)"],
+  ["add_row", { project_id: "x" }, "Invalid argument 'project_id': not a UUID: x"],
+  ["undo", {}, "No project is open in the app"],
+  ["undo", { project_id: project.id }, /^Error: Only the project open in the app has an undo/],
+  ["batch", { operations: [] }, "Missing required argument: operations"],
+  ["set_translations", {}, "Missing required argument: entries"],
+  [
+    "batch",
+    { operations: [operation("add_row"), operation("list_projects")] },
+    "Invalid argument 'operations[1].tool': list_projects is not an editing tool",
+  ],
+  [
+    "batch",
+    { operations: [operation("add_row", { project_id: null })] },
+    "Invalid argument 'operations[0].arguments.project_id': set project_id on the batch, not on an operation",
+  ],
+  [
+    "batch",
+    { operations: [operation("delete_row", { row: 1 })] },
+    "Invalid argument 'operations[0].arguments.row': unknown argument; accepted: project_id, row_id",
+  ],
+])("%s refuses %j", async (name, args, message) => {
+  expect(await call(name, args)).toMatch(message);
+});

@@ -1,0 +1,119 @@
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
+import { type EditOperation, stageBatch, type StagedEdits } from "#domain/mcp/edits/stageEdits.ts";
+import { fontNamesIn } from "#domain/mcp/fontNamesIn.ts";
+import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
+import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
+import { editActionName, type MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import { mcpResult } from "#domain/mcp/MCPToolResult.ts";
+import { libraryChanged } from "#page/lib/libraryVersion.ts";
+import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
+import { editAnswer, editRecord } from "./editAnswers.ts";
+import { editContext } from "./editContext.ts";
+import { activeProjectId, findProject } from "./findProject.ts";
+import { fontFamilies } from "./fontFamilies.ts";
+import { openProject } from "./mcpApp.ts";
+import { type NamedPicture, readImages } from "./readImages.ts";
+import type { ToolHandler } from "./ToolHandler.ts";
+import { type ProjectTarget, withProject } from "./withProject.ts";
+import { writeEditFiles } from "./writeEditFiles.ts";
+
+interface EditRun {
+  readonly callId: string;
+  /** Of the whole call: they name the project. */
+  readonly args: MCPArguments;
+  readonly actionName: string;
+  readonly operations: readonly EditOperation[];
+  readonly stage: (document: ProjectData, context: MCPEditContext) => StagedEdits;
+}
+
+interface LandedEdits extends StagedEdits {
+  readonly target: ProjectTarget;
+}
+
+/** The handler of a tool that is one edit. */
+export function editTool(tool: MCPEditingToolName): ToolHandler {
+  return async (args, callId) => {
+    const stage: EditRun["stage"] = (document, context) => {
+      const { data, result } = MCPEditing.apply(tool, args, document, context);
+      return { data, results: [result] };
+    };
+    const operations = [{ tool, args }];
+    const actionName = editActionName(tool);
+    return runEdits({ callId, args, actionName, operations, stage }, ({ target, results, data }) =>
+      editAnswer(results[0]!, target.project, data),
+    );
+  };
+}
+
+/** Runs operations that may refer to each other as one edit: all of them land, or none. */
+export async function runBatch(run: Omit<EditRun, "stage">) {
+  const stage: EditRun["stage"] = (document, context) =>
+    stageBatch(run.operations, document, context);
+  return runEdits({ ...run, stage }, ({ results, data }) => ({
+    results: results.map((result) => editRecord(result, data)),
+  }));
+}
+
+/**
+ * One undo step where the editor shows the project; any other project is saved at once. The answer is
+ * built while the project's fonts are still loaded.
+ */
+async function runEdits(
+  run: EditRun,
+  answer: (landed: LandedEdits) => Readonly<Record<string, unknown>>,
+) {
+  const projectId = run.args.optionalUUID("project_id") ?? activeProjectId();
+  if (projectId === undefined) {
+    throw MCPToolError.expected(
+      "No project is open in the app — pass project_id (from list_projects)",
+    );
+  }
+  return withProjectAccess([projectId], async () => {
+    const project = await findProject(projectId);
+    const land = async (target: ProjectTarget) => {
+      const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
+      // Before the edit queues: the user's own edits wait behind it.
+      const pictures = await readImages(run.callId, paths);
+      return mcpResult(answer({ target, ...(await landEdits(run, target, pictures)) }));
+    };
+    return withProject(project, land, fontNamesIn(run.args.raw));
+  });
+}
+
+async function landEdits(
+  run: EditRun,
+  { project, data, loader }: ProjectTarget,
+  pictures: ReadonlyMap<string, NamedPicture | undefined>,
+): Promise<StagedEdits> {
+  const fonts = await fontFamilies(loader);
+  const stage = (document: ProjectData) => {
+    const context = editContext(fonts, pictures);
+    const staged = run.stage(document, context);
+    return { ...staged, writeFiles: () => writeEditFiles(project.id, context, pictures) };
+  };
+
+  const open = openProject(project.id);
+  if (open) {
+    const { applyAgentEdit } = open.store.getState();
+    const results = await applyAgentEdit(run.actionName, (document) => {
+      const { data: edited, results: result, writeFiles } = stage(document);
+      return { data: edited, result, writeFiles };
+    });
+    return { data: open.store.getState().document, results };
+  }
+
+  const { data: edited, results, writeFiles } = stage(data);
+  await writeFiles();
+  if (openProject(project.id)) {
+    throw MCPToolError.failed(
+      `${project.name} was opened in the app while this edit was in progress. Retry it.`,
+    );
+  }
+  const stamped = ProjectData.stamped(edited, project.name);
+  await host.saveProject(project.id, DocumentEncoder.projectJson(stamped));
+  libraryChanged();
+  return { data: edited, results };
+}
