@@ -1,15 +1,21 @@
 import type { ReactElement, Ref } from "react";
 import styles from "./TextField.module.css";
 
-interface TextFieldProps {
-  readonly ref?: Ref<HTMLInputElement>;
+interface TextProps {
   readonly label: string;
   readonly value: string;
+  /** Says that the text can't be used as it is. */
+  readonly invalid?: boolean;
+  readonly onChange: (text: string) => void;
+}
+
+interface TextFieldProps extends TextProps {
+  readonly ref?: Ref<HTMLInputElement>;
+  readonly type?: "text" | "url";
   readonly placeholder?: string;
   readonly disabled?: boolean;
   /** Takes the focus with its text selected when it appears. */
   readonly selectOnOpen?: boolean;
-  readonly onChange: (text: string) => void;
   readonly onEnter?: () => void;
 }
 
@@ -18,8 +24,9 @@ export function TextField(props: TextFieldProps): ReactElement {
   return (
     <input
       ref={props.ref}
-      type="text"
+      type={props.type ?? "text"}
       aria-label={props.label}
+      aria-invalid={props.invalid}
       placeholder={props.placeholder}
       disabled={props.disabled}
       autoComplete="off"
@@ -37,6 +44,21 @@ export function TextField(props: TextFieldProps): ReactElement {
         event.preventDefault();
         props.onEnter();
       }}
+    />
+  );
+}
+
+/** A text of several lines. */
+export function TextArea({ rows, ...props }: TextProps & { readonly rows: number }): ReactElement {
+  return (
+    <textarea
+      aria-label={props.label}
+      aria-invalid={props.invalid}
+      rows={rows}
+      spellCheck={false}
+      className={styles.area}
+      value={props.value}
+      onChange={(event) => props.onChange(event.target.value)}
     />
   );
 }
