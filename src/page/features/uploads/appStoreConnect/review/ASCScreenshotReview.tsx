@@ -1,0 +1,108 @@
+import { type ReactElement, useMemo, useState } from "react";
+import { useStore } from "zustand";
+import { ASCScreenshotReviewOutline } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotReviewOutline.ts";
+import { ASCScreenshotSelectionTotals } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSelectionTotals.ts";
+import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
+import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Switch } from "#page/ui/controls/Switch.tsx";
+import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
+import { DeviceReview } from "./DeviceReview.tsx";
+import { changeCounts, removedFirst } from "./reviewTexts.ts";
+import styles from "./ASCScreenshotReview.module.css";
+
+/** What an upload would change in the store, set by set, for the user to choose from. */
+export function ASCScreenshotReview({
+  flow,
+}: {
+  readonly flow: AppStoreUploadFlow;
+}): ReactElement | null {
+  const plan = useStore(flow.store, (state) => state.plan);
+  return plan ? <Review key={plan.id} flow={flow} plan={plan} /> : null;
+}
+
+interface ReviewProps {
+  readonly flow: AppStoreUploadFlow;
+  readonly plan: ASCScreenshotSyncPlan;
+}
+
+function Review({ flow, plan }: ReviewProps): ReactElement {
+  const { selectedSets, result, busy } = useStore(flow.store);
+  const [showsUnchanged, setShowsUnchanged] = useState(false);
+  const outline = useMemo(() => ASCScreenshotReviewOutline.make(plan.sets), [plan]);
+  const errors = useMemo(() => new Map(result?.sets.map(({ id, error }) => [id, error])), [result]);
+  const totals = ASCScreenshotSelectionTotals.make(
+    plan.sets.filter(({ id }) => selectedSets.has(id)),
+  );
+  const includable = plan.sets.filter(
+    (set) => set.canApply && ASCScreenshotSetDiff.isChanged(set),
+  ).length;
+  const { changedCount, unchangedCount, blockedCount } = outline;
+
+  return (
+    <div className={styles.review}>
+      <header className={styles.header}>
+        <p className={styles.muted}>
+          {t("Only included, changed sets will be synced. Exact checksum matches are preserved.")}
+        </p>
+        <p role="status" className={styles.totals}>
+          {[
+            t("%lld of %lld changed sets included", totals.setCount, changedCount),
+            changeCounts(totals),
+            ...(blockedCount > 0 ? [t("%lld blocked", blockedCount)] : []),
+          ].join(" · ")}
+        </p>
+        <div className={styles.line}>
+          <Button disabled={busy || totals.setCount === includable} onClick={flow.selectAllChanged}>
+            {t("Select All Changed")}
+          </Button>
+          <Button disabled={busy || totals.setCount === 0} onClick={flow.deselectAll}>
+            {t("Deselect All")}
+          </Button>
+          {unchangedCount > 0 && (
+            <Switch
+              label={t("Show unchanged (%lld)", unchangedCount)}
+              checked={showsUnchanged}
+              disabled={busy}
+              onChange={setShowsUnchanged}
+            />
+          )}
+        </div>
+      </header>
+      {totals.capacityFirstDeletions > 0 && (
+        <p className={styles.warning}>{removedFirst(totals.capacityFirstDeletions)}</p>
+      )}
+      {result?.didMutate && (
+        <p className={styles.warning}>
+          {t("Some changes reached App Store Connect. Refresh to compare the remaining changes.")}
+        </p>
+      )}
+      {plan.issues.map((text) => (
+        <p key={text} className={styles.problem}>
+          {message(text)}
+        </p>
+      ))}
+      {changedCount === 0 && (
+        <p className={styles.matches}>
+          {t("App Store Connect already matches the proposed screenshots.")}
+        </p>
+      )}
+      {outline.versions.map((version) => (
+        <section key={version.id} aria-label={version.versionLabel} className={styles.version}>
+          <h3 className={styles.heading}>{version.versionLabel}</h3>
+          {version.devices.map((group) => (
+            <DeviceReview
+              key={group.id}
+              group={group}
+              showsUnchanged={showsUnchanged}
+              selectedSets={selectedSets}
+              errors={errors}
+              onSelect={flow.selectSet}
+            />
+          ))}
+        </section>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,71 @@
+import { memo, type ReactElement, useState } from "react";
+import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
+import { changeCounts } from "./reviewTexts.ts";
+import { ScreenshotStrip } from "./ScreenshotStrip.tsx";
+import styles from "./SetReview.module.css";
+
+interface SetReviewProps {
+  readonly set: ASCScreenshotSetDiff;
+  readonly isIncluded: boolean;
+  readonly onInclude: (setId: string, isIncluded: boolean) => void;
+  /** Why the last apply couldn't write it. */
+  readonly error: string | undefined;
+}
+
+/** One screenshot set of the store, as it is and as it would be. */
+export const SetReview = memo(function SetReview(props: SetReviewProps): ReactElement {
+  const { set, isIncluded, onInclude, error } = props;
+  const [isOpen, setIsOpen] = useState(false);
+  const counts = changeCounts({
+    uploads: ASCScreenshotSetDiff.uploadCount(set),
+    removals: ASCScreenshotSetDiff.removalCount(set),
+    moves: ASCScreenshotSetDiff.moveCount(set),
+  });
+  return (
+    <div className={styles.set}>
+      <div className={styles.summary}>
+        <Checkbox
+          bare
+          label={t("Include %@", `${set.localeLabel} · ${set.rowLabel}`)}
+          checked={isIncluded}
+          disabled={!set.canApply || !ASCScreenshotSetDiff.isChanged(set)}
+          onChange={(checked) => onInclude(set.id, checked)}
+        />
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          className={styles.toggle}
+          onClick={() => setIsOpen(!isOpen)}
+        >
+          <Icon name={isOpen ? "chevronDown" : "chevronRight"} size={12} />
+          <span>
+            {set.localeLabel} · {counts}
+            {!set.canApply && <span className={styles.blocked}> · {t("Blocked")}</span>}
+          </span>
+        </button>
+      </div>
+      {isOpen && (
+        <div className={styles.details}>
+          {[...set.issues, ...set.warnings].map((text) => (
+            <p key={text} className={styles.warning}>
+              {message(text)}
+            </p>
+          ))}
+          {error !== undefined && <p className={styles.problem}>{message(error)}</p>}
+          <ScreenshotStrip
+            title={t("Current App Store")}
+            items={ASCScreenshotSetDiff.currentAssets(set)}
+            isCurrent
+          />
+          <ScreenshotStrip
+            title={t("Proposed Zentarro")}
+            items={ASCScreenshotSetDiff.proposedAssets(set)}
+          />
+        </div>
+      )}
+    </div>
+  );
+});
