@@ -1,0 +1,116 @@
+import type { ReactElement } from "react";
+import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
+import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
+import type { ASCLocaleTarget, ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
+import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
+import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
+import {
+  RemoteScreenshotBadge,
+  type RemoteScreenshotTooltips,
+} from "#page/features/uploads/RemoteScreenshotBadge.tsx";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
+import { Switch } from "#page/ui/controls/Switch.tsx";
+import { AppStoreUploadFlowState } from "../flow/AppStoreUploadFlowState.ts";
+import { MissingLocale } from "./MissingLocale.tsx";
+import type { PlanRowProps } from "./PlanRow.tsx";
+import styles from "./PlanDetails.module.css";
+
+const TOOLTIPS: RemoteScreenshotTooltips = {
+  present: "Screenshots already on App Store Connect.",
+  presentLabel: (count) => `${count} on App Store`,
+  missingForThisType: "No screenshots for this display type.",
+  empty: "No screenshots on App Store Connect yet.",
+};
+
+interface LocaleTargetsProps extends PlanRowProps {
+  readonly onEdit: (edit: (plan: ASCRowPlan) => ASCRowPlan) => void;
+}
+
+/** The project's languages, each with the App Store's that it goes to. */
+export function LocaleTargets(props: LocaleTargetsProps): ReactElement {
+  const { flow, destination, plan, remoteCounts, localeErrors, onEdit } = props;
+  const type = plan.selectedAssetType;
+  const isTreatment = destination.parentKind === "treatmentLocalization";
+  const countedKey =
+    type && !isTreatment && !ASCDisplayType.isCreativeAsset(type)
+      ? ASCDisplayType.appStoreConnectValue(type)
+      : undefined;
+  const missing = ASCDestinationChoices.missingLocales(destination);
+  return (
+    <>
+      <div className={styles.languagesHeading}>
+        <h4 className={styles.heading}>{t("Languages")}</h4>
+        <Switch
+          label={t("Select All")}
+          checked={StoreRowPlan.allToggleableLocalesEnabled(plan)}
+          disabled={!StoreRowPlan.hasToggleableLocaleTargets(plan)}
+          onChange={(isOn) => onEdit((now) => StoreRowPlan.settingAllLocaleTargets(now, isOn))}
+        />
+      </div>
+      <ul className={styles.languages}>
+        {plan.localeTargets.map((target) => {
+          const { appLocaleCode: code, candidates, isEnabled } = target;
+          const edit = (change: (now: ASCLocaleTarget) => ASCLocaleTarget) =>
+            onEdit((now) => withTarget(now, code, change));
+          return (
+            <li key={code} className={styles.language}>
+              <Checkbox
+                label={target.appLocaleLabel}
+                checked={isEnabled}
+                disabled={!target.isToggleable}
+                onChange={(checked) => edit((now) => ({ ...now, isEnabled: checked }))}
+              />
+              <div className={styles.candidates}>
+                {candidates.map(({ id, attributes }) => (
+                  <div key={id} className={styles.candidate}>
+                    <Checkbox
+                      label={attributes.locale}
+                      checked={target.selectedASCLocalizationIds.has(id)}
+                      disabled={!isEnabled}
+                      onChange={(checked) => edit((now) => withCandidate(now, id, checked))}
+                    />
+                    <RemoteScreenshotBadge
+                      status={StoreRemoteScreenshotStatus.resolve(remoteCounts[id], countedKey)}
+                      tooltips={TOOLTIPS}
+                    />
+                  </div>
+                ))}
+                {candidates.length === 0 && (
+                  <MissingLocale
+                    isTreatment={isTreatment}
+                    storeCode={missing.find(({ projectCode }) => projectCode === code)?.storeCode}
+                    error={
+                      localeErrors[AppStoreUploadFlowState.localeErrorKey(destination.id, code)]
+                    }
+                    onCreate={() => void flow.createLocales(destination.id, code)}
+                  />
+                )}
+              </div>
+            </li>
+          );
+        })}
+      </ul>
+    </>
+  );
+}
+
+function withTarget(
+  plan: ASCRowPlan,
+  code: string,
+  edit: (target: ASCLocaleTarget) => ASCLocaleTarget,
+): ASCRowPlan {
+  return {
+    ...plan,
+    localeTargets: plan.localeTargets.map((target) =>
+      target.appLocaleCode === code ? edit(target) : target,
+    ),
+  };
+}
+
+function withCandidate(target: ASCLocaleTarget, id: string, isSelected: boolean): ASCLocaleTarget {
+  const selected = new Set(target.selectedASCLocalizationIds);
+  if (isSelected) selected.add(id);
+  else selected.delete(id);
+  return { ...target, selectedASCLocalizationIds: selected };
+}

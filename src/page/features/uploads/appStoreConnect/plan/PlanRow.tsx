@@ -1,0 +1,73 @@
+import { memo, type ReactElement, useState } from "react";
+import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
+import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
+import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
+import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
+import type { StringMap } from "#domain/core/StringMap.ts";
+import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
+import { RowPlanCard } from "#page/features/uploads/RowPlanCard.tsx";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
+import { DisplayTypeChoice } from "./DisplayTypeChoice.tsx";
+import { ListingIssues } from "./ListingIssues.tsx";
+import { LocaleTargets } from "./LocaleTargets.tsx";
+
+/** In pixels, as the card shows them: two languages on a line. */
+const HEIGHT_BEFORE_LANGUAGES = 130;
+const LANGUAGE_HEIGHT = 24;
+
+export interface PlanRowProps {
+  readonly flow: AppStoreUploadFlow;
+  readonly destination: ASCDestinationPlan;
+  readonly plan: ASCRowPlan;
+  readonly remoteCounts: ASCRemoteCounts;
+  /** By `AppStoreUploadFlowState.localeErrorKey`. */
+  readonly localeErrors: StringMap<string>;
+}
+
+/** What an upload to one destination does with one row. */
+export const PlanRow = memo(function PlanRow(props: PlanRowProps): ReactElement {
+  const { flow, destination, plan } = props;
+  const [isExpanded, setIsExpanded] = useState(plan.isEnabled);
+  const edit = (change: (now: ASCRowPlan) => ASCRowPlan) =>
+    flow.updateRow(destination.id, plan.id, change);
+  return (
+    <RowPlanCard
+      title={plan.rowLabel || t("Row")}
+      sizeSummary={sizeSummary(plan)}
+      foreignPlatformHint={
+        plan.inferredStorePlatform === "android" ? t("Looks like an Android row") : undefined
+      }
+      isEnabled={plan.isEnabled}
+      onEnabledChange={(isEnabled) => edit((now) => ({ ...now, isEnabled }))}
+      expanded={isExpanded}
+      onToggleExpanded={() => setIsExpanded(!isExpanded)}
+      contentHeight={HEIGHT_BEFORE_LANGUAGES + (plan.localeTargets.length / 2) * LANGUAGE_HEIGHT}
+    >
+      <ListingIssues flow={flow} destinationId={destination.id} rowId={plan.id} />
+      <DisplayTypeChoice version={destination.version} plan={plan} onEdit={edit} />
+      <LocaleTargets {...props} onEdit={edit} />
+    </RowPlanCard>
+  );
+}, showsTheSame);
+
+/** Of the destination's other rows a card shows nothing: hundreds of languages stay as they are. */
+function showsTheSame(before: PlanRowProps, now: PlanRowProps): boolean {
+  return (
+    before.flow === now.flow &&
+    before.plan === now.plan &&
+    before.remoteCounts === now.remoteCounts &&
+    before.localeErrors === now.localeErrors &&
+    before.destination.version === now.destination.version &&
+    before.destination.localizations === now.destination.localizations
+  );
+}
+
+function sizeSummary(plan: ASCRowPlan): string {
+  const { selectedAssetType, templateCount, rowSize } = plan;
+  if (!selectedAssetType || !ASCDisplayType.isCreativeAsset(selectedAssetType)) {
+    return message(StoreRowPlan.sizeAndCountSummary(plan));
+  }
+  const noun = templateCount === 1 ? t("Image") : t("Images");
+  return `${StoreRowPlan.sizeLabel(rowSize)} · ${templateCount} ${noun}`;
+}
