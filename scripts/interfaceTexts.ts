@@ -3,6 +3,8 @@ import { readdirSync, readFileSync } from "node:fs";
 import path from "node:path";
 import { type ESTree, parseSync, Visitor } from "vite";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
+import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
@@ -32,9 +34,35 @@ const SOURCE = path.resolve(import.meta.dirname, "../src");
 /** The folder of the catalogs, one a language. */
 export const CATALOGS = path.resolve(import.meta.dirname, "../resources/ui-locales");
 
+/** One in each state that has texts of its own, the last a running one. */
+const EXPERIMENTS: readonly ASCExperiment[] = [
+  { id: "", attributes: {} },
+  ...[
+    "PREPARE_FOR_SUBMISSION",
+    "READY_FOR_REVIEW",
+    "WAITING_FOR_REVIEW",
+    "IN_REVIEW",
+    "ACCEPTED",
+    "APPROVED",
+    "REJECTED",
+    "COMPLETED",
+    "STOPPED",
+  ].map((state) => ({ id: "", attributes: { state } })),
+  { id: "", attributes: { startDate: "2026-01-01" } },
+];
+
 /** What calls pass in place of a text, with the texts that this can be. */
 const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
-  "ASCDisplayType.label(type)": ASCDisplayType.creativeCases.map(ASCDisplayType.label),
+  "ASCDisplayType.label(type)": ASCDisplayType.USER_SELECTABLE.map(ASCDisplayType.label),
+  "group.displayTypeLabel": [],
+  caveat: ASCDisplayType.USER_SELECTABLE.map(ASCDisplayType.uploadCaveat).filter(
+    (text) => text !== undefined,
+  ),
+  "ASCExperiment.statusText(experiment)": EXPERIMENTS.map(ASCExperiment.statusText),
+  "ASCExperiment.guidance(experiment)": EXPERIMENTS.map(ASCExperiment.guidance),
+  "ASCScreenshotSyncResult.completionTitle(processing)": [0, 1].map(
+    ASCScreenshotSyncResult.completionTitle,
+  ),
   "GPImageType.label(type)": GP_IMAGE_TYPES.map(GPImageType.label),
   "GPImageType.label(detectedAssetType)": [],
   "GPImageType.REQUIREMENTS": [GPImageType.REQUIREMENTS],
@@ -78,6 +106,10 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   hint: [],
   "tooltips[status.kind]": [],
   "verification.reason": [],
+  reason: [],
+  "ASCAppStoreVersionAttributes.displayState(version.attributes)": [],
+  "ASCAppStoreVersionAttributes.displayState(planned.attributes)": [],
+  "ASCDisplayType.acceptedSizeDescription(type)": [],
   "StoreCredentialsStatus.title(status)": (
     ["demoMode", "connected", "readyToTest", "finishSetup"] as const
   ).map(StoreCredentialsStatus.title),

@@ -1,4 +1,5 @@
 import type { ReactElement } from "react";
+import { UploadToAppStoreConnectDialog } from "../uploads/appStoreConnect/UploadToAppStoreConnectDialog.tsx";
 import { UploadToGooglePlayDialog } from "../uploads/googlePlay/UploadToGooglePlayDialog.tsx";
 import { LocaleFolderImportDialog } from "./import/LocaleFolderImportDialog.tsx";
 import { ManageLanguagesDialog } from "./locale/ManageLanguagesDialog.tsx";
@@ -16,5 +17,6 @@ export const EDITOR_DIALOGS = {
   translations: undefined as Planned,
   svg: SvgDialog,
   folderImport: LocaleFolderImportDialog,
+  uploadToAppStoreConnect: UploadToAppStoreConnectDialog,
   uploadToGooglePlay: UploadToGooglePlayDialog,
 };

@@ -63,10 +63,7 @@ export function Row({
 }: RowProps): ReactElement {
   return (
     <div className={styles.row}>
-      <span
-        className={classes(styles.muted, trailing && styles.leading)}
-        style={trailing ? undefined : { width: labelWidth }}
-      >
+      <span className={styles.muted} style={trailing ? undefined : { width: labelWidth }}>
         {label}
       </span>
       <div className={classes(styles.rowControls, trailing && styles.trailing)}>{children}</div>

@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import { wizardTitle } from "#page/features/uploads/appStoreConnect/wizard/wizardTitle.ts";
 import { useEditor } from "../EditorContext.ts";
 
 /** The entries of the export menu that lead to the stores. */
@@ -10,6 +11,15 @@ export function StoreUploadItems(): ReactElement {
   const isEmpty = useStore(store, (state) => state.document.rows.length === 0);
   return (
     <MenuSection>
+      <TextMenuItem
+        disabled={isEmpty}
+        onClick={() => openDialog("uploadToAppStoreConnect", { mode: "screenshots" })}
+      >
+        {wizardTitle("screenshots")}
+      </TextMenuItem>
+      <TextMenuItem onClick={() => openDialog("uploadToAppStoreConnect", { mode: "metadata" })}>
+        {wizardTitle("metadata")}
+      </TextMenuItem>
       <TextMenuItem disabled={isEmpty} onClick={() => openDialog("uploadToGooglePlay")}>
         {t("Upload to Google Play…")}
       </TextMenuItem>

@@ -7,14 +7,14 @@ import styles from "./ASCUploadLogButton.module.css";
 /** Saves what the last uploads did, to read or to send to someone who can help. */
 export function ASCUploadLogButton(): ReactElement {
   const [isSaving, setIsSaving] = useState(false);
-  const [problem, setProblem] = useState<string>();
+  const [error, setError] = useState<string>();
   const save = async () => {
-    setProblem(undefined);
+    setError(undefined);
     setIsSaving(true);
     try {
       await host.appStoreConnect.exportUploadLog();
-    } catch (error) {
-      setProblem(failureText(error));
+    } catch (failure) {
+      setError(failureText(failure));
     }
     setIsSaving(false);
   };
@@ -23,9 +23,9 @@ export function ASCUploadLogButton(): ReactElement {
       <Button disabled={isSaving} onClick={() => void save()}>
         {t("Save Upload Log…")}
       </Button>
-      {problem !== undefined && (
+      {error !== undefined && (
         <span role="alert" className={styles.problem}>
-          {message(problem)}
+          {message(error)}
         </span>
       )}
     </span>

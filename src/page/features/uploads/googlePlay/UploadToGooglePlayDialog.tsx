@@ -1,8 +1,7 @@
 import { type ReactElement, useEffect } from "react";
-import { type Project, sameId } from "#domain/project/Project.ts";
-import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import type { DialogBaseProps } from "#page/ui/useDialogs.tsx";
+import { readIndexEntry } from "../readIndexEntry.ts";
 import type { UploadProject } from "../UploadProject.ts";
 import { GooglePlayWizard } from "./GooglePlayWizard.tsx";
 
@@ -12,7 +11,7 @@ export function UploadToGooglePlayDialog(
 ): ReactElement | null {
   const { project, onClose } = props;
   const account = useAsync(
-    () => Promise.all([host.googlePlay.status(), savedPackageName(project)]),
+    () => Promise.all([host.googlePlay.status(), readIndexEntry(project)]),
     [project.id],
   );
   const hasFailed = account.state === "failed";
@@ -21,12 +20,8 @@ export function UploadToGooglePlayDialog(
   }, [hasFailed, onClose]);
 
   if (account.state !== "loaded") return null;
-  const [status, packageName] = account.value;
-  return <GooglePlayWizard {...props} {...status} savedPackageName={packageName} />;
-}
-
-/** An upload or an agent may have changed it since the project was opened. */
-async function savedPackageName({ id }: Project): Promise<string | undefined> {
-  const index = ProjectIndex.fromFile(await host.readProjectIndex());
-  return index.projects.find((project) => sameId(project.id, id))?.googlePlayPackageName;
+  const [status, entry] = account.value;
+  return (
+    <GooglePlayWizard {...props} {...status} savedPackageName={entry?.googlePlayPackageName} />
+  );
 }

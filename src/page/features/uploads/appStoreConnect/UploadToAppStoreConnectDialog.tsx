@@ -1,0 +1,67 @@
+import type { ReactElement } from "react";
+import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
+import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
+import { failureText } from "#domain/core/failureText.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { useAsync } from "#page/lib/useAsync.ts";
+import { Button } from "#page/ui/Button.tsx";
+import type { DialogBaseProps } from "#page/ui/useDialogs.tsx";
+import { readIndexEntry } from "../readIndexEntry.ts";
+import { StoreWizard } from "../StoreWizard.tsx";
+import { StoreWizardFooter } from "../StoreWizardFooter.tsx";
+import type { AppStoreUploadSettings } from "./flow/AppStoreUploadSettings.ts";
+import { UploadWizard } from "./wizard/UploadWizard.tsx";
+import { wizardTitle } from "./wizard/wizardTitle.ts";
+
+interface UploadToAppStoreConnectDialogProps
+  extends DialogBaseProps, Pick<AppStoreUploadSettings, "project" | "store" | "loader"> {
+  readonly mode: ASCFlowMode;
+}
+
+/** Takes the project's screenshots, or its listing's texts, to an app in App Store Connect. */
+export function UploadToAppStoreConnectDialog(
+  props: UploadToAppStoreConnectDialogProps,
+): ReactElement {
+  const { project, mode, onClose } = props;
+  const account = useAsync(() => readAccount(project), [project.id]);
+  const answer = account.state === "loaded" ? account.value : undefined;
+  if (answer?.status) {
+    return (
+      <UploadWizard
+        {...props}
+        savedAppId={answer.savedAppId}
+        isDemoMode={answer.status.isDemoMode}
+        isConfigured={AppStoreConnectStatus.isConfigured(answer.status)}
+      />
+    );
+  }
+  return (
+    <StoreWizard
+      title={wizardTitle(mode)}
+      subtitle={t("Checking App Store Connect")}
+      icon="upload"
+      isBusy={!answer}
+      onDismiss={onClose}
+      footer={
+        <StoreWizardFooter
+          error={answer?.failure}
+          actions={<Button onClick={onClose}>{t("Cancel")}</Button>}
+        />
+      }
+    >
+      {t("Loading settings…")}
+    </StoreWizard>
+  );
+}
+
+async function readAccount(project: AppStoreUploadSettings["project"]) {
+  try {
+    const [status, entry] = await Promise.all([
+      host.appStoreConnect.status(),
+      readIndexEntry(project),
+    ]);
+    return { status, savedAppId: entry?.ascAppId };
+  } catch (error) {
+    return { failure: failureText(error) };
+  }
+}
