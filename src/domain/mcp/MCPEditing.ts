@@ -1,6 +1,10 @@
 import type { ProjectData } from "../document/ProjectData.ts";
+import { arrangeEdits } from "./edits/arrangeEdits.ts";
+import { languageEdits } from "./edits/languageEdits.ts";
 import type { EditHandler, MCPEdit, MCPEditContext, MCPEditResult } from "./edits/MCPEdit.ts";
+import { pictureEdits } from "./edits/pictureEdits.ts";
 import { rowEdits } from "./edits/rowEdits.ts";
+import { shapeEdits } from "./edits/shapeEdits.ts";
 import { templateEdits } from "./edits/templateEdits.ts";
 import type { MCPArguments } from "./MCPArguments.ts";
 import { isEditingTool, type MCPEditingToolName } from "./MCPToolCatalog.ts";
@@ -11,9 +15,13 @@ type RawArguments = MCPArguments["raw"];
 /** The editing tools' work on a document. What a refused edit had planned is dropped by its caller. */
 export const MCPEditing = { apply, resolvingReferences, producedId, imagePaths };
 
-const HANDLERS: Partial<Record<MCPEditingToolName, EditHandler>> = {
+const HANDLERS: Readonly<Record<MCPEditingToolName, EditHandler>> = {
   ...rowEdits,
   ...templateEdits,
+  ...shapeEdits,
+  ...pictureEdits,
+  ...arrangeEdits,
+  ...languageEdits,
 };
 
 function apply(
@@ -22,9 +30,8 @@ function apply(
   data: ProjectData,
   context: MCPEditContext,
 ): MCPEdit {
-  const handler = isEditingTool(tool) ? HANDLERS[tool] : undefined;
-  if (!handler) throw MCPToolError.unknownTool(tool);
-  return handler(args, data, context);
+  if (!isEditingTool(tool)) throw MCPToolError.unknownTool(tool);
+  return HANDLERS[tool](args, data, context);
 }
 
 /**

@@ -70,6 +70,7 @@ export const TextProperties = {
   LINE_HEIGHT_RANGE,
   LETTER_SPACING_RANGE: { min: -5, max: 30 },
   WEIGHTS,
+  REGULAR_WEIGHT,
   TEXT_STYLE_KEYS,
   parseFontSize,
   clampLineHeightMultiple,

@@ -1,5 +1,5 @@
 import { handleServices } from "../handleServices.ts";
-import { STORE_REVIEW_URL } from "../product.ts";
+import { STORE_REVIEW_URL } from "#shared/product.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 
 /** Reviews of the application, which only the Microsoft Store takes. */

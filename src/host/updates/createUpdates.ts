@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { t } from "../hostLanguage.ts";
-import { UPDATE_FEED_URL, VERSION_HISTORY_URL } from "../product.ts";
+import { UPDATE_FEED_URL, VERSION_HISTORY_URL } from "#shared/product.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { createFeedSource } from "./createFeedSource.ts";
 import { createUpdateService, type UpdateService } from "./createUpdateService.ts";

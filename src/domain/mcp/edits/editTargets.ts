@@ -68,3 +68,13 @@ function knownLocale(data: ProjectData, code: string): LocaleState {
 export function baseLocale(data: ProjectData): string {
   return LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(data));
 }
+
+/** Texts in a font that isn't there would be set in another one, and nobody told. */
+export function requireFont(args: MCPArguments, fonts: ReadonlySet<string>): void {
+  const name = args.string("font_name");
+  if (name === undefined || fonts.has(name)) return;
+  const why =
+    `font ${name} is not available — it would silently render as the system font. Use a system ` +
+    "font family or one imported into this project (list_catalog kind fonts lists them)";
+  throw MCPToolError.invalidArgument("font_name", why);
+}

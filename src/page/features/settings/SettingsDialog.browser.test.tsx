@@ -175,7 +175,12 @@ test("Escape closes the dialog, and in the web edition it has no panes for the d
   vi.stubGlobal("host", { ...host, platform: "web" });
   const { screen, onClose } = await open();
   const names = screen.getByRole("navigation").getByRole("button").elements();
-  expect(names.map((entry) => entry.textContent)).toEqual(["General", "Export"]);
+  expect(names.map((entry) => entry.textContent)).toEqual([
+    "General",
+    "Export",
+    "Attributions",
+    "About",
+  ]);
   await expect.element(screen.getByText("Projects in this browser")).toBeVisible();
   await userEvent.keyboard("{Escape}");
   expect(onClose).toHaveBeenCalledOnce();

@@ -21,6 +21,11 @@ export function Field({ label, children }: Children & { readonly label: string }
   );
 }
 
+/** Heads a group. */
+export function SectionHeading({ children }: Children): ReactElement {
+  return <h3 className={styles.heading}>{children}</h3>;
+}
+
 /** Explains the field above it, within its group. */
 export function Note({ children }: Children): ReactElement {
   return <p className={styles.note}>{children}</p>;

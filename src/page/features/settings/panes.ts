@@ -4,6 +4,9 @@ import { isWeb } from "#page/lib/isWeb.ts";
 import type { IconName } from "#page/ui/Icon.tsx";
 import { AppStoreConnectSettingsPane } from "../uploads/appStoreConnect/AppStoreConnectSettingsPane.tsx";
 import { GooglePlaySettingsPane } from "../uploads/googlePlay/GooglePlaySettingsPane.tsx";
+import { AboutPane } from "./AboutPane.tsx";
+import { AttributionsPane } from "./AttributionsPane.tsx";
+import { AutomationPane } from "./AutomationPane.tsx";
 import { ExportPane } from "./ExportPane.tsx";
 import { GeneralPane } from "./GeneralPane.tsx";
 import type { PaneProps } from "./PaneProps.ts";
@@ -21,11 +24,14 @@ export function panes(): readonly [SettingsPane, ...SettingsPane[]] {
     { id: "general", label: t("General"), icon: "settings", Content: GeneralPane },
     { id: "export", label: t("Export"), icon: "download", Content: ExportPane },
     ...(isWeb() ? [] : desktopPanes()),
+    { id: "attributions", label: t("Attributions"), icon: "shapes", Content: AttributionsPane },
+    { id: "about", label: t("About"), icon: "info", Content: AboutPane },
   ];
 }
 
 function desktopPanes(): readonly SettingsPane[] {
   return [
+    { id: "automation", label: t("Automation"), icon: "sparkles", Content: AutomationPane },
     {
       id: "googlePlay",
       label: t("Google Play"),

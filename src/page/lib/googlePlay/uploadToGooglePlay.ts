@@ -28,9 +28,12 @@ export interface GPUploadRequest {
   readonly retryPolicy?: StoreRetryPolicy;
 }
 
+/** Enough to make up for a language that takes long to draw. */
+const LISTINGS_AHEAD = 3;
+
 /**
  * Replaces the screenshots of an app's store listing in one edit: the listing changes as a whole, or
- * stays as it is. While a language is being sent, the next one is drawn. True when the changes went
+ * stays as it is. While a language is being sent, the next ones are drawn. True when the changes went
  * to review.
  */
 export async function uploadToGooglePlay(request: GPUploadRequest): Promise<boolean> {
@@ -55,11 +58,14 @@ export async function uploadToGooglePlay(request: GPUploadRequest): Promise<bool
   const edit: GPEdit = { ...request, editId, report };
   try {
     let done = 0;
-    let drawings = draw(first, request.render, stop);
+    const drawings: Promise<GPRenderedScreenshot>[][] = [];
     for (const [index, listing] of listings.entries()) {
-      const screenshots = await whenDrawn(drawings, listing, done, edit);
-      const next = listings[index + 1];
-      if (next) drawings = draw(next, request.render, stop);
+      for (const next of listings.slice(drawings.length, index + 1 + LISTINGS_AHEAD)) {
+        drawings.push(draw(next, request.render, stop, drawings.flat().at(-1)));
+      }
+      const screenshots = await whenDrawn(drawings[index]!, listing, done, edit);
+      // Without a cache they are whole pictures.
+      drawings[index] = [];
       done = await replaceScreenshots(listing, screenshots, done, edit);
     }
     signal?.throwIfAborted();
@@ -85,15 +91,15 @@ function listingsOf({ targets, rows }: GPUploadRequest): GPListing[] {
 }
 
 /**
- * Draws the screenshots of a language one after another, each behind a promise of its own. The first
- * that fails is the last that is tried.
+ * Draws the screenshots of a language one after another, each behind a promise of its own, once the
+ * previous one is drawn. The first that fails is the last that is tried.
  */
 function draw(
   { target, row, language }: GPListing,
   render: GPRender,
   stop: AbortSignal,
+  previous: Promise<unknown> = Promise.resolve(),
 ): Promise<GPRenderedScreenshot>[] {
-  let previous: Promise<unknown> = Promise.resolve();
   const count = Math.min(target.templateCount, row.templates.length);
   return Array.from({ length: count }, (_, index) => {
     const drawing = previous.then(async () => {

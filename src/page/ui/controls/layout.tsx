@@ -63,7 +63,10 @@ export function Row({
 }: RowProps): ReactElement {
   return (
     <div className={styles.row}>
-      <span className={styles.muted} style={trailing ? undefined : { width: labelWidth }}>
+      <span
+        className={classes(styles.muted, trailing && styles.leading)}
+        style={trailing ? undefined : { width: labelWidth }}
+      >
         {label}
       </span>
       <div className={classes(styles.rowControls, trailing && styles.trailing)}>{children}</div>

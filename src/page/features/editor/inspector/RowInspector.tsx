@@ -3,10 +3,18 @@ import { useStore } from "zustand";
 import type { ScreenshotRow as Row } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
+import { Switch } from "#page/ui/controls/Switch.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { BackgroundSection } from "./BackgroundSection.tsx";
+import { DefaultDeviceSection } from "./DefaultDeviceSection.tsx";
+import { InspectorSection } from "./InspectorSection.tsx";
 import styles from "./Inspector.module.css";
+import { PreviewModePanel } from "./PreviewModePanel.tsx";
+import { ShapeToolbar } from "./ShapeToolbar.tsx";
+import { SizeSection } from "./SizeSection.tsx";
+import { VisibilitySection } from "./VisibilitySection.tsx";
 
 /** The settings of a whole row. */
 export function RowInspector({ row }: { readonly row: Row }): ReactElement {
@@ -23,7 +31,36 @@ export function RowInspector({ row }: { readonly row: Row }): ReactElement {
           {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
         </span>
       </header>
-      {!isPreviewing && <BackgroundSection row={row} />}
+      {isPreviewing ? (
+        <PreviewModePanel rowId={row.id} />
+      ) : (
+        <>
+          <SizeSection row={row} />
+          <DefaultDeviceSection row={row} />
+          <BackgroundSection row={row} />
+          <InspectorSection id="shapes" title={t("Shapes")}>
+            <ShapeToolbar rowId={row.id} />
+          </InspectorSection>
+          <VisibilitySection row={row} />
+          <UploadSection row={row} />
+        </>
+      )}
     </>
+  );
+}
+
+function UploadSection({ row }: { readonly row: Row }): ReactElement {
+  const { updateRow } = useEditor().store.getState();
+  return (
+    <InspectorSection id="other" title={t("Other")}>
+      <Switch
+        spread
+        label={t("Exclude when uploading to App Store Connect")}
+        checked={row.excludeFromAppStoreConnect}
+        onChange={(excludeFromAppStoreConnect) =>
+          updateRow(row.id, "Edit Row", (edited) => ({ ...edited, excludeFromAppStoreConnect }))
+        }
+      />
+    </InspectorSection>
   );
 }

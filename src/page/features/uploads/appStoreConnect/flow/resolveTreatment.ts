@@ -15,7 +15,8 @@ export async function resolveTreatment(
   signal: AbortSignal,
 ): Promise<readonly ASCUploadTarget[]> {
   const { read, api, ensureMode } = ports;
-  const experimentId = read().selectedExperimentId ?? (await createExperiment(ports, appId));
+  const experimentId =
+    read().selectedExperimentId ?? (await createExperiment(ports, appId, signal));
   signal.throwIfAborted();
   const treatment = await currentTreatment(ports, experimentId, signal);
   signal.throwIfAborted();
@@ -45,22 +46,29 @@ export async function resolveTreatment(
   }));
 }
 
+/**
+ * A new experiment; its id. One that came since the choices were read and has its name is taken for
+ * it: an earlier try made it, and its answer got lost.
+ */
 async function createExperiment(
   { read, write, api }: ExperimentPorts,
   appId: string,
+  signal: AbortSignal,
 ): Promise<string> {
-  const { platform, newExperimentName, trafficProportion } = read();
-  const created = await api.createExperiment(
-    appId,
-    platform,
-    newExperimentName.trim(),
-    trafficProportion,
+  const { platform, newExperimentName, trafficProportion, allExperiments } = read();
+  const name = newExperimentName.trim();
+  const known = new Set(allExperiments.map(({ id }) => id));
+  const made = (await api.listExperiments(appId)).find(
+    ({ id, attributes }) =>
+      !known.has(id) && attributes.name === name && attributes.platform === platform,
   );
+  signal.throwIfAborted();
+  const experiment = made ?? (await api.createExperiment(appId, platform, name, trafficProportion));
   write({
-    allExperiments: [created, ...read().allExperiments],
-    selectedExperimentId: created.id,
+    allExperiments: [experiment, ...allExperiments],
+    selectedExperimentId: experiment.id,
   });
-  return created.id;
+  return experiment.id;
 }
 
 /** The chosen treatment, or a new one. */

@@ -1,0 +1,77 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import { MCPToolError } from "../MCPToolError.ts";
+import { addShape } from "./addShape.ts";
+import { planCopies } from "./editFiles.ts";
+import { baseLocale, requireShape } from "./editTargets.ts";
+import type { EditHandler, MCPEdit } from "./MCPEdit.ts";
+import { rowEdit } from "./rowEdits.ts";
+import { styled, validateShapeArgs } from "./shapeStyle.ts";
+import { clearsFormatting, texted } from "./shapeText.ts";
+
+const COPY_OFFSET = 50;
+
+export function shapeEdit(data: ProjectData, id: string): MCPEdit {
+  return { data, result: { kind: "shape", id } };
+}
+
+export const shapeEdits = {
+  add_shape: addShape,
+
+  update_shape: (args, data, context) => {
+    const { shape, row } = requireShape(args, data);
+    validateShapeArgs(args, context);
+    const update = (
+      document: ProjectData,
+      edit: Parameters<typeof DocumentEditing.updateShape>[3],
+    ) => DocumentEditing.updateShape(document, row.id, shape.id, edit, baseLocale(data));
+
+    // The style first: it reaches the spans that are there, and spans that are given inherit it.
+    const restyled = update(data, (shown, owner) => styled(shown, owner, args, context));
+    const { shape: styledShape } = requireShape(args, restyled);
+    const written = update(restyled, (shown) => texted(shown, args, context.fonts));
+    const edited = LocaleEditing.restyleTranslations(
+      written,
+      styledShape,
+      RichText.changedStyleProperties(shape, styledShape),
+      clearsFormatting(args),
+    );
+    const order = args.oneOf("z_order", ["front", "back"]);
+    const ids = new Set([shape.id]);
+    return shapeEdit(
+      order ? DocumentEditing.reorderShapes(edited, row.id, ids, order === "front") : edited,
+      shape.id,
+    );
+  },
+
+  delete_shape: (args, data) => {
+    const { shape, row } = requireShape(args, data);
+    if (shape.isLocked) {
+      throw MCPToolError.expected(
+        "The shape is locked — unlock it with update_shape locked: false first",
+      );
+    }
+    return {
+      data: DocumentEditing.deleteShapes(data, row.id, new Set([shape.id])),
+      result: { kind: "deletedShape", id: shape.id, rowId: row.id },
+    };
+  },
+
+  duplicate_shape: (args, data, context) => {
+    const { shape, row } = requireShape(args, data);
+    const direction = args.oneOf("to_columns", ["all", "left", "right"]);
+    const dx = args.number("offset_x") ?? COPY_OFFSET;
+    const dy = args.number("offset_y") ?? COPY_OFFSET;
+    const placed = direction
+      ? ShapeArrange.templateCopies(row, new Set([shape.id]), direction)
+      : [CanvasShapeModel.translated(shape, dx, dy)];
+    const plan = DocumentEditing.planDuplicates(placed, data.localeState);
+    const copied = planCopies(context, plan.copies);
+    const edited = DocumentEditing.insertDuplicates(data, row.id, plan, (copy) => copy, copied);
+    return direction ? rowEdit(edited, row.id) : shapeEdit(edited, plan.entries[0]!.id);
+  },
+} satisfies Record<string, EditHandler>;

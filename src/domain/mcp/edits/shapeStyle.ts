@@ -1,0 +1,121 @@
+/** Every property but the text that an agent may give a shape. */
+import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import {
+  DEVICE_CATEGORIES,
+  type ScreenshotRow,
+  TEXT_ALIGNS,
+  TEXT_VERTICAL_ALIGNS,
+} from "#domain/document/records.ts";
+import { TextProperties } from "#domain/text/TextProperties.ts";
+import type { MCPArguments } from "../MCPArguments.ts";
+import { deviceFrame } from "../rowArguments.ts";
+import { requireFont } from "./editTargets.ts";
+import { given } from "./given.ts";
+import type { MCPEditContext } from "./MCPEdit.ts";
+import { withEffects } from "./shapeEffects.ts";
+
+/** Refuses what `styled` would trip over, before anything else is checked. */
+export function validateShapeArgs(args: MCPArguments, { fonts }: MCPEditContext): void {
+  args.color("color");
+  args.color("outline_color");
+  deviceFrame(args);
+  requireFont(args, fonts);
+}
+
+export function styled(
+  shape: CanvasShapeModel,
+  row: ScreenshotRow,
+  args: MCPArguments,
+  context: MCPEditContext,
+): CanvasShapeModel {
+  const placed = withLayout(withDevice(shape, args), row, args);
+  const rotation = args.number("rotation");
+  const opacity = args.number("opacity");
+  const points = args.int("star_points");
+  const { min, max } = ShapeProperties.STAR_POINTS_RANGE;
+  const patched: CanvasShapeModel = {
+    ...placed,
+    ...given({
+      rotation: rotation === undefined ? undefined : CanvasShapeModel.normalizedRotation(rotation),
+      opacity: opacity === undefined ? undefined : clamp(opacity, 0, 1),
+      borderRadius: args.number("border_radius"),
+      colorData: args.color("color"),
+      italic: args.bool("italic"),
+      uppercase: args.bool("uppercase"),
+      textVerticalAlign: args.oneOf("vertical_align", TEXT_VERTICAL_ALIGNS),
+      letterSpacing: args.number("letter_spacing"),
+      starPointCount: points === undefined ? undefined : clamp(points, min, max),
+      clipToTemplate: args.bool("clip_to_template"),
+      shrinkToFit: args.bool("shrink_to_fit"),
+      isLocked: args.bool("locked"),
+    }),
+  };
+  return withEffects(withLineHeight(patched, args, context), args);
+}
+
+/** A frame decides the category too. */
+function withDevice(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeModel {
+  const category = args.oneOf("device_category", DEVICE_CATEGORIES);
+  const generic =
+    category === undefined || category === shape.deviceCategory
+      ? shape
+      : CanvasShapeModelDevice.selectingAbstractDevice(shape, category);
+  const frame = deviceFrame(args);
+  return frame ? CanvasShapeModelDevice.selectingRealFrame(generic, frame) : generic;
+}
+
+/** What a language can have of its own: place, size and font. */
+export function withLayout(
+  shape: CanvasShapeModel,
+  row: ScreenshotRow,
+  args: MCPArguments,
+): CanvasShapeModel {
+  const width = args.number("width");
+  const height = args.number("height");
+  let sized: CanvasShapeModel = {
+    ...shape,
+    ...given({ x: args.number("x"), y: args.number("y") }),
+  };
+  if (width !== undefined) sized = ShapeProperties.withGeometry(row, sized, "width", width);
+  const isWhole = width !== undefined && CanvasShapeModel.locksAspectRatioOnResize(sized);
+  if (height !== undefined && !isWhole) {
+    sized = ShapeProperties.withGeometry(row, sized, "height", height);
+  }
+  return {
+    ...sized,
+    ...given({
+      fontSize: args.number("font_size"),
+      fontName: args.string("font_name"),
+      fontWeight: args.int("font_weight"),
+      textAlign: args.oneOf("text_align", TEXT_ALIGNS),
+    }),
+  };
+}
+
+function withLineHeight(
+  shape: CanvasShapeModel,
+  args: MCPArguments,
+  context: MCPEditContext,
+): CanvasShapeModel {
+  const multiple = lineHeightMultiple(args, shape, context);
+  return multiple === undefined ? shape : TextProperties.withLineHeight(shape, multiple);
+}
+
+/** Extra points between lines are turned into whole percents of the font's own line height. */
+function lineHeightMultiple(
+  args: MCPArguments,
+  shape: CanvasShapeModel,
+  { naturalLineHeight }: MCPEditContext,
+): number | undefined {
+  const multiple = args.number("line_height");
+  if (multiple !== undefined) return TextProperties.clampLineHeightMultiple(multiple);
+  const lineSpacing = args.number("line_spacing");
+  if (lineSpacing === undefined) return undefined;
+  const fontSize = CanvasShapeModel.resolvedFontSize(shape);
+  const natural = naturalLineHeight(fontSize, shape.fontWeight ?? TextProperties.REGULAR_WEIGHT);
+  const spaced = { ...shape, lineHeightMultiple: undefined, lineSpacing };
+  return TextProperties.lineHeightPercent(spaced, natural) / 100;
+}

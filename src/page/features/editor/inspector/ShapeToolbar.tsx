@@ -1,0 +1,61 @@
+import type { ComponentProps, ReactElement } from "react";
+import type { ShapeType } from "#domain/document/records.ts";
+import { OTHER_DEFAULT_SHAPE_TYPES, SHAPE_LABELS } from "#domain/document/shapeTypes.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Icon, type IconName } from "#page/ui/Icon.tsx";
+import { Menu } from "#page/ui/menus/Menu.tsx";
+import { Tip } from "#page/ui/Tip.tsx";
+import { useEditor } from "../EditorContext.ts";
+import { ShapeItems } from "../InsertMenu.tsx";
+import styles from "./Inspector.module.css";
+
+/** Adds shapes to a row, in the middle of the screenshot that is in view. */
+export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElement {
+  const { store, openDialog } = useEditor();
+  const { insertShape, insertSvg } = store.getState();
+  const insert = (type: ShapeType) => insertShape(type, { rowId });
+  const insertArtwork = () =>
+    openDialog("svg", {
+      onConfirm: (markup, naturalSize, color) => insertSvg(markup, naturalSize, color, { rowId }),
+    });
+  return (
+    <div className={styles.columns}>
+      <Menu
+        label={t("Shapes")}
+        width={140}
+        align="start"
+        trigger={<ToolbarButton icon="shapes" label={t("Shapes")} title={t("Add shape")} />}
+      >
+        <ShapeItems onPick={insert} />
+      </Menu>
+      {OTHER_DEFAULT_SHAPE_TYPES.map((type) => (
+        <ToolbarButton
+          key={type}
+          icon={type}
+          label={t(SHAPE_LABELS[type])}
+          title={t("Add %@", t(SHAPE_LABELS[type]))}
+          onClick={() => insert(type)}
+        />
+      ))}
+      <ToolbarButton icon="svg" label="SVG" title={t("Add %@", "SVG")} onClick={insertArtwork} />
+    </div>
+  );
+}
+
+interface ToolbarButtonProps extends Omit<ComponentProps<"button">, "title"> {
+  readonly icon: IconName;
+  readonly label: string;
+  readonly title: string;
+}
+
+function ToolbarButton({ icon, label, title, ...rest }: ToolbarButtonProps): ReactElement {
+  return (
+    <Tip label={title} {...rest}>
+      <Button className={styles.toolbarButton}>
+        <Icon name={icon} size={12} />
+        <span className={styles.buttonText}>{label}</span>
+      </Button>
+    </Tip>
+  );
+}

@@ -1,0 +1,40 @@
+import type { ReactElement } from "react";
+import { type ScreenshotRow, SHAPE_TYPES } from "#domain/document/records.ts";
+import { SHAPE_PLURAL_LABELS } from "#domain/document/shapeTypes.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
+import { useEditor } from "../EditorContext.ts";
+import { InspectorSection } from "./InspectorSection.tsx";
+import styles from "./Inspector.module.css";
+
+/** Which shapes a row draws and exports, by their type. */
+export function VisibilitySection({ row }: { readonly row: ScreenshotRow }): ReactElement {
+  const { setAllShapeTypesVisibility, toggleShowBorders, toggleShapeTypeVisibility } =
+    useEditor().store.getState();
+  return (
+    <InspectorSection id="visibility" title={t("Visibility")}>
+      <div className={styles.columns}>
+        <Button onClick={() => setAllShapeTypesVisibility(row.id, true)}>{t("Show All")}</Button>
+        <Button onClick={() => setAllShapeTypesVisibility(row.id, false)}>{t("Hide All")}</Button>
+      </div>
+      <div className={styles.columns}>
+        <Checkbox
+          label={t("Borders")}
+          icon="borders"
+          checked={row.showBorders}
+          onChange={() => toggleShowBorders(row.id)}
+        />
+        {SHAPE_TYPES.map((type) => (
+          <Checkbox
+            key={type}
+            label={t(SHAPE_PLURAL_LABELS[type])}
+            icon={type}
+            checked={!row.hiddenShapeTypes.includes(type)}
+            onChange={() => toggleShapeTypeVisibility(row.id, type)}
+          />
+        ))}
+      </div>
+    </InspectorSection>
+  );
+}

@@ -1,0 +1,26 @@
+import type { ReactElement } from "react";
+import { ExternalLink } from "../uploads/ExternalLink.tsx";
+import { ATTRIBUTIONS } from "./attributions.ts";
+import styles from "./AttributionsPane.module.css";
+import { Group, SectionHeading } from "./paneLayout.tsx";
+
+export function AttributionsPane(): ReactElement[] {
+  return Object.entries(ATTRIBUTIONS).map(([category, credits]) => (
+    <section key={category} aria-label={category}>
+      <SectionHeading>{category}</SectionHeading>
+      <Group>
+        {credits.map(({ title, subtitle, license, url }) => (
+          <div key={title} className={styles.credit}>
+            <div>
+              <div className={styles.title}>{title}</div>
+              <div className={styles.details}>
+                {subtitle} · {license}
+              </div>
+            </div>
+            <ExternalLink href={url}>View on Fontsource</ExternalLink>
+          </div>
+        ))}
+      </Group>
+    </section>
+  ));
+}

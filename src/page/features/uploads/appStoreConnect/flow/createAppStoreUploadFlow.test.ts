@@ -1,0 +1,287 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { makeSizedRow } from "#test/appStoreConnect.ts";
+import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
+import { stagePixel } from "#test/stores/stagePixel.ts";
+import { startAppStore } from "#test/stores/startAppStore.ts";
+
+// The pauses between two tries take no time.
+vi.mock(import("#domain/store/storeDelay.ts"), () => ({
+  storeDelay: async (_ms, signal) => signal?.throwIfAborted(),
+}));
+vi.mock(import("#page/lib/stores/stageScreenshot.ts"), () => ({
+  stageScreenshot: (...screenshot) => stagePixel(...screenshot),
+}));
+
+const { store, notify, setProjectAscAppId } = await startAppStore();
+const HEADER = makeSizedRow("Header", 5244, 2950, { templateCount: 1 });
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  store.recover();
+  await host.appStoreConnect.setDemoMode(false);
+});
+
+type Options = Parameters<typeof openAppStoreUpload>[0];
+
+/** At the plan of a version that has English and German. */
+async function openPlan(options: Options = {}) {
+  const ids = store.addApp("Notes", ["en-US", "de-DE"]);
+  const upload = openAppStoreUpload({ savedAppId: ids.appId, ...options });
+  await upload.flow.load();
+  await upload.flow.versions();
+  await upload.flow.configure();
+  expect(upload.state()).toMatchObject({ step: "configuringPlan", error: undefined });
+  return { ...upload, ids };
+}
+
+const written = () => store.journal.filter(({ method }) => method !== "GET");
+
+describe("an action", () => {
+  test("runs alone, and marks the flow as busy at once", async () => {
+    const { flow, state } = openAppStoreUpload();
+    const first = flow.load();
+    expect(state().busy).toBe(true);
+    store.journal.length = 0;
+    await Promise.all([flow.load(), first]);
+    expect(store.requests.filter((request) => request === "GET /v1/apps")).toHaveLength(1);
+    expect(state().busy).toBe(false);
+  });
+
+  test("whose flow is closed changes nothing more, and the flow can begin again", async () => {
+    const { appId } = store.addApp("Notes");
+    const { flow, state } = openAppStoreUpload({ savedAppId: appId });
+    const late = flow.load();
+    flow.dispose();
+    flow.activate();
+    const current = flow.load();
+    await late;
+    expect(state()).toMatchObject({ busy: true, error: undefined, apps: [] });
+    await current;
+    expect(state()).toMatchObject({ busy: false, appId });
+  });
+
+  test("keeps its failure until the next one", async () => {
+    const { flow, state } = openAppStoreUpload();
+    store.failNext({ kind: "status", status: 403 }, { path: "/v1/apps" });
+    await flow.load();
+    expect(state().error).toMatch(/^App Store Connect returned 403/);
+    await flow.load();
+    expect(state().error).toBeUndefined();
+  });
+});
+
+describe("what was reviewed", () => {
+  test("isn't uploaded once the project has changed", async () => {
+    const { flow, state, edit } = await openPlan();
+    await flow.review();
+    edit((data) => ({ ...data, rows: [phones({ label: "Renamed" })] }));
+    store.journal.length = 0;
+    await flow.apply();
+    expect(state()).toMatchObject({
+      step: "reviewingChanges",
+      error: "The project changed after review. Refresh before uploading.",
+    });
+    expect(store.journal).toEqual([]);
+  });
+
+  test("isn't uploaded once the demo is on", async () => {
+    const { flow, state } = await openPlan();
+    await flow.review();
+    await host.appStoreConnect.setDemoMode(true);
+    await flow.apply();
+    expect(state().error).toBe("Demo mode changed after review. Close and reopen this wizard.");
+    await flow.review();
+    expect(state().error).toBe("Demo mode changed. Close and reopen this wizard.");
+  });
+
+  test("is uploaded as far as it is selected, and then has no changes", async () => {
+    const { flow, state, recordReviewSuccess } = await openPlan();
+    await flow.review();
+    const [english, german] = state().plan!.sets.map(({ id }) => id);
+    flow.selectSet(german!, false);
+    flow.selectSet("unknown", true);
+    expect([...state().selectedSets]).toEqual([english]);
+    await flow.apply();
+    expect(state()).toMatchObject({ step: "done", result: { sets: [{ id: english }] } });
+    expect(notify).toHaveBeenCalledExactlyOnceWith(
+      "Screenshot sync complete",
+      "Review and publish your changes in App Store Connect.",
+    );
+
+    flow.back();
+    await vi.waitFor(() => expect(state()).toMatchObject({ busy: false, countsLoading: false }));
+    expect(Object.values(state().remoteCounts)).toContainEqual({ APP_IPHONE_67: 2 });
+    await flow.review();
+    flow.selectSet(english!, true);
+    expect([...state().selectedSets]).toEqual([german]);
+    flow.deselectAll();
+    flow.selectAllChanged();
+    expect([...state().selectedSets]).toEqual([german]);
+    flow.dispose();
+    flow.dispose();
+    expect(recordReviewSuccess).toHaveBeenCalledOnce();
+  });
+});
+
+describe("an upload without a review", () => {
+  test("that changes nothing ends without a notification", async () => {
+    const { flow, state } = await openPlan();
+    await flow.direct("reconcile");
+    vi.clearAllMocks();
+    store.journal.length = 0;
+    await flow.direct("reconcile");
+    expect(state()).toMatchObject({ step: "done", result: { sets: [], didMutate: false } });
+    expect(written()).toEqual([]);
+    expect(notify).not.toHaveBeenCalled();
+  });
+
+  test("may be of pictures for the asset library alone", async () => {
+    const { flow, state } = await openPlan({ rows: [HEADER] });
+    expect(flow.canReview()).toBe(false);
+    await flow.direct("reconcile");
+    expect(state()).toMatchObject({ step: "done", creativeAssetCount: 4, plan: undefined });
+    expect(notify).toHaveBeenCalledWith("Header and search assets uploaded", expect.anything());
+  });
+
+  test("keeps the screenshots when the asset library refuses", async () => {
+    const { flow, state } = await openPlan({ rows: [phones(), HEADER] });
+    store.failNext({ kind: "status", status: 403 }, { path: "AssetLibrar" }, Infinity);
+    await flow.direct("reconcile");
+    expect(state()).toMatchObject({
+      step: "configuringPlan",
+      result: { sets: [{ state: "succeeded" }, { state: "succeeded" }] },
+      error: expect.stringMatching(/^Could not upload the header and search assets: App Store/),
+    });
+  });
+
+  test("doesn't begin before the checks are passed", async () => {
+    const { flow, state } = await openPlan();
+    const [destination] = state().destinations;
+    flow.updateRow(destination!.id, "Phones", (plan) => ({ ...plan, isEnabled: false }));
+    store.journal.length = 0;
+    await flow.direct("reconcile");
+    expect(state().error).toBe("Fix the preflight errors before reviewing changes.");
+    expect(written()).toEqual([]);
+  });
+});
+
+describe("the demo", () => {
+  test("shows an app for the project, and leaves no trace in it", async () => {
+    await host.appStoreConnect.setDemoMode(true);
+    store.journal.length = 0;
+    const { flow, state, recordReviewSuccess } = openAppStoreUpload({
+      isDemoMode: true,
+      projectName: "Zentarro Demo",
+    });
+    await flow.load();
+    await flow.versions();
+    await flow.configure();
+    await flow.review();
+    await flow.apply();
+    expect(state()).toMatchObject({ step: "done", error: undefined });
+    flow.dispose();
+    expect(setProjectAscAppId).not.toHaveBeenCalled();
+    expect(recordReviewSuccess).not.toHaveBeenCalled();
+    expect(store.journal).toEqual([]);
+  });
+});
+
+describe("the plan", () => {
+  test("keeps the user's choices when it is made anew", async () => {
+    const { flow, state } = await openPlan({ rows: [phones(), HEADER] });
+    const [destination] = state().destinations;
+    flow.updateRow(destination!.id, "Phones", (plan) => ({ ...plan, isEnabled: false }));
+    await flow.configure();
+    expect(state().destinations[0]!.rowPlans).toMatchObject([
+      { id: "Phones", isEnabled: false },
+      { id: "Header", isEnabled: true },
+    ]);
+  });
+
+  test("creates the languages that the store lacks, whichever it refuses", async () => {
+    const { flow, state, ids } = await openPlan({ codes: ["en", "de", "fr", "ja"] });
+    const refused = { kind: "status", status: 403 } as const;
+    const isFrench = (body: Buffer) => body.includes('"fr-FR"');
+    store.faultFor = ({ method, body }) =>
+      method === "POST" && isFrench(body) ? refused : undefined;
+    await flow.createLocales(ids.versionId);
+    const locales = state().destinations[0]!.localizations.map(
+      ({ attributes }) => attributes.locale,
+    );
+    expect(locales).toEqual(["en-US", "de-DE", "ja"]);
+    expect(state()).toMatchObject({
+      error: undefined,
+      localeErrors: {
+        [`${ids.versionId}|fr`]: expect.stringContaining("403"),
+        [`${ids.versionId}|ja`]: "",
+      },
+    });
+  });
+
+  test("takes in an excluded row where no other fills its place", async () => {
+    const excluded = { excludeFromAppStoreConnect: true, templateCount: 1 };
+    const second = makeSizedRow("Second", 5244, 2950, excluded);
+    const { flow, state, editor } = await openPlan({
+      rows: [phones(), { ...HEADER, ...excluded }, second],
+    });
+    expect(flow.excludedCreativeRows().map(({ id }) => id)).toEqual(["Header", "Second"]);
+    await flow.includeInUpload("Header");
+    await flow.includeInUpload("Second");
+    expect(editor.getState().document.rows[1]!.excludeFromAppStoreConnect).toBe(false);
+    expect(state().destinations[0]!.rowPlans).toMatchObject([
+      { id: "Phones", isEnabled: true },
+      { id: "Header", isEnabled: true },
+      { id: "Second", isEnabled: false },
+    ]);
+  });
+
+  test("drops the counts of a destination that is no longer chosen", async () => {
+    const { flow, state } = await openPlan();
+    await vi.waitFor(() => expect(state().countsLoading).toBe(false));
+    store.failNext({ kind: "delay", ms: 100 }, { path: "appScreenshotSets" }, Infinity);
+    await flow.configure();
+    expect(state().countsLoading).toBe(true);
+    flow.selectSurface("customPage");
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(state()).toMatchObject({ remoteCounts: {}, countsLoading: false, destinations: [] });
+  });
+});
+
+test("texts are saved as far as the store takes them, and the rest stays to be saved", async () => {
+  const { appId, localizations } = store.addApp("Notes", ["en-US", "de-DE"]);
+  const { flow, state } = openAppStoreUpload({ mode: "metadata", savedAppId: appId });
+  await flow.load();
+  await flow.versions();
+  await flow.metadata();
+  flow.editMetadata((edits) => ({
+    ...edits,
+    versions: edits.versions.map((draft) => ({ ...draft, keywords: "notes" })),
+  }));
+  store.failNext({ kind: "status", status: 403 }, { path: `/${localizations["de-DE"]}` });
+  await flow.saveMetadata();
+  expect(state()).toMatchObject({ step: "editingMetadata", metadataSummary: { fields: 1 } });
+  store.journal.length = 0;
+  await flow.saveMetadata();
+  expect(written()).toHaveLength(1);
+  expect(state()).toMatchObject({ step: "done", error: undefined });
+  flow.back();
+  expect(state().step).toBe("editingMetadata");
+});
+
+test("a version can be created for a platform that awaits one", async () => {
+  const { appId, versionId } = store.addApp("Notes");
+  store.resources.change(store.resources.find("appStoreVersions", versionId)!, {
+    appStoreState: "READY_FOR_SALE",
+  });
+  const { flow, state } = openAppStoreUpload({ savedAppId: appId });
+  await flow.load();
+  await flow.versions();
+  expect(flow.canAdvance()).toBe(false);
+  await flow.createVersion("IOS", " 1.1 ");
+  await flow.createVersion("IOS", "1.2");
+  expect(state().versions.map(({ attributes }) => attributes.versionString)).toEqual([
+    "1.1",
+    "1.0",
+  ]);
+  expect(flow.canAdvance()).toBe(true);
+});

@@ -1,0 +1,157 @@
+/** The roads through an upload, each cancelled or cut off from the store at every step. */
+import { beforeEach, expect, test, vi } from "vitest";
+import { makeSizedRow } from "#test/appStoreConnect.ts";
+import type { AppIds } from "#test/stores/AppStoreConnectStandIn.ts";
+import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
+import type { Reference } from "#test/stores/Resources.ts";
+import { drawn, stagePixel } from "#test/stores/stagePixel.ts";
+import { startAppStore } from "#test/stores/startAppStore.ts";
+import type { AppStoreUploadFlow } from "./AppStoreUploadFlow.ts";
+import type { AppStoreSurface } from "./AppStoreUploadFlowState.ts";
+
+// The pauses between two tries take no time.
+vi.mock(import("#domain/store/storeDelay.ts"), () => ({
+  storeDelay: async (_ms, signal) => signal?.throwIfAborted(),
+}));
+vi.mock(import("#page/lib/stores/stageScreenshot.ts"), () => ({
+  stageScreenshot: (...screenshot) => stagePixel(...screenshot),
+}));
+
+const { store } = await startAppStore();
+beforeEach(() => store.recover());
+
+type Step = (flow: AppStoreUploadFlow) => Promise<void>;
+
+/** Sets that an interrupted apply has changed are to be reviewed again. */
+const apply: Step = async (flow) => {
+  const hasFailed = () => flow.store.getState().error !== undefined;
+  if (hasFailed()) await flow.review();
+  if (!hasFailed()) await flow.apply();
+};
+
+const ROADS: Readonly<Record<AppStoreSurface, readonly Step[]>> = {
+  version: [
+    (flow) => flow.versions(),
+    (flow) => flow.metadata(),
+    async (flow) => {
+      flow.editMetadata((edits) => ({
+        ...edits,
+        versions: edits.versions.map((draft) => ({ ...draft, keywords: "notes" })),
+      }));
+      await flow.saveMetadata();
+    },
+    (flow) => flow.review(),
+    apply,
+  ],
+  customPage: [
+    (flow) => flow.versions(),
+    (flow) => flow.configure(),
+    (flow) => flow.direct("replaceAll"),
+  ],
+  experiment: [
+    (flow) => flow.versions(),
+    (flow) => flow.configure(),
+    async (flow) => {
+      // A treatment whose creation wasn't answered is there now.
+      const { treatments, newTreatmentName } = flow.store.getState().experiment;
+      const made = treatments.find(({ attributes }) => attributes.name === newTreatmentName);
+      if (made) flow.editExperiment({ selectedTreatmentId: made.id });
+      await flow.direct("reconcile");
+    },
+  ],
+};
+
+type Interruption = "a cancel" | "a dropped line";
+interface Interrupted {
+  readonly by: Interruption;
+  /** The number of the request. */
+  readonly at: number;
+}
+
+/** Goes on where it was interrupted, as a user would. */
+async function walk(surface: AppStoreSurface, interrupted?: Interrupted) {
+  const ids = store.addApp("Notes", ["en-US", "de-DE"]);
+  for (const parent of surface === "experiment" ? [] : parentsOf(surface, ids)) {
+    store.addScreenshotSet(parent, "APP_IPHONE_67", { "old.png": Buffer.from("old") });
+  }
+  const rows = [phones(), makeSizedRow("Header", 5244, 2950, { templateCount: 1 })];
+  const { flow, state } = openAppStoreUpload({ rows, savedAppId: ids.appId });
+  drawn.length = 0;
+  let requests = 0;
+  store.faultFor = () => {
+    requests += 1;
+    if (interrupted?.by === "a cancel" && requests === interrupted.at) flow.cancel();
+    if (interrupted?.by !== "a dropped line" || requests < interrupted.at) return undefined;
+    return { kind: requests === interrupted.at ? "dropAfter" : "dropBefore" };
+  };
+
+  flow.selectSurface(surface);
+  const ends: number[] = [];
+  const errors: string[] = [];
+  for (const step of [(begun: AppStoreUploadFlow) => begun.load(), ...ROADS[surface]]) {
+    await step(flow);
+    const { error } = state();
+    if (error !== undefined) {
+      errors.push(error);
+      expect(state()).toMatchObject({ busy: false, progress: undefined });
+      store.recover();
+      await step(flow);
+      expect(state().error).toBeUndefined();
+    }
+    ends.push(requests);
+  }
+  const held = parentsOf(surface, ids).map((parent) =>
+    store.resources
+      .childrenOf(parent, "appScreenshotSets")
+      .flatMap(({ id }) => store.screenshots(id).map(({ fileName }) => fileName)),
+  );
+  return { ends, errors, held, appId: ids.appId };
+}
+
+/** What the screenshots belong to, in English and in German. */
+function parentsOf(surface: AppStoreSurface, ids: AppIds): readonly Reference[] {
+  if (surface === "experiment") {
+    return experimentsOf(ids.appId)
+      .flatMap((each) => store.resources.childrenOf(each, "appStoreVersionExperimentTreatments"))
+      .flatMap((each) =>
+        store.resources.childrenOf(each, "appStoreVersionExperimentTreatmentLocalizations"),
+      )
+      .toSorted((a) => (a.attributes["locale"] === "en-US" ? -1 : 1));
+  }
+  const [type, byLocale] =
+    surface === "version"
+      ? ["appStoreVersionLocalizations", ids.localizations]
+      : ["appCustomProductPageLocalizations", ids.pageLocalizations];
+  return Object.values(byLocale).map((id) => ({ type, id }));
+}
+
+const experimentsOf = (appId: string) =>
+  store.resources.childrenOf({ type: "apps", id: appId }, "appStoreVersionExperiments");
+
+const EXPECTED = [
+  ["01_Phones_en.png", "02_Phones_en.png"],
+  ["01_Phones_de.png", "02_Phones_de.png"],
+];
+
+test.each(Object.keys(ROADS) as AppStoreSurface[])(
+  "%s: whatever interrupts it, the upload can be completed",
+  async (surface) => {
+    const { ends, errors, held } = await walk(surface);
+    expect(errors).toEqual([]);
+    expect(held).toEqual(EXPECTED);
+    expect(drawn.length).toBe(6);
+
+    const middles = ends.map((end, index) => Math.ceil(((ends[index - 1] ?? 0) + 1 + end) / 2));
+    for (const by of ["a cancel", "a dropped line"] as const) {
+      for (const at of new Set(middles)) {
+        const where = `${by} at request ${at} of ${ends.at(-1)}`;
+        const again = await walk(surface, { by, at });
+        expect(again.errors, where).toHaveLength(1);
+        expect(again.held, where).toEqual(EXPECTED);
+        expect(new Set(drawn).size, where).toBe(drawn.length);
+        if (surface === "experiment") expect(experimentsOf(again.appId), where).toHaveLength(1);
+      }
+    }
+  },
+  120_000,
+);
