@@ -4,6 +4,8 @@ import { isTextEditCommand } from "#shared/textEditCommands.ts";
 import { ProjectScreen } from "../features/editor/ProjectScreen.tsx";
 import { mcpApp } from "../features/mcp/mcpApp.ts";
 import { ProjectsScreen } from "../features/projects/ProjectsScreen.tsx";
+import { ReviewPrompt } from "../features/review/ReviewPrompt.tsx";
+import { followReviewPrompts } from "../features/review/reviewPrompts.ts";
 import { appSettings } from "../settings/appSettings.ts";
 import { isTextEntry } from "../ui/keyboardOwnership.ts";
 import { UiProvider } from "../ui/UiProvider.tsx";
@@ -19,6 +21,7 @@ export function App(): ReactElement {
   const { showProject } = navigation;
 
   useAppearance();
+  useEffect(followReviewPrompts, []);
   useEffect(() => {
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;
@@ -60,6 +63,7 @@ export function App(): ReactElement {
         />
       )}
       {dialog}
+      <ReviewPrompt />
     </UiProvider>
   );
 }

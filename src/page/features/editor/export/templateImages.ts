@@ -7,6 +7,7 @@ import { planRowExport } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { encodeRender } from "#render/exports/encodeRender.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
+import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
 import { type RenderedImage, type RowImageJob, runExport } from "./exportSession.ts";
@@ -144,7 +145,9 @@ export async function exportRowScreenshots(
   try {
     const plan = planRowExport(document.rows, index, localeCode);
     const result = await runExport(plan, document, resources);
-    if (result) reportMissing(store, result.unrenderable.length, `Exported ${what}`);
+    if (!result) return;
+    reportMissing(store, result.unrenderable.length, `Exported ${what}`);
+    recordReviewSuccess();
   } catch (error) {
     reportFailure(store, what, error);
   }
@@ -166,7 +169,9 @@ export async function saveImage(
     } finally {
       await host.finishImageSave(saveId, rendered?.image);
     }
-    reportMissing(store, rendered?.missing.length ?? 0, `Saved ${what}`);
+    if (!rendered) return;
+    reportMissing(store, rendered.missing.length, `Saved ${what}`);
+    recordReviewSuccess();
   } catch (error) {
     reportFailure(store, what, error);
   }

@@ -4,6 +4,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
+import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import {
   type ExportResult,
@@ -47,6 +48,7 @@ export function useExport(projectName: string, store: EditorStore, resources: Re
       if (!result) return;
       setState({ kind: "done", written: total, ...result });
       notifyFinished(total, projectName, result.unrenderable.length);
+      if (total > 0) recordReviewSuccess();
     } catch (error) {
       if (signal.aborted) {
         setState(IDLE);

@@ -4,6 +4,7 @@ import { googlePlayRenderer } from "#page/lib/googlePlay/googlePlayRenderer.ts";
 import { uploadToGooglePlay } from "#page/lib/googlePlay/uploadToGooglePlay.ts";
 import type { StoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
+import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import type { UploadProject } from "../UploadProject.ts";
 import type { GooglePlayFlowPorts } from "./createGooglePlayFlow.ts";
 import { googlePlayRecents } from "./googlePlayRecents.ts";
@@ -54,5 +55,6 @@ export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
       }
     },
     notify: (title, body) => host.notify(title, body),
+    recordReviewSuccess,
   };
 }
