@@ -16,6 +16,9 @@ type OwnProps<Dialog, Given> = Dialog extends (props: infer Props) => ReactNode
     }
   : never;
 
+/** Nothing where a dialog has no props of its own; they may be left out where all are optional. */
+type AskedFor<Own> = keyof Own extends never ? [] : object extends Own ? [own?: Own] : [own: Own];
+
 export interface DialogBaseProps {
   readonly onClose: () => void;
 }
@@ -24,9 +27,7 @@ export interface Dialogs<Table extends DialogTable, Shared> {
   /** Opens a dialog in place of the open one, with the props that are its own. */
   readonly openDialog: <Name extends keyof Table>(
     name: Name,
-    ...props: object extends OwnProps<Table[Name], Shared & DialogBaseProps>
-      ? []
-      : [OwnProps<Table[Name], Shared & DialogBaseProps>]
+    ...props: AskedFor<OwnProps<Table[Name], Shared & DialogBaseProps>>
   ) => void;
   /** Whether it is built: what opens it is offered only then. */
   readonly hasDialog: (name: keyof Table) => boolean;

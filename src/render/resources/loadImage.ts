@@ -31,11 +31,16 @@ function scaledDown(picture: HTMLImageElement, scale: number): Promise<ImageBitm
   });
 }
 
+/** A decoded picture with its address in the page, which whoever holds it revokes in the end. */
+export interface ImageBlob extends LoadedImage {
+  readonly address: string;
+}
+
 /** Decodes the bytes of a picture file; nothing when they are none. */
-export async function loadImageBlob(bytes: BlobPart): Promise<LoadedImage | undefined> {
+export async function loadImageBlob(bytes: BlobPart): Promise<ImageBlob | undefined> {
   const address = URL.createObjectURL(new Blob([bytes]));
   const image = await loadImage(address);
-  // A decoded picture goes on using its address.
-  if (!image) URL.revokeObjectURL(address);
-  return image;
+  if (image) return { ...image, address };
+  URL.revokeObjectURL(address);
+  return undefined;
 }

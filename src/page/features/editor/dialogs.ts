@@ -3,6 +3,7 @@ import { UploadToAppStoreConnectDialog } from "../uploads/appStoreConnect/Upload
 import { UploadToGooglePlayDialog } from "../uploads/googlePlay/UploadToGooglePlayDialog.tsx";
 import { LocaleFolderImportDialog } from "./import/LocaleFolderImportDialog.tsx";
 import { ManageLanguagesDialog } from "./locale/ManageLanguagesDialog.tsx";
+import { ShowcaseSheet } from "./showcase/ShowcaseSheet.tsx";
 import { SvgDialog } from "./svg/SvgDialog.tsx";
 
 /** The place of a dialog that is yet to be built, with the props that it will be opened with. */
@@ -18,5 +19,6 @@ export const EDITOR_DIALOGS = {
   svg: SvgDialog,
   folderImport: LocaleFolderImportDialog,
   uploadToAppStoreConnect: UploadToAppStoreConnectDialog,
+  showcase: ShowcaseSheet,
   uploadToGooglePlay: UploadToGooglePlayDialog,
 };

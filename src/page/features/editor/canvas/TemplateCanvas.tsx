@@ -6,13 +6,11 @@ import styles from "./canvas.module.css";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { createShapesDrawing } from "./createShapesDrawing.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
+import { resourcesFor } from "./resourcesFor.ts";
 import { usePacedModels } from "./usePacedModels.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
-
-/** A screenshot drawn with more lines shows its pictures in their full size. */
-const MOST_SCREEN_LINES = 1200;
 
 /** How long after the surfaces 3D drawing comes back when the graphics driver has restarted. */
 const RESTORATION_MS = 2000;
@@ -56,7 +54,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         if (!keepsUp.current) await nextTurn();
         const input = { row, index, localeCode };
         const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
-        const resources = lines > MOST_SCREEN_LINES ? loader : loader.onScreen;
+        const resources = resourcesFor(loader, lines);
         await resources.load(collectTemplateResources(input));
         if (!isCurrent) return;
         const context = clearedContext(canvas, columns, lines);

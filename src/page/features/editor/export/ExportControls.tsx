@@ -31,6 +31,7 @@ interface ExportButtonProps {
   readonly onExport: (format: ExportFormat, localeFilter?: string) => void;
   /** One long picture a row. */
   readonly onExportRows: () => void;
+  readonly onShowcase: () => void;
   /** Follows the exports in the menu. */
   readonly uploads: ReactNode;
 }
@@ -91,6 +92,7 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
             </TextMenuItem>
             <SubmenuItem label={t("Export Rows")} width={140}>
               <TextMenuItem onClick={onExportRows}>{t("Continuous")}</TextMenuItem>
+              <TextMenuItem onClick={props.onShowcase}>{t("Showcase")}</TextMenuItem>
             </SubmenuItem>
             {locales.length > 1 && (
               <SubmenuItem label={t("Export Locale")} width={180}>

@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { useEditor } from "../EditorContext.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { ExportButton } from "./ExportControls.tsx";
 import { rowExportJobs, stitchedRow } from "./templateImages.ts";
@@ -17,6 +18,7 @@ interface ProjectExportProps {
 /** The button that exports the open project. */
 export function ProjectExport({ store, loader, exporter }: ProjectExportProps): ReactElement {
   const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
+  const { openDialog } = useEditor();
   const exportRows = () => {
     store.getState().commitPendingEdits();
     const { document } = store.getState();
@@ -32,6 +34,7 @@ export function ProjectExport({ store, loader, exporter }: ProjectExportProps): 
       locales={locales}
       onExport={exporter.start}
       onExportRows={exportRows}
+      onShowcase={() => openDialog("showcase", { onExportRows: exporter.startRows })}
       uploads={<StoreUploadItems />}
     />
   );

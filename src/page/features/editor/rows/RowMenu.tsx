@@ -137,6 +137,9 @@ function RowMenuItems(props: RowMenuItemsProps): ReactElement {
           <TextMenuItem onClick={() => void saveRowImage(store, loader, id, localeCode)}>
             {t("Continuous…")}
           </TextMenuItem>
+          <TextMenuItem onClick={() => openDialog("showcase", { rowId: id })}>
+            {t("Showcase…")}
+          </TextMenuItem>
         </SubmenuItem>
       </MenuSection>
       <MenuSection>

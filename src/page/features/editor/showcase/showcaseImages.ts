@@ -1,0 +1,33 @@
+import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
+import { renderShowcase } from "#render/exports/renderShowcase.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import type { RenderedImage } from "../export/exportSession.ts";
+import { rowForRender, saveImage } from "../export/templateImages.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+
+/** The sheet of `shown`'s screenshots, each drawn from the whole row, as the language shows it. */
+export function showcaseOfRow(
+  row: ScreenshotRow,
+  shown: ScreenshotRow,
+  localeCode: string,
+  config: ShowcaseExportConfig,
+  resources: RenderResources,
+): Promise<RenderedImage> {
+  const shownIds = new Set(shown.templates.map(({ id }) => id));
+  return renderShowcase(row, shownIds, localeCode, config, resources);
+}
+
+/** Saves one row's sheet where the user says. */
+export async function saveShowcaseImage(
+  store: EditorStore,
+  resources: RenderResources,
+  shown: ScreenshotRow,
+  localeCode: string,
+  config: ShowcaseExportConfig,
+): Promise<void> {
+  await saveImage(store, shown.label, "the showcase image", async () => {
+    const row = rowForRender(store, shown.id, localeCode);
+    return row && showcaseOfRow(row, shown, localeCode, config, resources);
+  });
+}
