@@ -16,7 +16,7 @@ const add = (args: Readonly<Record<string, unknown>>, context = makeEditContext(
 const center = ({ x, y, width, height }: ReturnType<typeof add>) => [x + width / 2, y + height / 2];
 
 test.each([
-  [{ type: "rectangle" }, [500, 1000]],
+  [{ type: "rectangle", width: 900, height: 20 }, [500, 1000]],
   [{ type: "text", template_index: 9 }, [2500, 1000]],
   [{ type: "svg", svg_preset: "shape 1", template_index: -1 }, [500, 1000]],
   [{ type: "device", template_index: 1 }, [1500, 1000]],

@@ -29,8 +29,13 @@ export const addShape: EditHandler = (args, data, context) => {
 
   // A device has its kind from the start.
   const style = type === "device" ? args.without("device_category", "device_frame_id") : args;
-  const edit = (shape: CanvasShapeModel): CanvasShapeModel =>
-    texted(styled(shape, row, style, context), args, context.fonts);
+  const edit = (shape: CanvasShapeModel): CanvasShapeModel => {
+    const sized = styled(shape, row, style, context);
+    // A size of its own leaves a new shape in the middle.
+    const x = args.number("x") ?? center.x - sized.width / 2;
+    const y = args.number("y") ?? center.y - sized.height / 2;
+    return texted({ ...sized, x, y }, args, context.fonts);
+  };
 
   const id = newId();
   const result = { kind: "shape", id } as const;
