@@ -43,7 +43,7 @@ test("a failed write ends the export before another starts, once those beside it
   const write = async () => {
     const isFailing = ++started === 6;
     most = Math.max(most, ++inFlight);
-    if (!isFailing) await new Promise((resolve) => setTimeout(resolve, 50));
+    if (!isFailing) await new Promise((resolve) => setTimeout(resolve, 500));
     inFlight -= 1;
     if (isFailing) throw new Error("The disk is full");
   };

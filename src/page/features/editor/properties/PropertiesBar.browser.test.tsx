@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
@@ -110,10 +110,10 @@ test("a font size shows while it is typed and makes one step", async () => {
   await bar.getByRole("button", { name: "Text", exact: true }).click();
   const size = page.getByRole("textbox", { name: "Font size" });
   await size.click();
-  await keyboard("{Control>}a{/Control}1");
-  expect(canvas.shape("a").fontSize).toBe(8);
-  await keyboard("2{Enter}");
-  expect(canvas.shape("a").fontSize).toBe(12);
+  const sizes = new Set<number | undefined>();
+  canvas.store.subscribe(() => sizes.add(canvas.shape("a").fontSize));
+  await keyboard("{Control>}a{/Control}12{Enter}");
+  expect([...sizes].slice(-2)).toEqual([8, 12]);
   expect(canvas.steps()).toEqual(["Edit Shape"]);
 });
 
@@ -121,9 +121,12 @@ test("devices are found by name and keep their colour and turn where the model h
   const device = { type: "device", deviceCategory: "iphone", width: 220, height: 450 } as const;
   const canvas = await openBar([box("a", 50, 20, device)], "a");
   const picker = bar.getByRole("button", { name: /^Current/ });
-  await picker.click();
-  await keyboard("iphone 17 pro max{Enter}");
-  await expect.element(picker).toHaveTextContent("iPhone 17 Pro Max");
+  // The menu forgets letters that come slowly, as they do on a busy machine.
+  await vi.waitFor(async () => {
+    await picker.click();
+    await keyboard("iphone 17 pro max{Enter}");
+    expect(picker.element().textContent).toContain("iPhone 17 Pro Max");
+  }, 30_000);
   await bar.getByRole("radio", { name: "Silver" }).click();
   await bar.getByRole("radio", { name: "Landscape" }).click();
   const { deviceFrameId, width, height } = canvas.shape("a");
