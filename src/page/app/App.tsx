@@ -6,6 +6,7 @@ import { mcpApp } from "../features/mcp/mcpApp.ts";
 import { ProjectsScreen } from "../features/projects/ProjectsScreen.tsx";
 import { ReviewPrompt } from "../features/review/ReviewPrompt.tsx";
 import { followReviewPrompts } from "../features/review/reviewPrompts.ts";
+import { WebMenuBar } from "../features/web/WebMenuBar.tsx";
 import { appSettings } from "../settings/appSettings.ts";
 import { isTextEntry } from "../ui/keyboardOwnership.ts";
 import { UiProvider } from "../ui/UiProvider.tsx";
@@ -47,6 +48,7 @@ export function App(): ReactElement {
 
   return (
     <UiProvider>
+      {host.web && <WebMenuBar web={host.web} />}
       {project ? (
         <ProjectScreen
           key={project.id}

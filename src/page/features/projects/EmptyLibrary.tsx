@@ -1,7 +1,9 @@
 import type { ReactElement } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isWeb } from "#page/lib/isWeb.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
+import { ImportBackupButton } from "../web/ImportBackupButton.tsx";
 import styles from "./EmptyLibrary.module.css";
 
 interface EmptyLibraryProps {
@@ -23,7 +25,17 @@ export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps)
       <Button look="primary" size="large" onClick={onNewProject}>
         {t("Create Project")}
       </Button>
-      {host.platform !== "darwin" && (
+      {isWeb() && (
+        <>
+          <p className={styles.hint}>
+            {t(
+              "Projects are kept in this browser. To bring some over from the desktop app, create a backup there (Settings ▸ General) and import it here.",
+            )}
+          </p>
+          <ImportBackupButton saveOpenProject={async () => true} />
+        </>
+      )}
+      {!isWeb() && host.platform !== "darwin" && (
         <p className={styles.hint}>
           {t("To bring projects over from a Mac, copy the contents of ")}
           <code dir="ltr" className={styles.source}>

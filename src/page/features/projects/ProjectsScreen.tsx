@@ -12,6 +12,7 @@ import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isWeb } from "#page/lib/isWeb.ts";
 import { libraryChanged, libraryVersion } from "#page/lib/libraryVersion.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Button } from "#page/ui/Button.tsx";
@@ -37,9 +38,11 @@ export function ProjectsScreen(props: ProjectsScreenProps): ReactElement {
     <div className={styles.screen}>
       <header className={styles.header}>
         <Logo />
-        <Button size="large" look="ghost" onClick={() => void host.revealDataDirectory()}>
-          {t("Show Projects Folder")}
-        </Button>
+        {!isWeb() && (
+          <Button size="large" look="ghost" onClick={() => void host.revealDataDirectory()}>
+            {t("Show Projects Folder")}
+          </Button>
+        )}
         <Button size="large" look="primary" onClick={props.onNewProject}>
           <Icon name="plus" />
           {t("New Project")}

@@ -43,7 +43,7 @@ export function ImportBackupButton(props: ImportBackupButtonProps): ReactElement
     setIsRunning(false);
   };
   return (
-    <div className={styles.import}>
+    <div>
       <Button look={props.look} disabled={isRunning} onClick={() => void importBackup()}>
         {isRunning ? t("Importing…") : t("Import Backup…")}
       </Button>

@@ -44,6 +44,8 @@ interface TextMenuItemProps {
   readonly onClick: () => void;
   readonly disabled?: boolean;
   readonly destructive?: boolean;
+  /** The keys that do the same. */
+  readonly shortcut?: string | undefined;
   readonly children: ReactNode;
 }
 
@@ -57,6 +59,7 @@ export function TextMenuItem(props: TextMenuItemProps): ReactElement {
     >
       {isAmongMarked && <span className={styles.leadingMark} />}
       <span className={styles.content}>{props.children}</span>
+      {props.shortcut && <kbd className={styles.shortcut}>{props.shortcut}</kbd>}
     </Base.Item>
   );
 }

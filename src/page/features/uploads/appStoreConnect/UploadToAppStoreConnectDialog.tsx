@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import { failureText } from "#domain/core/failureText.ts";
+import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Button } from "#page/ui/Button.tsx";
@@ -31,6 +32,7 @@ export function UploadToAppStoreConnectDialog(
         {...props}
         savedAppId={answer.savedAppId}
         isDemoMode={answer.status.isDemoMode}
+        recordReviewSuccess={recordReviewSuccess}
         isConfigured={AppStoreConnectStatus.isConfigured(answer.status)}
       />
     );
