@@ -1,21 +1,27 @@
-import { type ReactElement, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import {
+  type ReactElement,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import type { Size } from "#domain/core/geometry.ts";
 import type { ScreenshotRow as Row } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
-import {
-  loadShowcaseBackground,
-  paintShowcaseBackground,
-  paintShowcaseTile,
-} from "#render/exports/renderShowcase.ts";
+import { loadShowcaseBackground } from "#render/exports/renderShowcase.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { useNearness } from "#page/lib/useNearness.ts";
 import { classes } from "#page/ui/classes.ts";
+import { composeSheet } from "./composeSheet.ts";
 import styles from "./ShowcasePreview.module.css";
 import { sizeText } from "./sizeText.ts";
-import { type ResolveRow, type Tiles, useTiles } from "./useTiles.ts";
+import { type ResolveRow, useTiles } from "./useTiles.ts";
 
 /** In pixels of the screen: around the previews, between them, and what a caption takes. */
 const CONTENT_INSET = 24;
@@ -24,6 +30,8 @@ const CAPTION_HEIGHT = 24;
 /** From this width of the content on, several rows stand in two columns. */
 const TWO_COLUMN_THRESHOLD = 720;
 const LEAST_SIDE = 80;
+/** How far outside the scrolled part a sheet is drawn already. */
+const NEAR_MARGIN = 200;
 
 interface PreviewProps {
   readonly config: ShowcaseExportConfig;
@@ -97,9 +105,23 @@ function ShowcaseRowPreview(props: ShowcaseRowPreviewProps): ReactElement {
     container.width / layout.totalWidth,
     Math.max(1, container.height - CAPTION_HEIGHT) / layout.totalHeight,
   );
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const isNear = useNearness(canvas, NEAR_MARGIN, NEAR_MARGIN);
   // Twice as sharp, for dense screens.
-  const tiles = useTiles(row, Math.min(1, 2 * scale), localeCode, res, resolveRow);
-  const canvas = useSheet({ row, config, layout, scale, tiles, sheetRes });
+  const tiles = useTiles(row, isNear, Math.min(1, 2 * scale), localeCode, res, resolveRow);
+  // Before the page shows the canvas in its new size, unless the background must be decoded first.
+  useLayoutEffect(() => {
+    if (!isNear || !tiles) return undefined;
+    let isLatest = true;
+    void loadShowcaseBackground(config, sheetRes).then(() => {
+      if (!isLatest || !canvas.current) return;
+      const pixelScale = scale * window.devicePixelRatio;
+      composeSheet(canvas.current, { row, config, layout, tiles, sheetRes, pixelScale });
+    });
+    return () => {
+      isLatest = false;
+    };
+  }, [isNear, row, config, layout, scale, tiles, sheetRes]);
   const label = ScreenshotRow.displayLabel(row);
   const width = layout.totalWidth * scale;
   return (
@@ -122,51 +144,8 @@ function ShowcaseRowPreview(props: ShowcaseRowPreviewProps): ReactElement {
   );
 }
 
-interface Sheet {
-  readonly row: Row;
-  readonly config: ShowcaseExportConfig;
-  readonly layout: ShowcaseLayout;
-  /** In pixels of the screen to a unit of the layout. */
-  readonly scale: number;
-  readonly tiles: Tiles | undefined;
-  readonly sheetRes: RenderResources;
-}
-
-/** Composes the sheet from its tiles whenever anything of it changes. */
-function useSheet({ row, config, layout, scale, tiles, sheetRes }: Sheet) {
-  const canvas = useRef<HTMLCanvasElement>(null);
-  // Before the page shows the canvas in its new size, unless the background must be decoded first.
-  useLayoutEffect(() => {
-    let isLatest = true;
-    const paint = async () => {
-      await loadShowcaseBackground(config, sheetRes);
-      const surface = canvas.current;
-      const context = surface?.getContext("2d");
-      if (!isLatest || !surface || !context || !tiles) return;
-      const pixelScale = scale * window.devicePixelRatio;
-      const width = Math.round(layout.totalWidth * pixelScale);
-      const height = Math.round(layout.totalHeight * pixelScale);
-      if (surface.width !== width) surface.width = width;
-      if (surface.height !== height) surface.height = height;
-      context.reset();
-      context.scale(width / layout.totalWidth, height / layout.totalHeight);
-      paintShowcaseBackground(context, config, layout, sheetRes);
-      const size = { width: row.templateWidth, height: row.templateHeight };
-      for (const [place, { id }] of row.templates.entries()) {
-        const tile = tiles.get(id);
-        if (tile) paintShowcaseTile(context, tile, place, size, layout);
-      }
-    };
-    if (tiles) void paint();
-    return () => {
-      isLatest = false;
-    };
-  }, [row, config, layout, scale, tiles, sheetRes]);
-  return canvas;
-}
-
 /** Absent until the element is on the page. */
-function useContentSize(element: { readonly current: HTMLElement | null }): Size | undefined {
+function useContentSize(element: RefObject<HTMLElement | null>): Size | undefined {
   const [size, setSize] = useState<Size>();
   useEffect(() => {
     if (!element.current) return undefined;

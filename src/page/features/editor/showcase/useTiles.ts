@@ -16,9 +16,13 @@ const BUCKETS = 20;
 
 const NOTHING_DRAWN = { key: "", bucket: 0 };
 
-/** The screenshots of `row`, drawn at least at the wanted scale; absent until the first are there. */
+/**
+ * The screenshots of `row`, drawn at least at the wanted scale; absent until the first are there.
+ * None is drawn while nobody can see them.
+ */
 export function useTiles(
   row: ScreenshotRow,
+  isNear: boolean,
   wantedScale: number,
   localeCode: string,
   res: ResourceLoader,
@@ -29,6 +33,7 @@ export function useTiles(
   const shownIds = row.templates.map(({ id }) => id).join(",");
 
   useEffect(() => {
+    if (!isNear) return;
     const bucket = Math.max(1, Math.round(wantedScale * BUCKETS));
     const key = `${row.id}|${shownIds}|${localeCode}`;
     // Sharper tiles than needed serve as well.
@@ -59,7 +64,7 @@ export function useTiles(
       // Or the next change would find it drawn already, and the preview would stay blank.
       if (isLatest()) last.current = { ...NOTHING_DRAWN, job };
     });
-  }, [row.id, row.label, shownIds, wantedScale, localeCode, res, resolveRow]);
+  }, [row.id, row.label, isNear, shownIds, wantedScale, localeCode, res, resolveRow]);
 
   // A preview that has gone needs no further tiles.
   useEffect(
