@@ -21,6 +21,8 @@ import {
   SHAPE_MENU_TYPES,
   SHAPE_PLURAL_LABELS,
 } from "#domain/document/shapeTypes.ts";
+import { ShowcaseAspectPreset } from "#domain/export/ShowcaseAspectPreset.ts";
+import { ShowcaseOutputSize } from "#domain/export/ShowcaseOutputSize.ts";
 import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
@@ -77,6 +79,9 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "SHAPE_LABELS[shape.type]": Object.values(SHAPE_LABELS),
   "LocaleOverrideField.label(field)": LOCALE_OVERRIDE_FIELDS.map(LocaleOverrideField.label),
   "preset.label": GRADIENT_PRESETS.map(({ label }) => label),
+  "format.label": ShowcaseAspectPreset.ALL.map(({ label }) => label),
+  "size.label": ShowcaseOutputSize.ALL.map(({ label }) => label),
+  "size.caption": ShowcaseOutputSize.ALL.map(({ caption }) => caption),
   "capitalized(value)": [...BACKGROUND_STYLES, ...GRADIENT_TYPES, ...IMAGE_FILL_MODES].map(
     (value) => value.charAt(0).toUpperCase() + value.slice(1),
   ),

@@ -32,8 +32,8 @@ interface ShowcaseSettingsPanelProps extends ShownRowsProps {
 /** Everything that decides on the showcase sheets, in sections that scroll together. */
 export function ShowcaseSettingsPanel(props: ShowcaseSettingsPanelProps): ReactElement {
   const { config, onConfig, backgroundAddress, sampleRow } = props;
-  const format = ShowcaseAspectPreset.matching(config.aspectRatio);
-  const outputSize = ShowcaseOutputSize.matching(config.maxOutputDimension);
+  const chosenFormat = ShowcaseAspectPreset.matching(config.aspectRatio);
+  const chosenSize = ShowcaseOutputSize.matching(config.maxOutputDimension);
   return (
     <section aria-label={t("Showcase")} className={styles.panel} {...SIDEBAR}>
       <header className={styles.header}>
@@ -44,36 +44,36 @@ export function ShowcaseSettingsPanel(props: ShowcaseSettingsPanelProps): ReactE
         <ShownRows {...props} />
         <SettingsSection title={t("Format")}>
           <div className={styles.formats}>
-            {ShowcaseAspectPreset.ALL.map((preset) => (
+            {ShowcaseAspectPreset.ALL.map((format) => (
               <Tile
-                key={preset.id}
-                tip={preset.hint}
-                isSelected={preset === format}
-                onClick={() => onConfig((edited) => ({ ...edited, aspectRatio: preset.ratio }))}
+                key={format.id}
+                tip={format.hint}
+                isSelected={format === chosenFormat}
+                onClick={() => onConfig((edited) => ({ ...edited, aspectRatio: format.ratio }))}
               >
                 <PresetThumbnail
-                  aspect={preset.ratio}
-                  isSelected={preset === format}
+                  aspect={format.ratio}
+                  isSelected={format === chosenFormat}
                   {...{ sampleRow, config }}
                 />
-                <span>{t(preset.label)}</span>
-                <span className={styles.figures}>{preset.shortRatio}</span>
+                <span>{t(format.label)}</span>
+                <span className={styles.figures}>{format.shortRatio}</span>
               </Tile>
             ))}
           </div>
         </SettingsSection>
         <SettingsSection title={t("Output Size")} end={props.predictedOutputDimensions}>
           <div className={styles.sizes}>
-            {ShowcaseOutputSize.ALL.map(({ id, label, caption, maxDimension }) => (
+            {ShowcaseOutputSize.ALL.map((size) => (
               <Tile
-                key={id}
-                isSelected={id === outputSize?.id}
+                key={size.id}
+                isSelected={size === chosenSize}
                 onClick={() =>
-                  onConfig((edited) => ({ ...edited, maxOutputDimension: maxDimension }))
+                  onConfig((edited) => ({ ...edited, maxOutputDimension: size.maxDimension }))
                 }
               >
-                <span>{t(label)}</span>
-                <span className={styles.figures}>{t(caption)}</span>
+                <span>{t(size.label)}</span>
+                <span className={styles.figures}>{t(size.caption)}</span>
               </Tile>
             ))}
           </div>
