@@ -67,7 +67,6 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     subscribeFontRegistry: loader.subscribeFontRegistry,
     importFonts: () => Promise.resolve(undefined),
     openDialog: () => {},
-    hasDialog: () => false,
     resourceUrl: (fileName) => addressOf(images[fileName]),
     imageSize: loader.imageSize,
     svgSize: (markup) => {

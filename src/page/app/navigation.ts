@@ -4,6 +4,7 @@ import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { OpenProject } from "../features/editor/openProject.ts";
 import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
+import { leaveField } from "../lib/leaveField.ts";
 import { withProjectAccess } from "../lib/withProjectAccess.ts";
 
 interface Shown {
@@ -30,6 +31,8 @@ export function createNavigation() {
   const switchTo = async (project: Project | undefined): Promise<void> => {
     const ids = [openProject?.project.id, project?.id].filter((id) => id !== undefined);
     await withProjectAccess(ids, async () => {
+      // An agent may switch while the user types.
+      leaveField();
       if (!(await saveOpenProject())) {
         throw new Error("The project open in the app couldn't be saved");
       }

@@ -7,15 +7,21 @@ export function keepFocus(panel: HTMLElement): () => void {
   const remember = (event: FocusEvent) => {
     focused = event.target;
   };
+  // A field may be deleted as it is left, before the focus has arrived elsewhere.
+  const lookAhead = (event: FocusEvent) => {
+    focused = event.relatedTarget ?? focused;
+  };
   const takeOver = () => {
     const isDeleted = focused instanceof Node && !panel.contains(focused);
     if (isDeleted && document.activeElement === document.body) panel.focus({ preventScroll: true });
   };
   panel.addEventListener("focusin", remember);
+  panel.addEventListener("focusout", lookAhead);
   const deletions = new MutationObserver(takeOver);
   deletions.observe(panel, { childList: true, subtree: true });
   return () => {
     panel.removeEventListener("focusin", remember);
+    panel.removeEventListener("focusout", lookAhead);
     deletions.disconnect();
   };
 }

@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactElement, type ReactNode, useMemo, useState } from "react";
 
-/** By name. A dialog that is yet to be built has its place as `undefined`, and never opens. */
-type DialogTable = Readonly<Record<string, ((props: never) => ReactNode) | undefined>>;
+/** By name. */
+type DialogTable = Readonly<Record<string, (props: never) => ReactNode>>;
 
 /** The props of a dialog that it isn't given anyway. */
 type OwnProps<Dialog, Given> = Dialog extends (props: infer Props) => ReactNode
@@ -29,8 +29,6 @@ export interface Dialogs<Table extends DialogTable, Shared> {
     name: Name,
     ...props: AskedFor<OwnProps<Table[Name], Shared & DialogBaseProps>>
   ) => void;
-  /** Whether it is built: what opens it is offered only then. */
-  readonly hasDialog: (name: keyof Table) => boolean;
 }
 
 /**
@@ -45,15 +43,14 @@ export function useDialogs<Table extends DialogTable, Shared extends object>(
   const dialogs = useMemo(
     (): Dialogs<Table, Shared> => ({
       openDialog: (name, own: object = {}) => setOpen({ name, own }),
-      hasDialog: (name) => table[name] !== undefined,
     }),
-    [table],
+    [],
   );
   if (!open) return [dialogs, undefined];
   // The type of `openDialog` has seen to it that these are all its props.
-  const Dialog = table[open.name] as ComponentType<object> | undefined;
+  const Dialog = table[open.name] as ComponentType<DialogBaseProps>;
   /** A dialog may close after it has opened another. */
   const onClose = () => setOpen((current) => (current?.name === open.name ? undefined : current));
-  const props = { ...shared, ...open.own, onClose };
-  return [dialogs, Dialog && <Dialog {...props} />];
+  const dialog = <Dialog {...shared} {...open.own} onClose={onClose} />;
+  return [dialogs, dialog];
 }

@@ -1,21 +1,52 @@
 /** Texts of a project that lose lines in some language, measured in their own fonts. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
 import type { RenderResources } from "../RenderResources.ts";
+import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { textOverflows } from "../text/measureText.ts";
+import { addTextFonts } from "./collectTemplateResources.ts";
 import { loadEveryLanguage } from "./loadEveryLanguage.ts";
 
 type Loader = Pick<RenderResources, "load">;
 
-/** As cells of the translation table. */
+/** Measured texts, by the shape as a language shows it; kept for as long as its fonts are. */
+export type OverflowResults = WeakMap<CanvasShapeModel, boolean>;
+
+/** Texts that are measured at once. */
+const STEP = 200;
+
+/**
+ * As cells of the translation table. The page answers between its steps, and what `known` holds from
+ * an earlier time isn't measured again.
+ */
 export async function overflowingTranslations(
   data: ProjectData,
   loader: Loader,
+  known: OverflowResults = new WeakMap(),
+  signal?: AbortSignal,
 ): Promise<ReadonlySet<string>> {
-  await loadEveryLanguage(data, loader);
   const state = ProjectData.resolvedLocaleState(data);
-  return TextOverflowCheck.overflowingTranslations(data.rows, state, textOverflows);
+  const unknown = data.rows
+    .flatMap(({ shapes }) => shapes)
+    .filter(({ type }) => type === "text")
+    .flatMap((shape) =>
+      state.locales.map(({ code }) => LocaleService.resolveShape(shape, code, state)),
+    )
+    .filter((shape) => !known.has(shape));
+  for (let start = 0; start < unknown.length; start += STEP) {
+    await new Promise((resolve) => setTimeout(resolve));
+    signal?.throwIfAborted();
+    const shapes = unknown.slice(start, start + STEP);
+    const requests = emptyRequests();
+    for (const shape of shapes) addTextFonts(requests, shape);
+    await loader.load(requests);
+    for (const shape of shapes) known.set(shape, textOverflows(shape));
+  }
+  const overflows = (shape: CanvasShapeModel) => known.get(shape) ?? textOverflows(shape);
+  return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
 }
 
 /** As warnings before an upload. */

@@ -1,13 +1,10 @@
-import type { ReactElement } from "react";
 import { UploadToAppStoreConnectDialog } from "../uploads/appStoreConnect/UploadToAppStoreConnectDialog.tsx";
 import { UploadToGooglePlayDialog } from "../uploads/googlePlay/UploadToGooglePlayDialog.tsx";
 import { LocaleFolderImportDialog } from "./import/LocaleFolderImportDialog.tsx";
 import { ManageLanguagesDialog } from "./locale/ManageLanguagesDialog.tsx";
 import { ShowcaseSheet } from "./showcase/ShowcaseSheet.tsx";
 import { SvgDialog } from "./svg/SvgDialog.tsx";
-
-/** The place of a dialog that is yet to be built, with the props that it will be opened with. */
-type Planned<Props = object> = ((props: Props) => ReactElement) | undefined;
+import { TranslationTableDialog } from "./translations/TranslationTableDialog.tsx";
 
 /**
  * The dialogs of an open project, by the names with which `useEditor().openDialog` opens them. They
@@ -15,7 +12,7 @@ type Planned<Props = object> = ((props: Props) => ReactElement) | undefined;
  */
 export const EDITOR_DIALOGS = {
   manageLanguages: ManageLanguagesDialog,
-  translations: undefined as Planned,
+  translations: TranslationTableDialog,
   svg: SvgDialog,
   folderImport: LocaleFolderImportDialog,
   uploadToAppStoreConnect: UploadToAppStoreConnectDialog,

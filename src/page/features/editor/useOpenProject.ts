@@ -1,6 +1,7 @@
 /** What ties an open project to the window around it, for as long as its editor shows. */
 import { useEffect } from "react";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
+import { leaveField } from "#page/lib/leaveField.ts";
 import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
@@ -46,8 +47,7 @@ function useChangedTranslations(projectId: string, store: EditorStore): void {
 function useFlushBeforeClose(store: EditorStore): void {
   useEffect(() => {
     host.setCloseHandler(() => {
-      // Leaving a field commits what was typed into it.
-      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+      leaveField();
       return store.getState().flush();
     });
     return () => host.setCloseHandler(undefined);

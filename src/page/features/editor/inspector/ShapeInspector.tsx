@@ -13,6 +13,7 @@ import { SelectionActions } from "../properties/SelectionActions.tsx";
 import { ClipToFrameSwitch, OpacityField } from "../properties/ShapeFields.tsx";
 import { ShadowFields } from "../properties/ShadowControls.tsx";
 import { useShapeUpdate } from "../properties/useShapeUpdate.ts";
+import { TextLocalizationButton } from "../translations/TextLocalizationButton.tsx";
 import { FillFields } from "../fills/FillFields.tsx";
 import { Breadcrumb } from "./Breadcrumb.tsx";
 import styles from "./Inspector.module.css";
@@ -95,6 +96,15 @@ export function ShapeInspector(props: ShapeInspectorProps): ReactElement {
           </TextButton>
         )}
       </InspectorSection>
+      {shape.type === "text" && localeState.locales.length > 1 && (
+        <InspectorSection
+          id="shapeLocalization"
+          title={t("Localization")}
+          accessory={<LocaleOverrideCount overrides={overrides} group="translation" />}
+        >
+          <TextLocalizationButton place="inspector" shapeId={shape.id} />
+        </InspectorSection>
+      )}
     </OverrideMarks>
   );
 }

@@ -5,34 +5,21 @@ import { render } from "vitest-browser-react";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
 import "#page/ui/base.css";
-import { Modal } from "#page/ui/Modal.tsx";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { type DialogBaseProps, useDialogs } from "#page/ui/useDialogs.tsx";
+import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { createEditorServices } from "../createEditorServices.ts";
 import { EDITOR_DIALOGS } from "../dialogs.ts";
 import { EditorContext } from "../EditorContext.ts";
 import { createEditorStore, type EditorStore } from "../store/EditorStore.ts";
 import { LocaleBar } from "./LocaleBar.tsx";
 
-const Translations = ({ onClose }: DialogBaseProps) => (
-  <Modal label="Translations" onDismiss={onClose}>
-    <button>Cell</button>
-  </Modal>
-);
-
 const project = Project.make("Trips");
 const loader = createResourceLoader(project.id, () => Promise.resolve([]));
 
-interface BarProps {
-  readonly store: EditorStore;
-  readonly hasTable: boolean;
-}
-
-function Bar({ store, hasTable }: BarProps): ReactElement {
-  const table = { ...EDITOR_DIALOGS, translations: hasTable ? Translations : undefined };
-  const [dialogs, dialog] = useDialogs(table, { project, store, loader });
+function Bar({ store }: { readonly store: EditorStore }): ReactElement {
+  const [dialogs, dialog] = useDialogs(EDITOR_DIALOGS, { project, store, loader });
   return (
     <EditorContext value={createEditorServices(project.id, store, loader, dialogs)}>
       <LocaleBar store={store} projectId={project.id} />
@@ -42,7 +29,7 @@ function Bar({ store, hasTable }: BarProps): ReactElement {
 }
 
 /** The bar of a project in the given languages, with a text or without any. */
-async function open(codes: readonly string[], hasText: boolean, hasTable = true) {
+async function open(codes: readonly string[], hasText: boolean) {
   await page.viewport(900, 600);
   const listeners = new Set<(command: string) => void>();
   vi.stubGlobal("host", {
@@ -58,7 +45,7 @@ async function open(codes: readonly string[], hasText: boolean, hasTable = true)
   const screen = await render(
     <UiProvider>
       <input aria-label="Elsewhere" />
-      <Bar store={store} hasTable={hasTable} />
+      <Bar store={store} />
     </UiProvider>,
   );
   return {
@@ -73,12 +60,11 @@ const TABLE = "Edit Translation Table…";
 const ALWAYS = ["Manage Languages…", "Copy AI Localization Prompt"];
 
 test.each([
-  ["one language", ["en"], true, true, ALWAYS, []],
-  ["the base of several", ["en", "de"], true, true, [TABLE, ...ALWAYS], []],
-  ["no text", ["en", "de"], false, true, [TABLE, ...ALWAYS], [TABLE]],
-  ["no table yet", ["en", "de"], true, false, ALWAYS, []],
-])("the options of a project with %s", async (_, codes, hasText, hasTable, entries, disabled) => {
-  const { screen } = await open(codes, hasText, hasTable);
+  ["one language", ["en"], true, ALWAYS, []],
+  ["the base of several", ["en", "de"], true, [TABLE, ...ALWAYS], []],
+  ["no text", ["en", "de"], false, [TABLE, ...ALWAYS], [TABLE]],
+])("the options of a project with %s", async (_, codes, hasText, entries, disabled) => {
+  const { screen } = await open(codes, hasText);
   await screen.getByRole("button", { name: "Language options" }).click();
   await expect.element(screen.getByRole("menu")).toBeVisible();
   const items = screen.getByRole("menuitem").elements();
@@ -105,7 +91,7 @@ test("the banner of another language offers what it has to offer", async () => {
   await expect.element(screen.getByText("1 of 1")).toBeVisible();
   await expect.element(button("Revert to Base")).toBeEnabled();
   await button("Edit Translations").click();
-  await expect.element(screen.getByRole("dialog", { name: "Translations" })).toBeVisible();
+  await expect.element(screen.getByRole("dialog", { name: "Edit Translations" })).toBeVisible();
 });
 
 test("commands open their dialog from a text field too, but none over an open menu or dialog", async () => {
@@ -124,7 +110,7 @@ test("commands open their dialog from a text field too, but none over an open me
 
   await screen.getByLabelText("Elsewhere").click();
   choose("editTranslations");
-  await expect.poll(dialogs).toEqual(["Translations"]);
+  await expect.poll(dialogs).toEqual(["Edit Translations"]);
   choose("manageLanguages");
   await userEvent.keyboard("{Escape}");
   await expect.poll(dialogs).toEqual([]);

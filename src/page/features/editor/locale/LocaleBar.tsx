@@ -25,7 +25,7 @@ interface LocaleBarProps {
 
 /** The project's languages, which of them is shown, and what the window's Language menu offers. */
 export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
-  const { hasDialog, openDialog } = useEditor();
+  const { openDialog } = useEditor();
   const document = useStore(store, (editor) => editor.document);
   const [isReverting, setIsReverting] = useState(false);
 
@@ -35,7 +35,7 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
   const language = LocaleState.languageLabel(state);
   const canRevert = LocaleEditing.activeHasOverrides(document);
   const progress = LocaleEditing.progress(document, activeLocaleCode);
-  const hasTable = hasDialog("translations") && locales.length > 1;
+  const hasTable = locales.length > 1;
   const canEditTranslations = hasTable && progress.total > 0;
 
   const revert = () => setIsReverting(true);

@@ -19,6 +19,7 @@ import { ShapeStyleSections } from "./ShapeStyleSections.tsx";
 import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import { ShadowSection } from "./ShadowControls.tsx";
 import { TextBackgroundSection } from "./TextBackgroundControls.tsx";
+import { TextLocalizationButton } from "../translations/TextLocalizationButton.tsx";
 import { TextSection } from "./TextControls.tsx";
 import { useGestureShape } from "./useSelectedShapes.ts";
 import { useShapeUpdate } from "./useShapeUpdate.ts";
@@ -76,6 +77,11 @@ export function SingleShapeBar(props: SingleShapeBarProps): ReactElement {
         <>
           <TextSection shape={shape} update={update} />
           <TextBackgroundSection shape={shape} update={update} />
+          {localeState.locales.length > 1 && (
+            <Section>
+              <TextLocalizationButton place="bar" shapeId={shape.id} />
+            </Section>
+          )}
         </>
       )}
       <Section>

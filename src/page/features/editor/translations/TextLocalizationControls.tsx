@@ -1,0 +1,131 @@
+import type { ReactElement } from "react";
+import { useStore } from "zustand";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/records.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Stack, TextButton } from "#page/ui/controls/layout.tsx";
+import { useEditor } from "../EditorContext.ts";
+import { commitTranslation } from "./commitTranslation.ts";
+import { FormattedMark, FormattedText } from "./FormattedText.tsx";
+import { ReuseMenu } from "./ReuseMenu.tsx";
+import styles from "./textLocalization.module.css";
+import { TranslationTextEditor } from "./TranslationTextEditor.tsx";
+
+interface TextLocalizationControlsProps {
+  readonly shapeId: string;
+  readonly onClose: () => void;
+}
+
+/** The text of a shape in every language, and whose text it shares. */
+export function TextLocalizationControls(
+  props: TextLocalizationControlsProps,
+): ReactElement | null {
+  const { shapeId, onClose } = props;
+  const { store, openDialog } = useEditor();
+  const document = useStore(store, (state) => state.document);
+  const shape = document.rows
+    .flatMap(({ shapes }) => shapes)
+    .find(({ id, type }) => id === shapeId && type === "text");
+  if (!shape) return null;
+  const localeState = ProjectData.resolvedLocaleState(document);
+  const [base, ...others] = localeState.locales;
+  const ids = new Set([shapeId]);
+  return (
+    <Stack>
+      <div>
+        <div className={styles.language}>{base?.label}</div>
+        <div dir="auto" className={styles.baseText}>
+          {shape.text?.trim() ? shape.text : t("Untitled text")}
+        </div>
+      </div>
+      <ul className={styles.languages}>
+        {others.map((locale) => (
+          <Translation
+            key={locale.code}
+            shapeId={shapeId}
+            locale={locale}
+            override={LocaleService.mergedOverride(shape, locale.code, localeState)}
+          />
+        ))}
+      </ul>
+      <div className={styles.actions}>
+        <ReuseMenu shape={shape} document={document} />
+        {LocaleState.isBaseLocale(localeState) && (
+          <TextButton
+            className={styles.destructive}
+            disabled={!TranslationReuse.hasOverrides(document, ids)}
+            onClick={() => store.getState().resetAllTranslations(ids)}
+          >
+            {t("Reset All Translations")}
+          </TextButton>
+        )}
+      </div>
+      <div className={styles.actions}>
+        <button
+          type="button"
+          className={styles.link}
+          onClick={() => {
+            onClose();
+            openDialog("translations");
+          }}
+        >
+          {t("Edit Translation Table…")}
+        </button>
+        <button
+          type="button"
+          className={styles.link}
+          onClick={() => {
+            onClose();
+            openDialog("manageLanguages");
+          }}
+        >
+          {t("Manage Languages…")}
+        </button>
+      </div>
+    </Stack>
+  );
+}
+
+interface TranslationProps {
+  readonly shapeId: string;
+  readonly locale: LocaleDefinition;
+  readonly override: ShapeLocaleOverride;
+}
+
+function Translation({ shapeId, locale, override }: TranslationProps): ReactElement {
+  const { store } = useEditor();
+  const { code, label } = locale;
+  return (
+    <li>
+      <div className={styles.heading}>
+        <span className={styles.language}>{label}</span>
+        {LocaleService.hasTextContent(override) && (
+          <IconButton
+            label={`Reset ${label} translation`}
+            icon="reset"
+            iconSize={12}
+            onClick={() => store.getState().resetTranslationText(shapeId, code)}
+          />
+        )}
+      </div>
+      {override.richText === undefined ? (
+        <TranslationTextEditor
+          label={`${label} translation`}
+          placeholder={t("Same as base language")}
+          autoFocus={false}
+          value={override.text ?? ""}
+          onCommit={(text) => commitTranslation(store, shapeId, code, text)}
+        />
+      ) : (
+        <>
+          <FormattedText override={override} className={styles.formatted} />
+          <FormattedMark />
+        </>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,133 @@
+import { memo, type MouseEvent, type ReactElement } from "react";
+import { flushSync } from "react-dom";
+import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/records.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
+import { Tip } from "#page/ui/Tip.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { commitTranslation } from "./commitTranslation.ts";
+import { FormattedMark, FormattedText } from "./FormattedText.tsx";
+import { TranslationTextEditor } from "./TranslationTextEditor.tsx";
+import styles from "./translations.module.css";
+import { BASE_WIDTH, COLUMN_WIDTH } from "./useShownCells.ts";
+
+interface TranslationCellProps {
+  readonly store: EditorStore;
+  /** A text shape that shows the string. */
+  readonly shapeId: string;
+  readonly locale: LocaleDefinition;
+  readonly line: number;
+  readonly column: number;
+  /** What the language stores for the string. */
+  readonly override: ShapeLocaleOverride | undefined;
+  readonly overflows: boolean;
+  readonly isEdited: boolean;
+  /** Called with this cell's language to edit it, with none when it is left. */
+  readonly onEdit: (code: string | undefined) => void;
+}
+
+/** A string in one language. Drawn again only when something of its own changes. */
+export const TranslationCell = memo(function TranslationCell(
+  props: TranslationCellProps,
+): ReactElement {
+  const { store, shapeId, locale, column, override, onEdit } = props;
+  const { code, label } = locale;
+  const isFormatted = override?.richText !== undefined;
+  const reset = (event: MouseEvent) => {
+    const cell = event.currentTarget.closest("[role=cell]");
+    flushSync(() => store.getState().resetTranslationText(shapeId, code));
+    // The pressed button goes with the translation.
+    cell?.querySelector("button")?.focus();
+  };
+  return (
+    <div
+      role="cell"
+      aria-colindex={column + 2}
+      data-line={props.line}
+      data-column={column}
+      className={styles.cell}
+      style={{ insetInlineStart: BASE_WIDTH + column * COLUMN_WIDTH }}
+    >
+      {isFormatted ? (
+        <FormattedText override={override} className={styles.formatted} />
+      ) : (
+        <CellText
+          label={t("%@ text", label)}
+          title={t("Leave empty to use the base language text")}
+          text={override?.text ?? ""}
+          isEdited={props.isEdited}
+          onEdit={() => onEdit(code)}
+          onDone={() => onEdit(undefined)}
+          onCommit={(text) => commitTranslation(store, shapeId, code, text)}
+        />
+      )}
+      <div className={styles.marks}>
+        {isFormatted && (
+          <FormattedMark
+            title={t(
+              "This translation uses custom formatting (colors, bold, sizes). The table edits plain text only — edit it directly on the canvas, or Reset to use the base language.",
+            )}
+          />
+        )}
+        {props.overflows && (
+          <Tip
+            label={t(
+              "This text is too long for its box in this language. Enlarge the box, shorten the text, or turn on Shrink to Fit.",
+            )}
+          >
+            <span className={styles.overflow}>
+              <Icon name="warning" size={12} />
+              {t("Doesn't fit")}
+            </span>
+          </Tip>
+        )}
+        {LocaleService.hasTextContent(override) && (
+          <Button size="tiny" look="ghost" className={styles.reset} onClick={reset}>
+            <Icon name="reset" size={10} />
+            {t("Reset")}
+          </Button>
+        )}
+      </div>
+    </div>
+  );
+});
+
+interface CellTextProps {
+  readonly label: string;
+  readonly title?: string;
+  readonly text: string;
+  readonly isEdited: boolean;
+  readonly onEdit: () => void;
+  readonly onDone: () => void;
+  readonly onCommit: (text: string) => void;
+}
+
+/** Only the cell that is edited holds a field: a table has thousands of cells. */
+export function CellText(props: CellTextProps): ReactElement {
+  const { label, text } = props;
+  if (props.isEdited) {
+    return (
+      <TranslationTextEditor
+        label={label}
+        value={text}
+        onCommit={props.onCommit}
+        onDone={props.onDone}
+      />
+    );
+  }
+  return (
+    <Tip label={props.title}>
+      <button
+        type="button"
+        dir="auto"
+        aria-label={text ? `${label}: ${text}` : label}
+        className={styles.preview}
+        onClick={props.onEdit}
+      >
+        {text || <span className={styles.placeholder}>{label}</span>}
+      </button>
+    </Tip>
+  );
+}

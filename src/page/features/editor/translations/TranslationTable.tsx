@@ -1,0 +1,148 @@
+import { type ReactElement, useCallback, useState } from "react";
+import type { LocaleState } from "#domain/document/records.ts";
+import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
+import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
+import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Tip } from "#page/ui/Tip.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { moveThroughCells } from "./moveThroughCells.ts";
+import { CellText, TranslationCell } from "./TranslationCell.tsx";
+import styles from "./translations.module.css";
+import { BASE_WIDTH, COLUMN_WIDTH, LINE_HEIGHT, useShownCells } from "./useShownCells.ts";
+
+interface TranslationTableProps {
+  readonly store: EditorStore;
+  readonly lines: readonly TranslationMatrixEntry[];
+  readonly localeState: LocaleState;
+  /** As `TextOverflowCheck` names them. */
+  readonly overflowing: ReadonlySet<string>;
+}
+
+/** Names the edited cell; without a code it is that of the base language. */
+interface EditedCell {
+  readonly key: string;
+  readonly code?: string | undefined;
+}
+
+export function TranslationTable(props: TranslationTableProps): ReactElement {
+  const { lines, localeState } = props;
+  const [base, ...others] = localeState.locales;
+  const [edited, setEdited] = useState<EditedCell>();
+  const cells = useShownCells(lines.length, others.length);
+  return (
+    <div
+      role="table"
+      aria-label={t("Edit Translations")}
+      aria-rowcount={lines.length + 1}
+      aria-colcount={others.length + 1}
+      className={styles.table}
+      onScroll={cells.onScroll}
+      onFocus={cells.onFocus}
+      onKeyDown={moveThroughCells}
+    >
+      <div role="row" aria-rowindex={1} className={styles.columns}>
+        <div role="columnheader" className={styles.baseColumn}>
+          <span className={styles.muted}>{t("Base Language")}</span>
+          <span className={styles.language}>{base?.label}</span>
+        </div>
+        {others.map(({ code, label }) => (
+          <div key={code} role="columnheader" className={styles.column}>
+            <span className={styles.language}>{label}</span>
+            <span className={styles.muted}>{code.toUpperCase()}</span>
+          </div>
+        ))}
+      </div>
+      <div
+        role="rowgroup"
+        className={styles.lines}
+        style={{
+          width: BASE_WIDTH + others.length * COLUMN_WIDTH,
+          height: lines.length * LINE_HEIGHT,
+        }}
+      >
+        {cells.lines.map((index) => {
+          const line = lines[index];
+          return (
+            line && (
+              <TranslationLine
+                key={line.key}
+                {...props}
+                index={index}
+                line={line}
+                columns={cells.columns}
+                edited={edited?.key === line.key ? edited : undefined}
+                setEdited={setEdited}
+              />
+            )
+          );
+        })}
+      </div>
+    </div>
+  );
+}
+
+interface TranslationLineProps extends TranslationTableProps {
+  readonly index: number;
+  readonly line: TranslationMatrixEntry;
+  /** Which languages are on the page, counted from the first after the base. */
+  readonly columns: readonly number[];
+  readonly edited: EditedCell | undefined;
+  readonly setEdited: (cell: EditedCell | undefined) => void;
+}
+
+function TranslationLine(props: TranslationLineProps): ReactElement {
+  const { store, index, line, columns, localeState, overflowing, edited, setEdited } = props;
+  const { key, shape, rowId, rowLabel } = line;
+  const edit = useCallback(
+    (code: string | undefined) => setEdited(code === undefined ? undefined : { key, code }),
+    [key, setEdited],
+  );
+  return (
+    <div
+      role="row"
+      aria-rowindex={index + 2}
+      className={styles.line}
+      style={{ top: index * LINE_HEIGHT, height: LINE_HEIGHT }}
+    >
+      <div
+        role="cell"
+        aria-colindex={1}
+        data-line={index}
+        data-column={-1}
+        className={styles.baseCell}
+      >
+        <CellText
+          label={t("Base text")}
+          text={shape.text ?? ""}
+          isEdited={edited !== undefined && edited.code === undefined}
+          onEdit={() => setEdited({ key })}
+          onDone={() => setEdited(undefined)}
+          onCommit={(text) => store.getState().updateBaseText(rowId, shape.id, text)}
+        />
+        <Tip label={rowLabel}>
+          <span className={styles.rowLabels}>{rowLabel}</span>
+        </Tip>
+      </div>
+      {columns.map((column) => {
+        const locale = localeState.locales[column + 1];
+        return (
+          locale && (
+            <TranslationCell
+              key={locale.code}
+              store={store}
+              shapeId={shape.id}
+              locale={locale}
+              line={index}
+              column={column}
+              override={Locales.override(localeState, locale.code, key)}
+              overflows={overflowing.has(TextOverflowCheck.cell(key, locale.code))}
+              isEdited={edited?.code === locale.code}
+              onEdit={edit}
+            />
+          )
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,69 @@
+import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { TranslationDraft } from "./TranslationDraft.ts";
+import styles from "./translations.module.css";
+
+/** After the last keystroke. */
+const COMMIT_DELAY_MS = 300;
+
+interface TranslationTextEditorProps {
+  readonly label: string;
+  /** The project's text. */
+  readonly value: string;
+  readonly placeholder?: string;
+  readonly autoFocus?: boolean;
+  readonly onCommit: (text: string) => void;
+  /** Called when the field is left. */
+  readonly onDone?: () => void;
+}
+
+/** A text of one language. What is typed is kept however the field is left. */
+export function TranslationTextEditor(props: TranslationTextEditorProps): ReactElement {
+  const { label, value, placeholder = label, autoFocus = true, onCommit, onDone } = props;
+  const draft = useRef(TranslationDraft.of(value));
+  const [text, setText] = useState(value);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const commit = () => {
+    clearTimeout(timer.current);
+    if (!TranslationDraft.isDue(draft.current)) return;
+    draft.current = TranslationDraft.sending(draft.current);
+    onCommit(draft.current.text);
+  };
+  const latestCommit = useRef(commit);
+  useLayoutEffect(() => {
+    latestCommit.current = commit;
+  });
+  useLayoutEffect(() => {
+    draft.current = TranslationDraft.following(draft.current, value);
+    setText(draft.current.text);
+  }, [value]);
+  useLayoutEffect(() => () => latestCommit.current(), []);
+
+  const field = useRef<HTMLTextAreaElement>(null);
+  useEffect(() => {
+    if (!autoFocus || !field.current) return;
+    field.current.focus();
+    field.current.setSelectionRange(field.current.value.length, field.current.value.length);
+  }, [autoFocus]);
+
+  return (
+    <textarea
+      ref={field}
+      aria-label={label}
+      placeholder={placeholder}
+      dir="auto"
+      spellCheck={false}
+      className={styles.editor}
+      value={text}
+      onChange={(event) => {
+        draft.current = { ...draft.current, text: event.target.value };
+        setText(event.target.value);
+        clearTimeout(timer.current);
+        timer.current = setTimeout(() => latestCommit.current(), COMMIT_DELAY_MS);
+      }}
+      onBlur={() => {
+        commit();
+        onDone?.();
+      }}
+    />
+  );
+}

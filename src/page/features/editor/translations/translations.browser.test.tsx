@@ -1,0 +1,133 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { openEditor } from "#test/editor/openEditor.tsx";
+import type { CanvasShapeModel, LocaleOverrides } from "#domain/document/records.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { TextLocalizationButton } from "./TextLocalizationButton.tsx";
+import { TranslationTableDialog } from "./TranslationTableDialog.tsx";
+
+const text = (id: string, fields: Partial<CanvasShapeModel> = {}) =>
+  makeShape({ id, type: "text", text: id, width: 900, height: 200, fontSize: 40, ...fields });
+
+function open(
+  shapes: readonly CanvasShapeModel[],
+  codes: readonly string[],
+  overrides: Record<string, LocaleOverrides> = {},
+) {
+  const localeState = makeLocaleState(codes, overrides);
+  const editor = openEditor(makeDocument([makeRow({ shapes })], localeState), {
+    panel: <TextLocalizationButton place="inspector" shapeId="title" />,
+  });
+  const translation = (code: string, key: string) =>
+    LocaleState.override(
+      ProjectData.resolvedLocaleState(editor.store.getState().document),
+      code,
+      key,
+    )?.text;
+  return { ...editor, translation };
+}
+
+async function openTable(...project: Parameters<typeof open>) {
+  await page.viewport(900, 600);
+  const editor = open(...project);
+  const { store, loader } = editor;
+  const screen = await render(
+    <UiProvider>
+      <TranslationTableDialog store={store} loader={loader} onClose={() => void screen.unmount()} />
+    </UiProvider>,
+  );
+  const focused = () => document.activeElement?.getAttribute("aria-label");
+  return { ...editor, screen, focused };
+}
+
+test("what is typed is kept at Escape; blanks leave the base text", async () => {
+  const { screen, translation } = await openTable([text("title")], ["en", "French"], {
+    French: { title: { text: "Titre" } },
+  });
+  const cell = screen.getByRole("button", { name: "French text" });
+  await cell.click();
+  const field = screen.getByRole("textbox", { name: "French text" });
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard("{Control>}a{/Control}   {Tab}");
+  await expect.element(cell).toHaveTextContent("French text");
+  expect(translation("French", "title")).toBeUndefined();
+  await expect.element(screen.getByRole("button", { name: "Reset" })).not.toBeInTheDocument();
+
+  await cell.click();
+  await userEvent.keyboard("Un titre{Escape}");
+  expect(translation("French", "title")).toBe("Un titre");
+});
+
+test("the keyboard reaches every cell of a large table, in all directions", async () => {
+  const ids = Array.from({ length: 40 }, (_, index) => `text ${index}`);
+  const codes = ["en", ...Array.from({ length: 30 }, (_, index) => `L${index}`)];
+  const { focused, translation } = await openTable(
+    ids.map((id) => text(id)),
+    codes,
+  );
+  await expect.poll(focused).toBe("Base text: text 0");
+  const seen = new Set<string | null | undefined>();
+  for (let count = 0; count < 31; count++) {
+    seen.add(focused());
+    await userEvent.keyboard("{Tab}");
+  }
+  expect(seen.size).toBe(31);
+  expect(focused()).toBe("Base text: text 1");
+
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
+  expect(focused()).toBe("L29 text");
+  for (let count = 0; count < 39; count++) await userEvent.keyboard("{ArrowDown}");
+  await userEvent.keyboard("{ArrowLeft}{Enter}");
+  await userEvent.keyboard("last{Tab}");
+  expect(translation("L28", "text 39")).toBe("last");
+  expect(focused()).toBe("L29 text");
+});
+
+test("formatted translations are only reset here, and long ones marked", async () => {
+  const richText = RichText.encode([{ text: "Gros", fontName: "Inter" }]);
+  const { screen, translation, focused } = await openTable([text("title")], ["en", "de", "fr"], {
+    de: { title: { text: "Lang ".repeat(200) } },
+    fr: { title: { text: "Gros", richText } },
+  });
+  await expect.element(screen.getByText("Doesn't fit")).toBeVisible();
+  expect(screen.getByText("Doesn't fit").elements()).toHaveLength(1);
+  await expect.element(screen.getByText("Formatted — edit on the canvas")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "fr text" })).not.toBeInTheDocument();
+  await screen.getByRole("button", { name: "Reset" }).last().click();
+  expect(translation("fr", "title")).toBeUndefined();
+  await expect.poll(focused).toBe("fr text");
+});
+
+test("a text joins another's string and leaves it with a copy of the translations", async () => {
+  const { element, store, translation } = open([text("title"), text("other")], ["en", "de"], {
+    de: { other: { text: "Anderes" } },
+  });
+  await render(element);
+  await page.getByRole("button", { name: "Edit Translations…" }).click();
+  const german = page.getByRole("textbox", { name: "de translation" });
+  const reuse = async (entry: string) => {
+    await page.getByRole("button", { name: "Reuse Translation" }).click();
+    await page.getByRole("menuitem", { name: entry }).click();
+  };
+  await reuse("other");
+  await expect.element(german).toHaveValue("Anderes");
+  await german.fill("Neues");
+  await reuse("Stop Reusing Translation");
+  await expect.element(german).toHaveValue("Neues");
+  expect(translation("de", "title")).toBe("Neues");
+
+  await german.fill("Eigenes");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(german).not.toBeInTheDocument();
+  expect(translation("de", "title")).toBe("Eigenes");
+  expect(store.getState().document.rows[0]!.shapes.map((shape) => shape.text)).toEqual([
+    "other",
+    "other",
+  ]);
+});
