@@ -1,7 +1,11 @@
 import { mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
-import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
+import {
+  type CallToolResult,
+  Client,
+  StreamableHTTPClientTransport,
+} from "@modelcontextprotocol/client";
 import type { Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { freePort } from "../freePort.ts";
@@ -10,13 +14,14 @@ import { type RunningApplication, startApplication } from "./startApplication.ts
 const headers = { Authorization: "Bearer secret" };
 
 let userFolder: string;
+let port: number;
 let application: RunningApplication;
 let agent: Client;
 
 beforeEach(async () => {
   userFolder = await mkdtemp(path.join(tmpdir(), "zentarro-agents-"));
   await writeFile(path.join(userFolder, "mcp.json"), '{"enabled":true,"token":"secret"}');
-  const port = await freePort();
+  port = await freePort();
   const environment = { ZENTARRO_MCP_PORT: String(port) };
   application = await startApplication({ userFolder, environment });
   agent = new Client({ name: "test", version: "1" });
@@ -31,35 +36,46 @@ afterEach(async () => {
 
 interface Snapshot {
   readonly id: string;
-  readonly rows: readonly { readonly id: string }[];
+  readonly rows: readonly {
+    readonly id: string;
+    readonly shapes: readonly { readonly id: string; readonly text_overflow_locales?: string[] }[];
+  }[];
+}
+
+/** The answer's data, or the text of a failure. */
+async function call(name: string, args: Readonly<Record<string, unknown>> = {}): Promise<unknown> {
+  const { content, structuredContent } = await agent.callTool({ name, arguments: args });
+  return structuredContent ?? (content[0]?.type === "text" ? content[0].text : undefined);
+}
+
+const createProject = () =>
+  call("create_project", { name: "Trips", rows: [{ size: "1242x2688" }] }) as Promise<Snapshot>;
+
+async function preview(args: Readonly<Record<string, unknown>>): Promise<string> {
+  return pictureIn((await agent.callTool({ name: "render_preview", arguments: args })).content);
+}
+
+function pictureIn([first]: CallToolResult["content"]): string {
+  return first?.type === "image" ? first.data : "";
 }
 
 test("an agent makes a project, sees it as the window shows it, and fetches its screenshots", async () => {
   const { page } = application;
-  const created = await agent.callTool({
-    name: "create_project",
-    arguments: { name: "Trips", rows: [{ size: "1242x2688", template_count: 3 }] },
-  });
+  const { id, rows } = await createProject();
   await page.getByRole("heading", { name: "iPhone 17" }).waitFor();
-  const { id, rows } = created.structuredContent as Snapshot;
 
-  const preview = await agent.callTool({
+  const { content } = await agent.callTool({
     name: "render_preview",
     arguments: { project_id: id, row_id: rows[0]!.id },
   });
-  expect(preview.content).toMatchObject([
+  expect(content).toMatchObject([
     { type: "image", mimeType: "image/png" },
     { type: "text", text: "Rendered row 0 (iPhone 17) at 700x505, locale en" },
   ]);
-  const [picture] = preview.content;
-  const png = picture?.type === "image" ? picture.data : "";
+  const png = pictureIn(content);
   await expect.poll(() => differenceFromRow(page, png)).toBeLessThan(2);
 
-  const exported = await agent.callTool({
-    name: "export_project",
-    arguments: { project_id: id },
-  });
-  const { download_urls: urls } = exported.structuredContent as {
+  const { download_urls: urls } = (await call("export_project", { project_id: id })) as {
     readonly download_urls: string[];
   };
   expect(urls).toHaveLength(3);
@@ -68,6 +84,58 @@ test("an agent makes a project, sees it as the window shows it, and fetches its 
     urls.map(() => "image/png"),
   );
   expect((await fetch(urls[0]!)).status).toBe(401);
+});
+
+test("a batch lands as one step, or not at all", async () => {
+  const { page } = application;
+  await createProject();
+  const rows = page.locator("[data-row-id]");
+  const operations = [
+    { tool: "add_row" },
+    { tool: "add_shape", arguments: { row_id: "$0", type: "star" } },
+  ];
+  const broken = { tool: "update_shape", arguments: { shape_id: "$9" } };
+  expect(await call("batch", { operations: [...operations, broken] })).toBe(
+    "Error: Invalid argument 'operations[2].arguments.shape_id': $9 refers to an operation that has not run yet",
+  );
+  await expect.poll(() => rows.count()).toBe(1);
+
+  await call("batch", { operations });
+  await expect.poll(() => rows.count()).toBe(2);
+  await page.keyboard.press("Control+z");
+  await expect.poll(() => rows.count()).toBe(1);
+});
+
+test("an agent brings a capture and a headline, each with a German version", async () => {
+  const { id, rows } = await createProject();
+  const { id: row_id, shapes } = rows[0]!;
+  const seen = { project_id: id, row_id, template_index: 0 };
+  const empty = await preview(seen);
+  const upload = await fetch(`http://127.0.0.1:${port}/files/capture.png`, {
+    method: "POST",
+    headers,
+    body: Buffer.from(empty, "base64"),
+  });
+  const { path: image_path } = (await upload.json()) as { readonly path: string };
+
+  const text_runs = [{ text: "Plan every " }, { text: "step", color: "#FFCC00" }];
+  const german = [{ text: "Plane wirklich jeden einzelnen deiner " }, { text: "Schritte" }];
+  const operations = [
+    { tool: "add_locale", arguments: { code: "de" } },
+    { tool: "replace_image", arguments: { shape_id: shapes[0]!.id, image_path, locale: "de" } },
+    { tool: "add_shape", arguments: { row_id, type: "text", shrink_to_fit: true, text_runs } },
+    {
+      tool: "set_translation",
+      arguments: { shape_id: "$2", locale_code: "de", text_runs: german },
+    },
+  ];
+  expect(await call("batch", { operations })).toMatchObject({
+    results: [{}, { locale: "de" }, {}, { auto_fit: { still_overflows: false } }],
+  });
+  const project = (await call("get_project", { project_id: id })) as Snapshot;
+  expect(project.rows[0]!.shapes.flatMap((shape) => shape.text_overflow_locales ?? [])).toEqual([]);
+  const pictures = [empty, await preview(seen), await preview({ ...seen, locale: "de" })];
+  expect(new Set(pictures).size).toBe(3);
 });
 
 /** How far the picture is from the first row's screenshots in the window: 0 to 255, on average. */

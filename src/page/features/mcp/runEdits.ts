@@ -113,7 +113,10 @@ async function landEdits(
     );
   }
   const stamped = ProjectData.stamped(edited, project.name);
-  await host.saveProject(project.id, DocumentEncoder.projectJson(stamped));
+  const otherVersion = await host.saveProject(project.id, DocumentEncoder.projectJson(stamped));
+  if (otherVersion !== null) {
+    console.warn(`What another program wrote into ${project.name} is kept in ${otherVersion}`);
+  }
   libraryChanged();
   return { data: edited, results };
 }
