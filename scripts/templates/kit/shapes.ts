@@ -230,6 +230,8 @@ export function text(words: Words, at: TextPlace): ShapeDesign {
     ...(fill.gradient && { fillStyle: fill.style, fillGradientConfig: fill.gradient }),
     ...fontSelection(at.font),
     fontSize: at.size,
+    // The user's own words may be longer.
+    shrinkToFit: true,
     textAlign: at.align ?? "left",
     textVerticalAlign: at.vertical ?? "top",
     ...(at.leading !== undefined && { lineHeightMultiple: at.leading }),
