@@ -119,6 +119,30 @@ test("a blurred background keeps its edges opaque and its blur in model units", 
   }
 });
 
+test("a blurred background is as soft at its edges as inside, and solid", () => {
+  const config = { ...BackgroundImageConfig.make(), fileName: "halves.png" };
+  const row = rowOf({
+    spanBackgroundAcrossRow: true,
+    backgroundStyle: "image",
+    backgroundImageConfig: config,
+    backgroundBlur: 12,
+  });
+  for (const scale of [1, 0.73]) {
+    const context = drawn(row, 0, scale);
+    const [right, bottom] = [Math.floor(SIDE * scale) - 1, Math.floor(SIDE * scale) - 1];
+    const inside = pixelAt(context, right, Math.floor(bottom / 2));
+    // The border of red and blue lies at the border of the screenshots.
+    expect(inside[0]).toBeGreaterThan(90);
+    expect(inside[0]).toBeLessThan(165);
+    for (const y of [0, bottom]) {
+      pixelAt(context, right, y).forEach((value, channel) => {
+        expect(Math.abs(value - inside[channel]!)).toBeLessThanOrEqual(2);
+      });
+    }
+    expect(pixelAt(context, 0, 0)).toEqual([255, 0, 0, 255]);
+  }
+});
+
 test("a full-size render is opaque, rounded to whole pixels, and names what is missing", async () => {
   const shapes = ["photo.png", "lost.png", "lost.png"].map((imageFileName) =>
     makeShape({ type: "image", imageFileName, height: 60 }),

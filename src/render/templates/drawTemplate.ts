@@ -1,5 +1,6 @@
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
+import { continueEdges } from "../paint/continueEdges.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
 import { scratchCanvas } from "../paint/scratchCanvas.ts";
 import type { PictureResources, RenderResources } from "../RenderResources.ts";
@@ -68,10 +69,7 @@ function clipToTemplate(context: CanvasRenderingContext2D, row: ScreenshotRow, s
   context.clip();
 }
 
-/**
- * Paints the screenshot's slice of its background. The blurred copy lies over the sharp one, which
- * shows where the blur fades at the ends, and comes from a wider band, so that slices join.
- */
+/** Paints the screenshot's slice of its background, blurred with what lies around the slice. */
 function drawBackground(
   context: CanvasRenderingContext2D,
   { fill, width, left, blur }: BackgroundFill,
@@ -81,18 +79,21 @@ function drawBackground(
   scale: number,
 ): void {
   const size = { width, height: row.templateHeight };
-  context.save();
-  context.translate(-left, 0);
-  paintBackground(context, fill, size, resources, localeCode);
-  if (blur > 0) {
-    const from = Math.max(0, left - BLUR_REACH * blur);
-    const to = Math.min(width, left + row.templateWidth + BLUR_REACH * blur);
-    const scratch = scratchCanvas((to - from) * scale, size.height * scale);
-    scratch.scale(scale, scale);
-    scratch.translate(-from, 0);
-    paintBackground(scratch, fill, size, resources, localeCode);
-    context.filter = `blur(${blur * scale}px)`;
-    context.drawImage(scratch.canvas, from, 0, to - from, size.height);
+  if (blur <= 0) {
+    context.translate(-left, 0);
+    paintBackground(context, fill, size, resources, localeCode);
+    return;
   }
-  context.restore();
+  const margin = Math.ceil(BLUR_REACH * blur * scale);
+  const around = scratchCanvas(
+    row.templateWidth * scale + 2 * margin,
+    row.templateHeight * scale + 2 * margin,
+  );
+  const start = margin - left * scale;
+  around.setTransform(scale, 0, 0, scale, start, margin);
+  paintBackground(around, fill, size, resources, localeCode);
+  continueEdges(around, start, margin, start + width * scale, margin + size.height * scale);
+  context.resetTransform();
+  context.filter = `blur(${blur * scale}px)`;
+  context.drawImage(around.canvas, -margin, -margin);
 }
