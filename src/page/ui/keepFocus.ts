@@ -1,27 +1,32 @@
 /**
- * For the panel of a dialog: when what has the focus is deleted, the panel takes it. Otherwise the
- * next key would go to the page below. Returns what ends it.
+ * For the panel of a dialog: when what has the focus is deleted or disabled, the panel takes it.
+ * Otherwise the next key would go to the page below. Returns what ends it.
  */
 export function keepFocus(panel: HTMLElement): () => void {
   let focused: EventTarget | null = null;
   const remember = (event: FocusEvent) => {
     focused = event.target;
   };
-  // A field may be deleted as it is left, before the focus has arrived elsewhere.
-  const lookAhead = (event: FocusEvent) => {
-    focused = event.relatedTarget ?? focused;
+  const leave = ({ target, relatedTarget }: FocusEvent) => {
+    if (relatedTarget) {
+      // A field may be deleted as it is left, before the focus has arrived elsewhere.
+      focused = relatedTarget;
+    } else if (target instanceof Element && target.matches(":disabled")) {
+      // The browser takes the focus from a disabled control a moment after that.
+      queueMicrotask(() => panel.focus({ preventScroll: true }));
+    }
   };
   const takeOver = () => {
     const isDeleted = focused instanceof Node && !panel.contains(focused);
     if (isDeleted && document.activeElement === document.body) panel.focus({ preventScroll: true });
   };
   panel.addEventListener("focusin", remember);
-  panel.addEventListener("focusout", lookAhead);
+  panel.addEventListener("focusout", leave);
   const deletions = new MutationObserver(takeOver);
   deletions.observe(panel, { childList: true, subtree: true });
   return () => {
     panel.removeEventListener("focusin", remember);
-    panel.removeEventListener("focusout", lookAhead);
+    panel.removeEventListener("focusout", leave);
     deletions.disconnect();
   };
 }

@@ -308,6 +308,22 @@ test("a dialog keeps the focus when its row is deleted, or when one presses besi
   await expect.element(one).toHaveFocus();
 });
 
+test("a dialog takes the focus from a button that its press disables", async () => {
+  const Busy = () => {
+    const [isBusy, setIsBusy] = useState(false);
+    return (
+      <Modal label="Upload">
+        <button type="button" disabled={isBusy} onClick={() => setIsBusy(true)}>
+          Next
+        </button>
+      </Modal>
+    );
+  };
+  const screen = await show(<Busy />);
+  await screen.getByRole("button", { name: "Next" }).click();
+  await expect.element(screen.getByRole("dialog")).toHaveFocus();
+});
+
 test("a long name keeps its beginning, whichever way it runs", async () => {
   const name = "\u05DE\u05EA\u05DB\u05E0\u05DF ".repeat(20);
   const screen = await show(
