@@ -1,41 +1,53 @@
-interface Waiting {
+interface Job {
+  readonly value: unknown;
+  readonly transfer: Transferable[];
   readonly resolve: (answer: unknown) => void;
   readonly reject: (error: Error) => void;
 }
 
-/** What a worker sends back: the job's number, then its answer or what went wrong. */
-type Reply = readonly [number: number, answer: unknown, failure?: string];
+/** What a worker sends back: its answer, or what went wrong. */
+export type WorkerReply = readonly [answer: unknown, failure?: string];
 
 /**
- * Workers of one kind that answer jobs, each beginning with the job's number. They start with the
- * first job; when they can't, all jobs fail.
+ * Workers of one kind, each with one job at a time, in the order in which they were asked: what is
+ * in view first is ready first. They start with the first jobs; one that can't start fails its job.
  */
 export function createWorkerPool(size: number, start: () => Worker) {
-  const waiting = new Map<number, Waiting>();
-  let workers: readonly Worker[] | undefined;
-  let lastNumber = 0;
+  const queue: Job[] = [];
+  const idle: Worker[] = [];
+  let started = 0;
 
-  function started(): Worker {
-    const worker = start();
-    worker.addEventListener("message", ({ data }: MessageEvent<Reply>) => {
-      const [number, answer, failure] = data;
-      if (failure === undefined) waiting.get(number)?.resolve(answer);
-      else waiting.get(number)?.reject(new Error(failure));
-      waiting.delete(number);
-    });
-    worker.addEventListener("error", ({ message }) => {
-      for (const { reject } of waiting.values()) reject(new Error(message));
-      waiting.clear();
-    });
-    return worker;
+  function next(worker: Worker): void {
+    const job = queue.shift();
+    if (!job) {
+      idle.push(worker);
+      return;
+    }
+    const settle = (finish: () => void): void => {
+      worker.onmessage = null;
+      worker.onerror = null;
+      finish();
+      next(worker);
+    };
+    worker.onmessage = ({ data: [answer, failure] }: MessageEvent<WorkerReply>) => {
+      settle(() => (failure === undefined ? job.resolve(answer) : job.reject(new Error(failure))));
+    };
+    worker.onerror = ({ message }) => {
+      settle(() => job.reject(new Error(message)));
+    };
+    worker.postMessage(job.value, job.transfer);
   }
 
-  return function run(job: unknown, transfer: Transferable[] = []): Promise<unknown> {
-    workers ??= Array.from({ length: size }, started);
-    const number = ++lastNumber;
+  return function run(value: unknown, transfer: Transferable[] = []): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      waiting.set(number, { resolve, reject });
-      workers?.[number % size]?.postMessage([number, job], transfer);
+      queue.push({ value, transfer, resolve, reject });
+      const free = idle.pop();
+      if (free) {
+        next(free);
+      } else if (started < size) {
+        started += 1;
+        next(start());
+      }
     });
   };
 }

@@ -16,7 +16,7 @@ export interface ReducedPicture {
 
 /** More would only take turns: each decodes on a core of its own. */
 const run = createWorkerPool(
-  3,
+  4,
   () => new Worker(new URL("./reducedPicture.worker.ts", import.meta.url), { type: "module" }),
 );
 

@@ -1,10 +1,9 @@
 /** Decodes pictures for `loadReducedPicture`, away from the page's thread. */
 import type { PictureJob, ReducedPicture } from "./loadReducedPicture.ts";
 
-addEventListener("message", ({ data }: MessageEvent<readonly [number, PictureJob]>) => {
-  const [number, job] = data;
-  void reduce(job).then((picture) => {
-    postMessage([number, picture], { transfer: picture ? [picture.bitmap] : [] });
+addEventListener("message", ({ data }: MessageEvent<PictureJob>) => {
+  void reduce(data).then((picture) => {
+    postMessage([picture], { transfer: picture ? [picture.bitmap] : [] });
   });
 });
 

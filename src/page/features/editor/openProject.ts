@@ -1,6 +1,8 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
 import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
@@ -26,7 +28,18 @@ export async function openProject(
     host.readTranslationCatalog(projectId),
   ]);
   const document = TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
+  loadFirstScreenshot(document, loader);
   return createEditorStore(document, projectName, editorHost(projectId, loader));
+}
+
+/** Its pictures are decoded while the editor's screen is being made. */
+function loadFirstScreenshot(document: ProjectData, loader: ResourceLoader): void {
+  const [row] = document.rows;
+  if (!row || row.isCollapsed || row.templates.length === 0) return;
+  const state = ProjectData.resolvedLocaleState(document);
+  const localeCode = state.activeLocaleCode;
+  const shown = LocaleService.resolveRow(row, localeCode, state);
+  void loader.onScreen.load(collectTemplateResources({ row: shown, index: 0, localeCode }));
 }
 
 function editorHost(projectId: string, loader: ResourceLoader): EditorHost {

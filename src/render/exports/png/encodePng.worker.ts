@@ -4,11 +4,10 @@ import { encodePng } from "./encodePng.ts";
 const surface = new OffscreenCanvas(1, 1);
 const context = surface.getContext("2d", { alpha: false, willReadFrequently: true });
 
-addEventListener("message", ({ data }: MessageEvent<readonly [number, ImageBitmap]>) => {
-  const [number, picture] = data;
-  encode(picture).then(
-    (file) => postMessage([number, file]),
-    (error: unknown) => postMessage([number, undefined, String(error)]),
+addEventListener("message", ({ data }: MessageEvent<ImageBitmap>) => {
+  encode(data).then(
+    (file) => postMessage([file]),
+    (error: unknown) => postMessage([undefined, String(error)]),
   );
 });
 
