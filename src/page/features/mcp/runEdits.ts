@@ -8,8 +8,10 @@ import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
 import { editActionName, type MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult } from "#domain/mcp/MCPToolResult.ts";
+import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
+import type { AgentEdit } from "../editor/store/editing.ts";
 import { editAnswer, editRecord } from "./editAnswers.ts";
 import { editContext } from "./editContext.ts";
 import { activeProjectId, findProject } from "./findProject.ts";
@@ -85,38 +87,39 @@ async function runEdits(
 
 async function landEdits(
   run: EditRun,
-  { project, data, loader }: ProjectTarget,
+  target: ProjectTarget,
   pictures: ReadonlyMap<string, NamedPicture | undefined>,
 ): Promise<StagedEdits> {
+  const { project, data, loader } = target;
   const fonts = await fontFamilies(loader);
-  const stage = (document: ProjectData) => {
+  const stage = (document: ProjectData): AgentEdit<StagedEdits["results"]> => {
     const context = editContext(fonts, pictures);
-    const staged = run.stage(document, context);
-    return { ...staged, writeFiles: () => writeEditFiles(project.id, context, pictures) };
+    const { data: edited, results } = run.stage(document, context);
+    const writeFiles = () => writeEditFiles(project.id, context, pictures);
+    return { data: edited, result: results, writeFiles };
   };
 
   const open = openProject(project.id);
   if (open) {
-    const { applyAgentEdit } = open.store.getState();
-    const results = await applyAgentEdit(run.actionName, (document) => {
-      const { data: edited, results: result, writeFiles } = stage(document);
-      return { data: edited, result, writeFiles };
-    });
+    const results = await open.store.getState().applyAgentEdit(run.actionName, stage);
     return { data: open.store.getState().document, results };
   }
-
-  const { data: edited, results, writeFiles } = stage(data);
+  const { data: edited, result: results, writeFiles } = stage(data);
   await writeFiles();
-  if (openProject(project.id)) {
+  await saveClosed(project, edited);
+  return { data: edited, results };
+}
+
+async function saveClosed({ id, name }: Project, data: ProjectData): Promise<void> {
+  if (openProject(id)) {
     throw MCPToolError.failed(
-      `${project.name} was opened in the app while this edit was in progress. Retry it.`,
+      `${name} was opened in the app while this edit was in progress. Retry it.`,
     );
   }
-  const stamped = ProjectData.stamped(edited, project.name);
-  const otherVersion = await host.saveProject(project.id, DocumentEncoder.projectJson(stamped));
+  const projectJson = DocumentEncoder.projectJson(ProjectData.stamped(data, name));
+  const otherVersion = await host.saveProject(id, projectJson);
   if (otherVersion !== null) {
-    console.warn(`What another program wrote into ${project.name} is kept in ${otherVersion}`);
+    console.warn(`What another program wrote into ${name} is kept in ${otherVersion}`);
   }
   libraryChanged();
-  return { data: edited, results };
 }
