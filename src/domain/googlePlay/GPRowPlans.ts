@@ -25,11 +25,11 @@ export interface GPUploadTarget {
   readonly rowSize: Size;
   readonly imageType: GPImageType;
   /** Each listing once, and at least one. */
-  readonly languages: readonly GPTargetLanguage[];
+  readonly languages: readonly GPUploadLanguage[];
   readonly templateCount: number;
 }
 
-export interface GPTargetLanguage {
+export interface GPUploadLanguage {
   readonly projectCode: string;
   readonly playCode: string;
   readonly label: string;
@@ -88,9 +88,9 @@ function uploadTargets(plans: readonly GPRowPlan[]): GPUploadTarget[] {
 }
 
 /** Of several languages for one listing, the first goes up. */
-export function uploadLanguages({ isEnabled, localeTargets }: GPRowPlan): GPTargetLanguage[] {
+export function uploadLanguages({ isEnabled, localeTargets }: GPRowPlan): GPUploadLanguage[] {
   if (!isEnabled) return [];
-  const languages = new Map<string, GPTargetLanguage>();
+  const languages = new Map<string, GPUploadLanguage>();
   for (const target of localeTargets) {
     const playCode = target.playLanguageCode;
     if (!target.isEnabled || playCode === undefined || languages.has(playCode)) continue;

@@ -1,7 +1,7 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
-import type { GPTargetLanguage } from "#domain/googlePlay/GPRowPlans.ts";
+import type { GPUploadLanguage } from "#domain/googlePlay/GPRowPlans.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { pngPixels } from "#render/exports/encodeRender.ts";
@@ -19,7 +19,7 @@ export interface GPRenderedScreenshot {
 /** Draws one screenshot of a row. */
 export type GPRender = (
   row: ScreenshotRow,
-  language: GPTargetLanguage,
+  language: GPUploadLanguage,
   templateIndex: number,
 ) => Promise<{
   readonly screenshot: GPRenderedScreenshot;

@@ -1,7 +1,7 @@
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import { GPImageType } from "#domain/googlePlay/GPImageType.ts";
-import type { GPTargetLanguage, GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
+import type { GPUploadLanguage, GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import {
   GPUploadFailureContext,
   type GPUploadOperation,
@@ -14,7 +14,7 @@ import type { GPRenderedScreenshot } from "./googlePlayRenderer.ts";
 export interface GPListing {
   readonly target: GPUploadTarget;
   readonly row: ScreenshotRow;
-  readonly language: GPTargetLanguage;
+  readonly language: GPUploadLanguage;
 }
 
 /** What the changes of one upload gather in. */

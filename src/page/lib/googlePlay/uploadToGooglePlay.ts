@@ -136,12 +136,12 @@ async function discard({ publisher, packageName, editId }: GPEdit): Promise<void
   try {
     await publisher.deleteEdit(packageName, editId);
   } catch (error) {
-    if (isAlreadyDiscarded(error)) return;
+    if (isEditAlreadyDiscarded(error)) return;
     console.error("The Play edit could not be discarded", error);
   }
 }
 
 /** The store answers 400 for an edit that another one has overtaken, and 404 for one that expired. */
-function isAlreadyDiscarded(error: unknown): boolean {
+function isEditAlreadyDiscarded(error: unknown): boolean {
   return error instanceof StoreCallError && (error.httpStatus === 400 || error.httpStatus === 404);
 }

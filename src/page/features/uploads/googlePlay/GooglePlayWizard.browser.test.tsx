@@ -1,0 +1,88 @@
+import { StrictMode } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { createStore } from "zustand/vanilla";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { loaded } from "#test/drawing/resources.ts";
+import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
+import { Project } from "#domain/project/Project.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { UploadToGooglePlayDialog } from "./UploadToGooglePlayDialog.tsx";
+
+const ok = <T,>(value: T) => Promise.resolve({ ok: true, value });
+
+async function open() {
+  await page.viewport(900, 600);
+  const uploadImage = vi.fn((..._values: unknown[]) => ok(undefined));
+  const storeScreenshot = vi.fn((_session: string, _image: unknown) =>
+    ok({ id: `${storeScreenshot.mock.calls.length}`, fileSize: 1, md5: "" }),
+  );
+  vi.stubGlobal("host", {
+    readProjectIndex: async () => null,
+    notify: () => {},
+    appStoreConnect: {
+      beginScreenshotSession: async () => "session",
+      storeScreenshot,
+      discardScreenshotSession: async () => {},
+    },
+    googlePlay: {
+      status: async () => ({ hasServiceAccount: false, isDemoMode: true }),
+      verifyPackage: () => ok(undefined),
+      screenshotCounts: () => ok({}),
+      insertEdit: () => ok("edit"),
+      deleteAllImages: () => ok(undefined),
+      uploadImage,
+      commitEdit: () => ok(false),
+    },
+  });
+  const row = makeRow({ label: "Phone", templateWidth: 400, templateHeight: 800 });
+  const document = makeDocument([row], makeLocaleState(["en", "de"]));
+  const store = createStore(() => ({ document, commitPendingEdits: () => {} }));
+  const fontRegistry = () => CustomFontRegistry.make([]);
+  const screen = await render(
+    // As in development, where everything mounts twice.
+    <StrictMode>
+      <UiProvider>
+        <UploadToGooglePlayDialog
+          project={Project.make("Trips")}
+          store={store}
+          loader={{ ...loaded(), fontRegistry } as unknown as ResourceLoader}
+          onClose={() => {}}
+        />
+      </UiProvider>
+    </StrictMode>,
+  );
+  const press = (name: string) => screen.getByRole("button", { name, exact: true }).click();
+  return { screen, press, uploadImage, storeScreenshot };
+}
+
+test("the demo leads to its end, and draws and sends each screenshot once", async () => {
+  const { screen, press, uploadImage, storeScreenshot } = await open();
+  await press("Next");
+  await screen.getByRole("checkbox", { name: "de" }).click();
+  await expect.element(screen.getByText("1 row · 3 screenshots · 1 language")).toBeVisible();
+  await screen.getByRole("switch", { name: "Select All" }).click();
+  await press("Upload");
+  await expect.element(screen.getByText(/^6 screenshots across 2 languages\./)).toBeVisible();
+  await screen.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Upload complete" })).toBeVisible();
+  expect(storeScreenshot).toHaveBeenCalledTimes(6);
+  expect(
+    uploadImage.mock.calls.map(([, , language, , name]) => [language, name].join(" ")),
+  ).toEqual([
+    ...["01", "02", "03"].map((number) => `en-US ${number}_Phone_en.png`),
+    ...["01", "02", "03"].map((number) => `de-DE ${number}_Phone_de.png`),
+  ]);
+});
+
+test("a package name that can't be one is refused on Enter, before the store is asked", async () => {
+  const { screen } = await open();
+  const name = screen.getByRole("textbox", { name: "Package name" });
+  await name.fill("trips");
+  await expect.element(screen.getByRole("button", { name: "Next" })).toBeDisabled();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("isn't a valid package name");
+});
