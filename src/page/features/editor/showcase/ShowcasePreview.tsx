@@ -136,7 +136,7 @@ function ShowcaseRowPreview(props: ShowcaseRowPreviewProps): ReactElement {
       />
       <figcaption className={styles.caption}>
         <span className={styles.label}>{label}</span>
-        <span className={styles.size}>
+        <span dir="ltr" className={styles.size}>
           {sizeText(ShowcaseLayout.outputSize(layout, config.maxOutputDimension))}
         </span>
       </figcaption>

@@ -62,7 +62,10 @@ export function ShowcaseSettingsPanel(props: ShowcaseSettingsPanelProps): ReactE
             ))}
           </div>
         </SettingsSection>
-        <SettingsSection title={t("Output Size")} end={props.predictedOutputDimensions}>
+        <SettingsSection
+          title={t("Output Size")}
+          end={<span dir="ltr">{props.predictedOutputDimensions}</span>}
+        >
           <div className={styles.sizes}>
             {ShowcaseOutputSize.ALL.map((size) => (
               <Tile
@@ -73,7 +76,9 @@ export function ShowcaseSettingsPanel(props: ShowcaseSettingsPanelProps): ReactE
                 }
               >
                 <span>{t(size.label)}</span>
-                <span className={styles.figures}>{t(size.caption)}</span>
+                <span dir="auto" className={styles.figures}>
+                  {t(size.caption)}
+                </span>
               </Tile>
             ))}
           </div>
