@@ -35,6 +35,7 @@ function Page(): ReactElement {
   return (
     <>
       <button onClick={ask}>Ask</button>
+      <button onClick={() => openDialog("Answer")}>Answer</button>
       {dialog}
     </>
   );
@@ -49,4 +50,22 @@ test("a dialog gets its own props and the shared ones, and may open another as i
   await expect.element(question).not.toBeInTheDocument();
   await userEvent.keyboard("{Escape}");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+});
+
+test("a dialog opens above another, and Escape closes one at a time", async () => {
+  const screen = await render(<Page />);
+  const answer = screen.getByRole("button", { name: "Answer" }).element();
+  await screen.getByRole("button", { name: "Ask" }).click();
+  await screen.getByRole("button", { name: "Yes" }).element().focus();
+  // As a menu command does, which works above any dialog.
+  (answer as HTMLElement).click();
+  const top = screen.getByRole("dialog", { name: "Done" });
+  const below = screen.getByRole("dialog", { name: "Delete Trips?", includeHidden: true });
+  await expect.element(top).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(top).not.toBeInTheDocument();
+  await expect.element(below).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Yes" })).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(below).not.toBeInTheDocument();
 });

@@ -24,33 +24,35 @@ export interface DialogBaseProps {
 }
 
 export interface Dialogs<Table extends DialogTable, Shared> {
-  /** Opens a dialog in place of the open one, with the props that are its own. */
-  readonly openDialog: <Name extends keyof Table>(
+  /** Opens a dialog, above those that are open, with the props that are its own. */
+  readonly openDialog: <Name extends keyof Table & string>(
     name: Name,
     ...props: AskedFor<OwnProps<Table[Name], Shared & DialogBaseProps>>
   ) => void;
 }
 
 /**
- * The dialogs of a table, one open at a time, and the open one for the caller to show. Each may take
- * `onClose` and what all share as props.
+ * The dialogs of a table, and the open ones for the caller to show. Each may take `onClose` and what
+ * all share as props.
  */
 export function useDialogs<Table extends DialogTable, Shared extends object>(
   table: Table,
   shared: Shared,
-): readonly [dialogs: Dialogs<Table, Shared>, open: ReactElement | undefined] {
-  const [open, setOpen] = useState<{ readonly name: keyof Table; readonly own: object }>();
+): readonly [dialogs: Dialogs<Table, Shared>, open: readonly ReactElement[]] {
+  const [open, setOpen] = useState<ReadonlyMap<keyof Table & string, object>>(new Map());
   const dialogs = useMemo(
     (): Dialogs<Table, Shared> => ({
-      openDialog: (name, own: object = {}) => setOpen({ name, own }),
+      openDialog: (name, own: object = {}) =>
+        setOpen((others) => new Map([...others, [name, own]])),
     }),
     [],
   );
-  if (!open) return [dialogs, undefined];
-  // The type of `openDialog` has seen to it that these are all its props.
-  const Dialog = table[open.name] as ComponentType<DialogBaseProps>;
-  /** A dialog may close after it has opened another. */
-  const onClose = () => setOpen((current) => (current?.name === open.name ? undefined : current));
-  const dialog = <Dialog {...shared} {...open.own} onClose={onClose} />;
-  return [dialogs, dialog];
+  const close = (closed: string) =>
+    setOpen((all) => new Map([...all].filter(([name]) => name !== closed)));
+  const shown = [...open].map(([name, own]) => {
+    // The type of `openDialog` has seen to it that these are all its props.
+    const Dialog = table[name] as ComponentType<DialogBaseProps>;
+    return <Dialog key={name} {...shared} {...own} onClose={() => close(name)} />;
+  });
+  return [dialogs, shown];
 }
