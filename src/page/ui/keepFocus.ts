@@ -1,9 +1,11 @@
 /**
  * For the panel of a dialog: when what has the focus is deleted or disabled, the panel takes it.
- * Otherwise the next key would go to the page below. Returns what ends it.
+ * Otherwise the next key would go to the page below. What is enabled again gets it back, unless the
+ * user has moved on. Returns what ends it.
  */
 export function keepFocus(panel: HTMLElement): () => void {
   let focused: EventTarget | null = null;
+  let disabled: HTMLElement | undefined;
   const remember = (event: FocusEvent) => {
     focused = event.target;
   };
@@ -11,23 +13,27 @@ export function keepFocus(panel: HTMLElement): () => void {
     if (relatedTarget) {
       // A field may be deleted as it is left, before the focus has arrived elsewhere.
       focused = relatedTarget;
-    } else if (target instanceof Element && target.matches(":disabled")) {
+    } else if (target instanceof HTMLElement && target.matches(":disabled")) {
       // The browser takes the focus from a disabled control a moment after that.
+      disabled = target;
       queueMicrotask(() => panel.focus({ preventScroll: true }));
     }
   };
   const takeOver = () => {
     const isDeleted = focused instanceof Node && !panel.contains(focused);
     if (isDeleted && document.activeElement === document.body) panel.focus({ preventScroll: true });
+    if (!disabled || disabled.matches(":disabled")) return;
+    if (document.activeElement === panel) disabled.focus({ preventScroll: true });
+    disabled = undefined;
   };
   panel.addEventListener("focusin", remember);
   panel.addEventListener("focusout", leave);
-  const deletions = new MutationObserver(takeOver);
-  deletions.observe(panel, { childList: true, subtree: true });
+  const changes = new MutationObserver(takeOver);
+  changes.observe(panel, { childList: true, subtree: true, attributeFilter: ["disabled"] });
   return () => {
     panel.removeEventListener("focusin", remember);
     panel.removeEventListener("focusout", leave);
-    deletions.disconnect();
+    changes.disconnect();
   };
 }
 

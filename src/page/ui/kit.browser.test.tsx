@@ -308,9 +308,11 @@ test("a dialog keeps the focus when its row is deleted, or when one presses besi
   await expect.element(one).toHaveFocus();
 });
 
-test("a dialog takes the focus from a button that its press disables", async () => {
+test("a dialog takes the focus from a button that its press disables, and gives it back", async () => {
+  let finish: () => void = () => undefined;
   const Busy = () => {
     const [isBusy, setIsBusy] = useState(false);
+    finish = () => setIsBusy(false);
     return (
       <Modal label="Upload">
         <button type="button" disabled={isBusy} onClick={() => setIsBusy(true)}>
@@ -320,8 +322,11 @@ test("a dialog takes the focus from a button that its press disables", async () 
     );
   };
   const screen = await show(<Busy />);
-  await screen.getByRole("button", { name: "Next" }).click();
+  const next = screen.getByRole("button", { name: "Next" });
+  await next.click();
   await expect.element(screen.getByRole("dialog")).toHaveFocus();
+  finish();
+  await expect.element(next).toHaveFocus();
 });
 
 test("a long name keeps its beginning, whichever way it runs", async () => {

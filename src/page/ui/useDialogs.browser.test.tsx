@@ -56,7 +56,7 @@ test("a dialog opens above another, and Escape closes one at a time", async () =
   const screen = await render(<Page />);
   const answer = screen.getByRole("button", { name: "Answer" }).element();
   await screen.getByRole("button", { name: "Ask" }).click();
-  await screen.getByRole("button", { name: "Yes" }).element().focus();
+  (screen.getByRole("button", { name: "Yes" }).element() as HTMLElement).focus();
   // As a menu command does, which works above any dialog.
   (answer as HTMLElement).click();
   const top = screen.getByRole("dialog", { name: "Done" });
