@@ -1,3 +1,6 @@
+/** Controls that are disabled, by themselves or with all around them. */
+const UNUSABLE = ":disabled, [inert] *";
+
 /**
  * For the panel of a dialog: when what has the focus is deleted or disabled, the panel takes it.
  * Otherwise the next key would go to the page below. What is enabled again gets it back, unless the
@@ -13,7 +16,7 @@ export function keepFocus(panel: HTMLElement): () => void {
     if (relatedTarget) {
       // A field may be deleted as it is left, before the focus has arrived elsewhere.
       focused = relatedTarget;
-    } else if (target instanceof HTMLElement && target.matches(":disabled")) {
+    } else if (target instanceof HTMLElement && target.matches(UNUSABLE)) {
       // The browser takes the focus from a disabled control a moment after that.
       disabled = target;
       queueMicrotask(() => panel.focus({ preventScroll: true }));
@@ -22,14 +25,18 @@ export function keepFocus(panel: HTMLElement): () => void {
   const takeOver = () => {
     const isDeleted = focused instanceof Node && !panel.contains(focused);
     if (isDeleted && document.activeElement === document.body) panel.focus({ preventScroll: true });
-    if (!disabled || disabled.matches(":disabled")) return;
+    if (!disabled || disabled.matches(UNUSABLE)) return;
     if (document.activeElement === panel) disabled.focus({ preventScroll: true });
     disabled = undefined;
   };
   panel.addEventListener("focusin", remember);
   panel.addEventListener("focusout", leave);
   const changes = new MutationObserver(takeOver);
-  changes.observe(panel, { childList: true, subtree: true, attributeFilter: ["disabled"] });
+  changes.observe(panel, {
+    childList: true,
+    subtree: true,
+    attributeFilter: ["disabled", "inert"],
+  });
   return () => {
     panel.removeEventListener("focusin", remember);
     panel.removeEventListener("focusout", leave);

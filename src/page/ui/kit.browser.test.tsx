@@ -308,16 +308,22 @@ test("a dialog keeps the focus when its row is deleted, or when one presses besi
   await expect.element(one).toHaveFocus();
 });
 
-test("a dialog takes the focus from a button that its press disables, and gives it back", async () => {
+test.each(["disabled", "inert"])("a dialog has the focus while its button is %s", async (state) => {
   let finish: () => void = () => undefined;
   const Busy = () => {
     const [isBusy, setIsBusy] = useState(false);
     finish = () => setIsBusy(false);
     return (
       <Modal label="Upload">
-        <button type="button" disabled={isBusy} onClick={() => setIsBusy(true)}>
-          Next
-        </button>
+        <div inert={isBusy && state === "inert"}>
+          <button
+            type="button"
+            disabled={isBusy && state === "disabled"}
+            onClick={() => setIsBusy(true)}
+          >
+            Next
+          </button>
+        </div>
       </Modal>
     );
   };
