@@ -1,0 +1,200 @@
+import type { Page } from "playwright";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
+import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+import { tabTo } from "./tabTo.ts";
+
+/** What a new project's rows make, by the store's display types. */
+const NEW = {
+  APP_IPHONE_61: ["01_iPhone 17_en.png", "02_iPhone 17_en.png", "03_iPhone 17_en.png"],
+  APP_IPAD_PRO_3GEN_129: [
+    "01_iPad Pro 13_en.png",
+    "02_iPad Pro 13_en.png",
+    "03_iPad Pro 13_en.png",
+  ],
+};
+
+let store: AppStoreConnectStandIn;
+let app: AppIds;
+let userFolder: string;
+
+beforeEach(async () => {
+  userFolder = await temporaryFolder();
+  store = await untilTestEnds(AppStoreConnectStandIn.start());
+  store.readsUntilDelivered = 0;
+  app = store.addApp("Trips");
+  const parent = { type: "appStoreVersionLocalizations", id: app.localizations["en-US"]! };
+  store.addScreenshotSet(parent, "APP_IPHONE_61", { "old.png": Buffer.from("old") });
+});
+
+async function start(): Promise<RunningApplication> {
+  const application = await startApplication({ userFolder, stores: { appStoreConnect: store } });
+  onTestFinished(() => application.dispose());
+  return application;
+}
+
+async function createProject(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "New Project" }).first().click();
+  await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
+  await page.getByRole("button", { name: /^Blank/ }).click();
+  await page.getByRole("button", { name: /^Create/ }).click();
+}
+
+async function openWizard(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Export options" }).click();
+  await page.getByRole("menuitem", { name: "Sync App Store Screenshots" }).click();
+}
+
+const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
+
+/** The app is found by the project's name. */
+async function continueToPlan(page: Page): Promise<void> {
+  await press(page, "Next");
+  await page.getByRole("checkbox", { name: "iOS · Version 1.0" }).waitFor();
+  await press(page, "Next");
+  await press(page, "Continue");
+  await page.getByText("1 on App Store").waitFor();
+}
+
+async function upload(page: Page): Promise<void> {
+  await press(page, "Upload");
+  await page.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
+}
+
+/** The file names of what a localization holds, by display type. */
+function held(localizationId: string): Readonly<Record<string, readonly string[]>> {
+  const sets = store.resources
+    .ofType("appScreenshotSets")
+    .filter(({ relationships }) =>
+      Object.values(relationships).some(({ id }) => id === localizationId),
+    );
+  return Object.fromEntries(
+    sets.map(({ id, attributes }) => [
+      String(attributes["screenshotDisplayType"]),
+      store.screenshots(id).map(({ fileName }) => fileName),
+    ]),
+  );
+}
+
+test("the keyboard alone reviews and replaces a version's screenshots", async () => {
+  const { page } = await start();
+  const { keyboard } = page;
+  await createProject(page);
+  await tabTo(page, "Export options", "Shift+Tab");
+  await keyboard.press("Enter");
+  await keyboard.type("s");
+  await keyboard.press("Enter");
+  await page.getByText("com.example.trips").waitFor();
+  await tabTo(page, "Next");
+  await keyboard.press("Enter");
+  await page.getByRole("checkbox", { name: "iOS · Version 1.0" }).waitFor();
+  // The button has the focus again.
+  await keyboard.press("Enter");
+  await page.getByRole("textbox", { name: "What's New" }).waitFor();
+  await tabTo(page, "What's New");
+  await keyboard.type("Faster.");
+  await tabTo(page, "Save & Continue");
+  await keyboard.press("Enter");
+  await page.getByText("1 on App Store").waitFor();
+  await tabTo(page, "Review Changes", "Shift+Tab");
+  await keyboard.press("Enter");
+  await page.getByText("2 of 2 changed sets included").waitFor();
+  await tabTo(page, "Sync Selected Sets", "Shift+Tab");
+  await keyboard.press("Enter");
+  const cancel = page.getByRole("alertdialog").getByRole("button", { name: "Cancel" });
+  await cancel.and(page.locator(":focus")).waitFor();
+  await keyboard.press("Tab");
+  await keyboard.press("Enter");
+  await page.getByRole("progressbar", { name: "Upload progress" }).waitFor();
+  await keyboard.press("Escape");
+  await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
+  await keyboard.press("Escape");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+
+  const english = app.localizations["en-US"]!;
+  expect(held(english)).toEqual(NEW);
+  const texts = store.resources.find("appStoreVersionLocalizations", english);
+  expect(texts?.attributes["whatsNew"]).toBe("Faster.");
+});
+
+test("after a failure the wizard says what stands, and a new upload leaves no duplicates", async () => {
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  await continueToPlan(page);
+  store.failNext({ kind: "dropBefore" }, { path: "/v1/appScreenshots", method: "PATCH" }, Infinity);
+  await upload(page);
+  const alert = page.getByRole("alert");
+  await alert.getByRole("button", { name: "Save Upload Log…" }).waitFor();
+  await page
+    .getByText("Some changes reached App Store Connect. Refresh to compare the remaining changes.")
+    .waitFor();
+
+  store.recover();
+  await press(page, "Refresh Changes");
+  await page.getByText(/ of \d changed sets included/).waitFor();
+  await press(page, "Sync Selected Sets");
+  await press(page, "Apply Selected Changes");
+  await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
+  expect(held(app.localizations["en-US"]!)).toEqual(NEW);
+});
+
+test("a window closed during an upload leaves nothing twice after the next one", async () => {
+  const first = await start();
+  await createProject(first.page);
+  await openWizard(first.page);
+  await continueToPlan(first.page);
+  store.failNext({ kind: "delay", ms: 3000 }, { path: "/v1/appScreenshots", method: "PATCH" }, 9);
+  await upload(first.page);
+  await expect.poll(() => store.requests, { timeout: 30_000 }).toContain("POST /v1/appScreenshots");
+  await first.closeWindow();
+  await first.ended;
+
+  store.recover();
+  const { page } = await start();
+  await page.getByRole("button", { name: "Trips" }).first().click();
+  await openWizard(page);
+  await press(page, "Next");
+  await page.getByRole("checkbox", { name: "iOS · Version 1.0" }).waitFor();
+  await press(page, "Next");
+  await press(page, "Continue");
+  await upload(page);
+  await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
+  expect(held(app.localizations["en-US"]!)).toEqual(NEW);
+});
+
+test("a custom product page and a new experiment get the screenshots", async () => {
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  const choose = async (destination: string) => {
+    await page.getByRole("combobox", { name: "Destination" }).click();
+    await page.getByRole("option", { name: destination }).click();
+  };
+  await choose("Custom Product Pages");
+  await press(page, "Next");
+  await page.getByRole("region", { name: "Summer" }).waitFor();
+  await press(page, "Next");
+  await upload(page);
+  await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
+  expect(held(app.pageLocalizations["en-US"]!)).toEqual(NEW);
+
+  await press(page, "Back");
+  await press(page, "Back");
+  await press(page, "Back");
+  await choose("Experiment");
+  await press(page, "Next");
+  await page.getByRole("textbox", { name: "Treatment name" }).fill("Blue");
+  await press(page, "Next");
+  await upload(page);
+  await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
+  const [treatment] = store.resources.ofType("appStoreVersionExperimentTreatments");
+  expect(treatment?.attributes["name"]).toBe("Blue");
+  const [localization] = store.resources.ofType("appStoreVersionExperimentTreatmentLocalizations");
+  expect(held(localization!.id)).toEqual(NEW);
+  await press(page, "Submit for Review…");
+  await press(page, "Submit for Review");
+  await page.getByText("Status: Waiting for Review").waitFor();
+});
