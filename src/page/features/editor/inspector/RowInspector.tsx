@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
 import type { ScreenshotRow as Row } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
@@ -13,7 +13,7 @@ import { InspectorSection } from "./InspectorSection.tsx";
 import styles from "./Inspector.module.css";
 import { PreviewModePanel } from "./PreviewModePanel.tsx";
 import { ShapeToolbar } from "./ShapeToolbar.tsx";
-import { SizeSection } from "./SizeSection.tsx";
+import { initialSizeMode, SizeSection } from "./SizeSection.tsx";
 import { VisibilitySection } from "./VisibilitySection.tsx";
 
 /** The settings of a whole row. */
@@ -21,6 +21,8 @@ export function RowInspector({ row }: { readonly row: Row }): ReactElement {
   const isPreviewing = useStore(useEditor().store, ({ previewingRows }) =>
     previewingRows.has(row.id),
   );
+  // Here, so that it outlasts a preview.
+  const [sizeMode, setSizeMode] = useState(() => initialSizeMode(row));
   return (
     <>
       <header className={styles.head}>
@@ -35,7 +37,7 @@ export function RowInspector({ row }: { readonly row: Row }): ReactElement {
         <PreviewModePanel rowId={row.id} />
       ) : (
         <>
-          <SizeSection row={row} />
+          <SizeSection row={row} mode={sizeMode} onMode={setSizeMode} />
           <DefaultDeviceSection row={row} />
           <BackgroundSection row={row} />
           <InspectorSection id="shapes" title={t("Shapes")}>

@@ -1,4 +1,4 @@
-import { type ReactElement, useState } from "react";
+import type { ReactElement } from "react";
 import { parseInteger } from "#domain/core/typedNumbers.ts";
 import { isPresetSize } from "#domain/document/DisplayCategory.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
@@ -13,7 +13,7 @@ import { useEditor } from "../EditorContext.ts";
 import { InspectorSection } from "./InspectorSection.tsx";
 import { PRESET_SECTIONS } from "./presetSections.ts";
 
-type SizeMode = "presets" | "custom";
+export type SizeMode = "presets" | "custom";
 
 const sizeModes = (): readonly SegmentedOption<SizeMode>[] => [
   { value: "presets", label: t("Presets") },
@@ -23,16 +23,26 @@ const sizeModes = (): readonly SegmentedOption<SizeMode>[] => [
 /** In pixels, for each side. */
 const CUSTOM_SIZE_RANGE = { min: 100, max: 5000 };
 
+/** How the size of a row is first offered to change. */
+export function initialSizeMode({ templateWidth, templateHeight }: ScreenshotRow): SizeMode {
+  return isPresetSize(templateWidth, templateHeight) ? "presets" : "custom";
+}
+
+interface SizeSectionProps {
+  readonly row: ScreenshotRow;
+  readonly mode: SizeMode;
+  readonly onMode: (mode: SizeMode) => void;
+}
+
 /** The common size of a row's screenshots; what they hold is scaled along. */
-export function SizeSection({ row }: { readonly row: ScreenshotRow }): ReactElement {
+export function SizeSection({ row, mode, onMode }: SizeSectionProps): ReactElement {
   const { resizeRow } = useEditor().store.getState();
   const { id, templateWidth: width, templateHeight: height } = row;
-  const [mode, setMode] = useState<SizeMode>(isPresetSize(width, height) ? "presets" : "custom");
   const size = { width, height };
   const landscape = ScreenshotSize.isLandscape(size);
   return (
     <InspectorSection id="size" title={t("Screenshot Size")}>
-      <Segmented label={t("Size")} value={mode} options={sizeModes()} onChange={setMode} />
+      <Segmented label={t("Size")} value={mode} options={sizeModes()} onChange={onMode} />
       {mode === "custom" ? (
         <Line>
           <SideField

@@ -40,9 +40,11 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
 
   const field = useRef<HTMLTextAreaElement>(null);
   useEffect(() => {
-    if (!autoFocus || !field.current) return;
-    field.current.focus();
-    field.current.setSelectionRange(field.current.value.length, field.current.value.length);
+    const { current } = field;
+    if (!current) return;
+    // Typing goes on at the text's end, however the field gets the focus.
+    current.setSelectionRange(current.value.length, current.value.length);
+    if (autoFocus) current.focus();
   }, [autoFocus]);
 
   return (

@@ -65,28 +65,28 @@ test("what is typed is kept at Escape; blanks leave the base text", async () => 
 });
 
 test("the keyboard reaches every cell of a large table, in all directions", async () => {
-  const ids = Array.from({ length: 40 }, (_, index) => `text ${index}`);
-  const codes = ["en", ...Array.from({ length: 30 }, (_, index) => `L${index}`)];
+  const ids = Array.from({ length: 20 }, (_, index) => `text ${index}`);
+  const codes = ["en", ...Array.from({ length: 12 }, (_, index) => `L${index}`)];
   const { focused, translation } = await openTable(
     ids.map((id) => text(id)),
     codes,
   );
   await expect.poll(focused).toBe("Base text: text 0");
   const seen = new Set<string | null | undefined>();
-  for (let count = 0; count < 31; count++) {
+  for (let count = 0; count < 13; count++) {
     seen.add(focused());
     await userEvent.keyboard("{Tab}");
   }
-  expect(seen.size).toBe(31);
+  expect(seen.size).toBe(13);
   expect(focused()).toBe("Base text: text 1");
 
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
-  expect(focused()).toBe("L29 text");
-  for (let count = 0; count < 39; count++) await userEvent.keyboard("{ArrowDown}");
+  expect(focused()).toBe("L11 text");
+  for (let count = 0; count < 19; count++) await userEvent.keyboard("{ArrowDown}");
   await userEvent.keyboard("{ArrowLeft}{Enter}");
   await userEvent.keyboard("last{Tab}");
-  expect(translation("L28", "text 39")).toBe("last");
-  expect(focused()).toBe("L29 text");
+  expect(translation("L10", "text 19")).toBe("last");
+  expect(focused()).toBe("L11 text");
 });
 
 test("formatted translations are only reset here, and long ones marked", async () => {

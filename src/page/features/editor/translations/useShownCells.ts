@@ -6,7 +6,7 @@ export const BASE_WIDTH = 320;
 export const COLUMN_WIDTH = 260;
 
 /** As many as the table has room for, and some to scroll into. */
-const REACH = { lines: 12, columns: 8 };
+const REACH = { lines: 8, columns: 6 };
 const BEFORE = 2;
 
 interface Cell {
