@@ -6,7 +6,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
-import type { ScreenshotLoader } from "../stores/stageScreenshot.ts";
+import type { ScreenshotLoader } from "../stores/drawScreenshot.ts";
 
 /** Draws a plan's screenshots. The plan gets files of its own: the cache may drop its files earlier. */
 export function appStoreScreenshotRenderer(

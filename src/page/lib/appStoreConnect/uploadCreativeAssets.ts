@@ -3,7 +3,7 @@ import { ASCCreativeAssetUploader } from "#domain/appStoreConnect/creativeAssets
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
-import type { ScreenshotLoader } from "../stores/stageScreenshot.ts";
+import type { ScreenshotLoader } from "../stores/drawScreenshot.ts";
 import { ascAssetLibraryApi } from "./ascAssetLibraryApi.ts";
 
 interface CreativeUpload {

@@ -8,7 +8,7 @@ import { pngPixels } from "#render/exports/encodeRender.ts";
 import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
-import type { ScreenshotLoader } from "../stores/stageScreenshot.ts";
+import type { ScreenshotLoader } from "../stores/drawScreenshot.ts";
 
 export interface GPRenderedScreenshot {
   readonly templateIndex: number;

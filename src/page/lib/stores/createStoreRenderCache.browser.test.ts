@@ -110,6 +110,27 @@ test("renders run one after another in their order, past one that fails", async 
   expect(await render(0)).toMatchObject({ id: "3" });
 });
 
+test("the next are drawn while a few are being written", async () => {
+  const { storeScreenshot } = host.appStoreConnect;
+  let [running, most] = [0, 0];
+  let write = () => {};
+  const whenDiskIsFree = new Promise<void>((resolve) => (write = resolve));
+  vi.spyOn(host.appStoreConnect, "storeScreenshot").mockImplementation(async (...picture) => {
+    most = Math.max(most, ++running);
+    await whenDiskIsFree;
+    running -= 1;
+    return storeScreenshot(...picture);
+  });
+  const long = makeRow({ templateWidth: 20, templateHeight: 10, templateCount: 12 });
+  const { render } = asking();
+  const document = makeDocument([long], data.localeState);
+  const files = long.templates.map((_, index) => render(index, document));
+  await vi.waitFor(() => expect(running).toBe(4));
+  write();
+  await Promise.all(files);
+  expect(most).toBe(4);
+});
+
 test("a session that couldn't begin is begun again", async () => {
   const begin = vi.spyOn(host.appStoreConnect, "beginScreenshotSession");
   begin.mockRejectedValueOnce(new Error("The disk is full"));

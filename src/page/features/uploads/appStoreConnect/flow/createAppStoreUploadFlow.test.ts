@@ -1,15 +1,15 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeSizedRow } from "#test/appStoreConnect.ts";
 import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
-import { stagePixel } from "#test/stores/stagePixel.ts";
+import { drawPixel } from "#test/stores/drawPixel.ts";
 import { startAppStore } from "#test/stores/startAppStore.ts";
 
 // The pauses between two tries take no time.
 vi.mock(import("#domain/store/storeDelay.ts"), () => ({
   storeDelay: async (_ms, signal) => signal?.throwIfAborted(),
 }));
-vi.mock(import("#page/lib/stores/stageScreenshot.ts"), () => ({
-  stageScreenshot: (...screenshot) => stagePixel(...screenshot),
+vi.mock(import("#page/lib/stores/drawScreenshot.ts"), () => ({
+  drawScreenshot: (...screenshot) => drawPixel(...screenshot),
 }));
 
 const { store, notify, setProjectAscAppId } = await startAppStore();

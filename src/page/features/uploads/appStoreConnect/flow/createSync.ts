@@ -9,6 +9,7 @@ import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { appStoreScreenshotRenderer } from "#page/lib/appStoreConnect/appStoreScreenshotRenderer.ts";
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
+import { drawAhead } from "#page/lib/appStoreConnect/drawAhead.ts";
 import type { FlowDestinations, FlowSync } from "./AppStoreUploadFlow.ts";
 import { applyPrepared } from "./applyPrepared.ts";
 import type { ExperimentChoices } from "./createExperimentChoices.ts";
@@ -74,7 +75,10 @@ export function createSync(context: FlowContext, parts: SyncParts) {
     set({ preparedTargets: targets, preparedRevision: stamp.revision, creativeAssetCount: 0 });
     const screenshots = targets.filter(isScreenshots);
     if (screenshots.length === 0) return;
-    const plan = await sync.buildPlan({
+    const ended = new AbortController();
+    const stop = AbortSignal.any([signal, ended.signal]);
+    void drawAhead(screenshots, document, loader, cache, stop);
+    const building = sync.buildPlan({
       appId: get().appId,
       targets: screenshots,
       document: stamp,
@@ -84,6 +88,7 @@ export function createSync(context: FlowContext, parts: SyncParts) {
       signal,
       progress: (built) => progress(ASCSyncBuildProgress.uploadProgress(built)),
     });
+    const plan = await building.finally(() => ended.abort());
     if (signal.aborted) await sync.discardPlan(plan.id);
     signal.throwIfAborted();
     const selectedSets = changedSets(plan);

@@ -4,7 +4,7 @@ import { makeSizedRow } from "#test/appStoreConnect.ts";
 import type { AppIds } from "#test/stores/AppStoreConnectStandIn.ts";
 import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
 import type { Reference } from "#test/stores/Resources.ts";
-import { drawn, stagePixel } from "#test/stores/stagePixel.ts";
+import { drawn, drawPixel } from "#test/stores/drawPixel.ts";
 import { startAppStore } from "#test/stores/startAppStore.ts";
 import type { AppStoreUploadFlow } from "./AppStoreUploadFlow.ts";
 import type { AppStoreSurface } from "./AppStoreUploadFlowState.ts";
@@ -13,8 +13,8 @@ import type { AppStoreSurface } from "./AppStoreUploadFlowState.ts";
 vi.mock(import("#domain/store/storeDelay.ts"), () => ({
   storeDelay: async (_ms, signal) => signal?.throwIfAborted(),
 }));
-vi.mock(import("#page/lib/stores/stageScreenshot.ts"), () => ({
-  stageScreenshot: (...screenshot) => stagePixel(...screenshot),
+vi.mock(import("#page/lib/stores/drawScreenshot.ts"), () => ({
+  drawScreenshot: (...screenshot) => drawPixel(...screenshot),
 }));
 
 const { store } = await startAppStore();

@@ -2,13 +2,12 @@ import { ASCScreenshotSyncError } from "#domain/appStoreConnect/screenshotSync/A
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import { pngPixels } from "#render/exports/encodeRender.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
-import { unwrapped } from "../appStoreConnect/unwrapped.ts";
+import type { PngPixels } from "#shared/EncodedImage.ts";
 
 /** What drawing a project for a store asks of its resource loader. */
 export type ScreenshotLoader = RenderResources & Pick<ProjectFonts, "fontRegistry">;
@@ -21,12 +20,11 @@ interface Screenshot {
   readonly index: number;
 }
 
-/** Draws a screenshot and puts it among the files of the session. */
-export async function stageScreenshot(
+/** A screenshot as a store receives it. One that lacks a picture is none. */
+export async function drawScreenshot(
   { row, localeState, localeCode, localeLabel, index }: Screenshot,
   loader: ScreenshotLoader,
-  sessionId: Promise<string>,
-): Promise<StagedScreenshotFile> {
+): Promise<PngPixels> {
   const surface = renderContext("png");
   try {
     const shown = LocaleService.resolveRow(row, localeCode, localeState);
@@ -35,8 +33,7 @@ export async function stageScreenshot(
       const rowName = StoreUploadChecks.rowName(row.label);
       throw ASCScreenshotSyncError.unreadableImages(rowName, localeLabel, missing);
     }
-    const session = await sessionId;
-    return await unwrapped(host.appStoreConnect.storeScreenshot(session, pngPixels(surface)));
+    return pngPixels(surface);
   } finally {
     // An empty surface frees its memory at once.
     Object.assign(surface.canvas, { width: 0, height: 0 });

@@ -1,0 +1,14 @@
+import { createHash } from "node:crypto";
+import type { drawScreenshot } from "#page/lib/stores/drawScreenshot.ts";
+
+/** What was drawn, in order: "Phones en 0". */
+export const drawn: string[] = [];
+
+/** One pixel that tells the screenshot from others, in place of its drawing. */
+export const drawPixel: typeof drawScreenshot = async ({ row, localeCode, index }) => {
+  const name = `${row.label} ${localeCode} ${index}`;
+  drawn.push(name);
+  const [red, green, blue] = createHash("md5").update(name).digest();
+  const rgba = new Uint8Array([red!, green!, blue!, 255]);
+  return { format: "png", width: 1, height: 1, rgba };
+};
