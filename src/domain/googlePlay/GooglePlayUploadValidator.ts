@@ -10,6 +10,8 @@ import type { GPRowPlan } from "./GPRowPlans.ts";
 export const GooglePlayUploadValidator = { validate, isValidPackageName };
 
 export const EXAMPLE_PACKAGE_NAME = "com.example.app";
+/** What the demo uploads to where no app is named. */
+export const DEMO_PACKAGE_NAME = "com.example.demo";
 
 /** The demo needs no package name, and only warns of what the store would refuse. */
 function validate(

@@ -1,6 +1,6 @@
 import { Schema } from "../Schema.ts";
 import { projectIdSchema } from "./sharedProperties.ts";
-import { appOrProject, experimentTreatment } from "./storeProperties.ts";
+import { appOrProject, experimentTreatment, jobMode } from "./storeProperties.ts";
 
 /** Screenshots and creative assets for App Store Connect. */
 export const appStoreUploadTools = {
@@ -27,7 +27,7 @@ export const appStoreUploadTools = {
           Schema.string("Project locale"),
           "Locales to include (default all)",
         ),
-        mode: Schema.string("auto (default), sync or async", ["auto", "sync", "async"]),
+        mode: jobMode,
       },
       ["project_id"],
     ),
@@ -49,7 +49,7 @@ export const appStoreUploadTools = {
           "Changed sets to apply; no duplicates",
         ),
         confirm: Schema.boolean("Must be true to change the listing"),
-        mode: Schema.string("auto (default), sync or async", ["auto", "sync", "async"]),
+        mode: jobMode,
       },
       ["plan_id", "set_ids", "confirm"],
     ),
@@ -71,7 +71,7 @@ export const appStoreUploadTools = {
         row_ids: Schema.array(Schema.string("Row UUID"), "Default all header and search rows"),
         locale_codes: Schema.array(Schema.string("Project locale"), "Default all"),
         confirm: Schema.boolean("Must be true to write to App Store Connect"),
-        mode: Schema.string("auto (default), sync or async", ["auto", "sync", "async"]),
+        mode: jobMode,
       },
       ["project_id", "confirm"],
     ),

@@ -1,6 +1,7 @@
 import { GP_IMAGE_TYPES } from "#domain/googlePlay/GPImageType.ts";
 import { Schema } from "../Schema.ts";
 import { projectIdSchema } from "./sharedProperties.ts";
+import { jobMode } from "./storeProperties.ts";
 
 const playUploadProperties = {
   project_id: projectIdSchema,
@@ -41,7 +42,7 @@ export const playTools = {
         send_for_review: Schema.boolean(
           "Send for review instead of leaving a draft (default false)",
         ),
-        mode: Schema.string("auto (default), sync or async", ["auto", "sync", "async"]),
+        mode: jobMode,
       },
       ["project_id", "confirm"],
     ),

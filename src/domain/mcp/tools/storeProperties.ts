@@ -1,3 +1,4 @@
+import { MCP_JOB_MODES } from "../jobs/MCPJobSizing.ts";
 import { Schema } from "../Schema.ts";
 import { projectIdSchema } from "./sharedProperties.ts";
 
@@ -18,3 +19,5 @@ export const experimentTreatment = Schema.string(
   "Experiment treatment id from list_app_store_experiments or " +
     "prepare_app_store_experiment_treatment; not with version_ids",
 );
+
+export const jobMode = Schema.string("auto (default), sync or async", MCP_JOB_MODES);

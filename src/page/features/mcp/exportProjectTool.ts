@@ -6,13 +6,13 @@ import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import { requireRowIds } from "#domain/mcp/requireRowIds.ts";
 import { exportProject, type WriteRender } from "#render/exports/exportProject.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { McpExportSession } from "#shared/services/agentServices.ts";
 import { stitchedRow } from "../editor/export/templateImages.ts";
 import { requireProject } from "./findProject.ts";
 import { givingWay } from "./givingWay.ts";
-import { requireRowIds } from "./projectSnapshot.ts";
 import { requireLocale } from "./requireLocale.ts";
 import { type ProjectTarget, withProject } from "./withProject.ts";
 

@@ -10,7 +10,7 @@ const FRAME_TIMEOUT_MS = 50;
  * The same resources for drawing that no user asked for. A screenshot takes longer than a frame: each
  * waits until the window has drawn one, and no drag is under way that would stutter.
  */
-export function givingWay(resources: RenderResources): RenderResources {
+export function givingWay<Resources extends RenderResources>(resources: Resources): Resources {
   const deadline = performance.now() + LONGEST_WAIT_MS;
   return {
     ...resources,

@@ -1,8 +1,6 @@
 /** Snapshots of projects whose fonts are loaded, as `withProject` hands them out. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
-import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import type { SnapshotContext } from "#domain/mcp/snapshots/SnapshotContext.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { textOverflows } from "#render/text/measureText.ts";
@@ -20,15 +18,4 @@ export function projectSnapshot(
   const state = ProjectData.resolvedLocaleState(data);
   const context = snapshotContext(includeTranslations);
   return MCPSnapshot.project(id, name, data.rows, state, context, rowIds);
-}
-
-/** The rows that a call limits itself to; undefined for all of them. */
-export function requireRowIds(
-  args: MCPArguments,
-  data: ProjectData,
-): ReadonlySet<string> | undefined {
-  const ids = args.uuidArray("row_ids");
-  const unknown = ids?.find((id) => !ProjectData.row(data, id));
-  if (unknown !== undefined) throw MCPToolError.notFound(`Row ${unknown}`);
-  return ids && new Set(ids);
 }

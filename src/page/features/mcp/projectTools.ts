@@ -2,8 +2,9 @@
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
+import { requireRowIds } from "#domain/mcp/requireRowIds.ts";
 import { activeProjectId, requireProject, visibleProjects } from "./findProject.ts";
-import { projectSnapshot, requireRowIds } from "./projectSnapshot.ts";
+import { projectSnapshot } from "./projectSnapshot.ts";
 import { withProject } from "./withProject.ts";
 
 export async function listTemplates(): Promise<MCPToolResult> {

@@ -6,12 +6,25 @@ import {
 /** By project id, for as long as the window lives. */
 const caches = new Map<string, StoreRenderCache>();
 
-/** What agents had drawn of a project for the stores: a preview's pictures serve its upload too. */
-export function storeRenderCache(projectId: string): StoreRenderCache {
-  let cache = caches.get(projectId);
-  if (!cache) {
-    cache = createStoreRenderCache();
-    caches.set(projectId, cache);
+/**
+ * Hands the body what agents had drawn of a project for the stores: a preview's pictures serve its
+ * upload too. They stay on disk until the body has ended.
+ */
+export async function withStoreRenderCache<Result>(
+  projectId: string,
+  body: (cache: StoreRenderCache) => Promise<Result>,
+): Promise<Result> {
+  const cache = caches.get(projectId) ?? createStoreRenderCache();
+  caches.set(projectId, cache);
+  const release = cache.beginUse();
+  try {
+    return await body(cache);
+  } finally {
+    await release();
   }
-  return cache;
+}
+
+/** Forgets the project's pictures: they are in the store. */
+export async function clearStoreRenderCache(projectId: string): Promise<void> {
+  await caches.get(projectId)?.clear();
 }

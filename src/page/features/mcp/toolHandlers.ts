@@ -12,6 +12,7 @@ import {
 import { getProject, listProjects, listTemplates } from "./projectTools.ts";
 import { renderPreview } from "./renderPreview.ts";
 import { editTool } from "./runEdits.ts";
+import { previewPlayUpload, uploadPlayScreenshots } from "./stores/playTools.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
 import { redo, undo } from "./undoTools.ts";
 
@@ -35,4 +36,7 @@ export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
   list_catalog: listCatalog,
   render_preview: renderPreview,
   export_project: exportProjectTool,
+
+  preview_play_upload: previewPlayUpload,
+  upload_play_screenshots: uploadPlayScreenshots,
 };

@@ -6,6 +6,7 @@ import {
   GooglePlayUploadText,
 } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import {
+  DEMO_PACKAGE_NAME,
   EXAMPLE_PACKAGE_NAME,
   GooglePlayUploadValidator,
 } from "#domain/googlePlay/GooglePlayUploadValidator.ts";
@@ -22,8 +23,6 @@ import {
   failureSummary,
   verificationFailureMessage,
 } from "./googlePlayFailures.ts";
-
-const DEMO_PACKAGE_NAME = "com.example.demo";
 
 /** All that the flow needs of the project, the host and the store. */
 export interface GooglePlayFlowPorts {
