@@ -8,7 +8,12 @@ import { withProjectAccess } from "../lib/withProjectAccess.ts";
 const A = Project.make("A");
 const B = Project.make("B");
 
-beforeEach(() => void vi.useFakeTimers());
+beforeEach(() => {
+  vi.useFakeTimers();
+  // No field has the focus.
+  vi.stubGlobal("HTMLElement", Object);
+  vi.stubGlobal("document", { activeElement: null });
+});
 afterEach(() => {
   mcpApp.open = undefined;
   vi.useRealTimers();
