@@ -87,7 +87,7 @@ test("only three accelerators are registered: all other keys go to the page firs
 
 test("updates are offered only where the application updates itself", () => {
   installAppMenu(shell, actions);
-  expect(enabled("&Help")).toEqual([]);
+  expect(enabled("&Help")).toEqual(["Zentarro Help"]);
   installAppMenu(shell, { ...actions, checkForUpdates: vi.fn() });
-  expect(enabled("&Help")).toEqual(["Check for Updates…"]);
+  expect(enabled("&Help")).toEqual(["Zentarro Help", "Check for Updates…"]);
 });

@@ -51,15 +51,12 @@ type MakeItem = (id: CommandId, isEnabled?: boolean) => CommandItem;
 
 const SEPARATOR: MenuItem = { kind: "separator" };
 
-/** Commands whose dialogs and panels the page doesn't have yet. */
-const COMING_COMMANDS: ReadonlySet<CommandId> = new Set(["help"]);
-
 function menus(
   shell: DesktopShell,
   actions: AppMenuActions,
   languages: LanguageMenuState | null,
 ): readonly Menu[] {
-  const item: MakeItem = (id, isEnabled = !COMING_COMMANDS.has(id)) => {
+  const item: MakeItem = (id, isEnabled = true) => {
     const { label = "", keys, when } = COMMANDS[id];
     return {
       kind: "command",

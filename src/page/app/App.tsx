@@ -6,6 +6,7 @@ import { mcpApp } from "../features/mcp/mcpApp.ts";
 import { ProjectsScreen } from "../features/projects/ProjectsScreen.tsx";
 import { ReviewPrompt } from "../features/review/ReviewPrompt.tsx";
 import { followReviewPrompts } from "../features/review/reviewPrompts.ts";
+import { prepareOnboarding, requestEditorTour } from "../features/tour/coachStore.ts";
 import { WebMenuBar } from "../features/web/WebMenuBar.tsx";
 import { appSettings } from "../settings/appSettings.ts";
 import { isTextEntry } from "../ui/keyboardOwnership.ts";
@@ -18,11 +19,15 @@ import { createNavigation } from "./navigation.ts";
 export function App(): ReactElement {
   const [navigation] = useState(createNavigation);
   const { project, left } = useStore(navigation.shown);
-  const [{ openDialog }, dialog] = useDialogs(APP_DIALOGS, navigation);
+  const [{ openDialog }, dialog] = useDialogs(APP_DIALOGS, {
+    ...navigation,
+    onTour: project && requestEditorTour,
+  });
   const { showProject } = navigation;
 
   useAppearance();
   useEffect(followReviewPrompts, []);
+  useEffect(() => void prepareOnboarding(), []);
   useEffect(() => {
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;

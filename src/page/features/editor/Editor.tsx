@@ -1,4 +1,4 @@
-import { type ReactElement, useMemo } from "react";
+import { type ReactElement, useCallback, useMemo } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -6,6 +6,7 @@ import { withKeys } from "#page/lib/commandKeys.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { FocusHome } from "#page/ui/menus/FocusHome.ts";
 import { useDialogs } from "#page/ui/useDialogs.tsx";
+import { CoachTour } from "../tour/CoachTour.tsx";
 import { selectedCanvas } from "./canvas/selectedCanvas.ts";
 import { useEditorShortcuts } from "./canvas/useEditorShortcuts.ts";
 import { useSteadyZoom } from "./canvas/useSteadyZoom.ts";
@@ -94,9 +95,19 @@ export function Editor(props: EditorProps): ReactElement {
           <AddRowButton store={store} />
         </Shell>
         {dialog}
+        <EditorTour store={store} />
       </FocusHome>
     </EditorContext>
   );
+}
+
+function EditorTour({ store }: { readonly store: EditorStore }): ReactElement {
+  const showRowSettings = useCallback(() => {
+    const { document, selection, selectRow } = store.getState();
+    InspectorPrefs.show();
+    selectRow(selection.rowId ?? document.rows[0]?.id);
+  }, [store]);
+  return <CoachTour selectRow={store.getState().selectRow} showRowSettings={showRowSettings} />;
 }
 
 function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactElement {

@@ -61,6 +61,7 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
             size="large"
             disabled={disabled}
             aria-keyshortcuts={ariaKeys("exportProject")}
+            data-tour="export"
             className={styles.export}
             onClick={() => exportProject()}
           >

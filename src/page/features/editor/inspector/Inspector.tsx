@@ -34,7 +34,13 @@ export function Inspector({ store }: { readonly store: EditorStore }): ReactElem
   const { min, max, initial } = includesShapes ? WIDTHS.withShapes : WIDTHS.rowsOnly;
   const width = clamp(saved ?? initial, min, max);
   return (
-    <aside {...SIDEBAR} aria-label={t("Inspector")} className={styles.sidebar} style={{ width }}>
+    <aside
+      {...SIDEBAR}
+      data-tour="inspector"
+      aria-label={t("Inspector")}
+      className={styles.sidebar}
+      style={{ width }}
+    >
       <ResizableDivider
         label={t("Resize inspector")}
         value={width}

@@ -64,7 +64,7 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
 
   return (
     <>
-      <div className={styles.bar}>
+      <div data-tour="locale" className={styles.bar}>
         <Menu
           label={t("Language options")}
           width={200}

@@ -1,0 +1,28 @@
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { bullet, heading, type HelpTopic, paragraph, tip } from "../HelpTopic.ts";
+
+export const importing: HelpTopic = {
+  id: "importing",
+  title: t("Importing"),
+  icon: "plus",
+  heading: t("Importing"),
+  subtitle: t("Screens, pictures, drawings and fonts."),
+  seeAlso: ["devices", "shapes", "backgrounds"],
+  blocks: [
+    heading("Your app's screens"),
+    bullet("Drop a picture onto a device or an image: it goes inside."),
+    bullet("Drop several at once: they fill the devices of the row from there on."),
+    bullet("PNG, JPEG, WebP, GIF, BMP, AVIF and TIFF files can be used."),
+    heading("Screens in many languages"),
+    paragraph(
+      "Drop a folder onto a row, or choose **Import Localized Screenshots…** in the row's menu. Folders named by language, such as `en-US` and `de`, are matched with the languages of the project. A list shows what goes where before anything changes, and one undo takes it all back.",
+    ),
+    heading("Other files"),
+    bullet("**Backgrounds** — drop a picture onto the image field of a background."),
+    bullet("**SVG** — drop a file onto the canvas, or paste markup in **Insert ▸ SVG…**."),
+    bullet(
+      "**Fonts** — choose **Import File…** in a text's font list. The fonts are copied into the project.",
+    ),
+    tip("Everything that you import is copied. You may move or delete the original files."),
+  ],
+};

@@ -1,0 +1,48 @@
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { bullet, heading, type HelpTopic, paragraph, tip } from "../HelpTopic.ts";
+
+export const shapes: HelpTopic = {
+  id: "shapes",
+  title: t("Shapes & Text"),
+  icon: "rectangle",
+  heading: t("Shapes & Text"),
+  subtitle: t("Everything that you put on the canvas."),
+  seeAlso: ["editing", "devices", "backgrounds", "locales"],
+  blocks: [
+    paragraph(
+      "Select a row, then choose a shape from **Insert** in the toolbar. It appears in the middle of what you see.",
+    ),
+    paragraph(
+      "The bar below the canvas shows the properties of what is selected. If you prefer them in the sidebar, switch on **Settings ▸ General ▸ Edit selected shapes in the inspector**.",
+    ),
+    heading("Text"),
+    bullet("Double-click a text to write. `Esc` or a click beside it ends that."),
+    bullet("Select some letters to give them a style of their own: bold, size, colour and more."),
+    bullet(
+      "**Font** lists your project's fonts, then those installed. **Import File…** adds others.",
+    ),
+    bullet(
+      "**Shrink to Fit** makes a text smaller where it would outgrow its box, in every language.",
+    ),
+    bullet("**Fill** gives letters a gradient, **Outline** a rim, **Text Background** a plate."),
+    bullet(
+      "**Copy Text Style** and **Paste Text Style** in the right-click menu carry a look to other texts.",
+    ),
+    heading("Images"),
+    bullet("Double-click an empty image to choose a picture, or drop one onto it."),
+    bullet("Double-click a picture to crop it: drag it inside its frame, then press `Enter`."),
+    heading("SVG artwork"),
+    bullet(
+      "**Insert ▸ SVG…** takes a ready-made drawing, a file or pasted markup. It can be tinted in one colour.",
+    ),
+    heading("Common properties"),
+    bullet("Position, size, rotation and opacity. Fields take numbers; arrow keys step them."),
+    bullet("**Corner Radius**, **Outline** and **Shadow**, where the shape can have them."),
+    bullet("**Clip to Frame** keeps a shape inside the screenshot in whose frame it begins."),
+    heading("Several shapes at once"),
+    paragraph(
+      "Hold `Shift` and click to select more. The bar then shows what they have in common; a change goes to all of them as one step.",
+    ),
+    tip("Colours that you save to the project are offered in every colour picker of that project."),
+  ],
+};
