@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { Modal } from "./Modal.tsx";
@@ -29,13 +29,18 @@ const Answer = ({ onClose }: DialogBaseProps) => (
   </Modal>
 );
 
+const Faulty = (_: DialogBaseProps): ReactElement => {
+  throw new Error("A fault");
+};
+
 function Page(): ReactElement {
-  const [{ openDialog }, dialog] = useDialogs({ Question, Answer }, { project: "Trips" });
+  const [{ openDialog }, dialog] = useDialogs({ Question, Answer, Faulty }, { project: "Trips" });
   const ask = () => openDialog("Question", { text: "Delete", onYes: () => openDialog("Answer") });
   return (
     <>
       <button onClick={ask}>Ask</button>
       <button onClick={() => openDialog("Answer")}>Answer</button>
+      <button onClick={() => openDialog("Faulty")}>Fail</button>
       {dialog}
     </>
   );
@@ -68,4 +73,13 @@ test("a dialog opens above another, and Escape closes one at a time", async () =
   await expect.element(screen.getByRole("button", { name: "Yes" })).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(below).not.toBeInTheDocument();
+});
+
+test("a dialog that fails closes, and the page stands", async () => {
+  const error = vi.spyOn(console, "error").mockImplementation(() => {});
+  const screen = await render(<Page />);
+  await screen.getByRole("button", { name: "Fail" }).click();
+  expect(error).toHaveBeenCalled();
+  await screen.getByRole("button", { name: "Answer" }).click();
+  await expect.element(screen.getByRole("dialog", { name: "Done" })).toBeVisible();
 });

@@ -1,4 +1,5 @@
 import { type ComponentType, type ReactElement, type ReactNode, useMemo, useState } from "react";
+import { FailureGuard } from "./FailureGuard.tsx";
 
 /** By name. */
 type DialogTable = Readonly<Record<string, (props: never) => ReactNode>>;
@@ -52,7 +53,12 @@ export function useDialogs<Table extends DialogTable, Shared extends object>(
   const shown = [...open].map(([name, own]) => {
     // The type of `openDialog` has seen to it that these are all its props.
     const Dialog = table[name] as ComponentType<DialogBaseProps>;
-    return <Dialog key={name} {...shared} {...own} onClose={() => close(name)} />;
+    const onClose = () => close(name);
+    return (
+      <FailureGuard key={name} fallback={null} onFailure={onClose}>
+        <Dialog {...shared} {...own} onClose={onClose} />
+      </FailureGuard>
+    );
   });
   return [dialogs, shown];
 }

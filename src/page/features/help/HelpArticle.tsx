@@ -17,7 +17,9 @@ interface HelpArticleProps {
 
 export function HelpArticle({ topic, needle, target, onChoose }: HelpArticleProps): ReactElement {
   const pane = useRef<HTMLElement>(null);
-  useLayoutEffect(() => pane.current?.scrollTo(0, 0), [topic]);
+  useLayoutEffect(() => {
+    if (pane.current) pane.current.scrollTop = 0;
+  }, [topic]);
   useLayoutEffect(() => {
     const block = pane.current?.querySelector(`[data-block="${target}"]`);
     block?.scrollIntoView({ block: "center" });

@@ -1,0 +1,57 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
+
+const tour = page.getByRole("dialog", { name: "Editor tour" });
+
+/** A new run of the application: what it stored is all that stays. */
+async function start(mode: string) {
+  vi.resetModules();
+  Object.assign(globalThis, { host: { onboardingMode: () => Promise.resolve(mode) } });
+  const { CoachTour } = await import("./CoachTour.tsx");
+  const { prepareOnboarding, requestEditorTour } = await import("./coachStore.ts");
+  const [selectRow, showRowSettings] = [vi.fn(), vi.fn()];
+  const screen = await render(
+    <UiProvider>
+      <div data-row-id="row" style={{ paddingTop: 30 }}>
+        <canvas width={200} height={300} />
+      </div>
+      <CoachTour selectRow={selectRow} showRowSettings={showRowSettings} />
+    </UiProvider>,
+  );
+  await prepareOnboarding();
+  const draw = () => document.querySelector("canvas")!.setAttribute("data-rendered", "");
+  return { selectRow, showRowSettings, requestEditorTour, draw, unmount: screen.unmount };
+}
+
+beforeEach(() => localStorage.clear());
+
+test("a first run shows the tour once a screenshot is drawn, and no later run again", async () => {
+  const first = await start("normal");
+  await expect.element(tour).not.toBeInTheDocument();
+  await first.unmount();
+
+  const second = await start("normal");
+  second.draw();
+  await expect.element(tour).toHaveTextContent("Drop a screenshot here");
+  expect(second.selectRow).toHaveBeenCalledExactlyOnceWith("row");
+  await expect.element(tour.getByRole("button", { name: "Next" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(tour).toHaveTextContent("Your selected row's editor");
+  expect(second.showRowSettings).toHaveBeenCalledOnce();
+  await tour.getByRole("button", { name: "Back" }).click();
+  await expect.element(tour).toHaveTextContent("Drop a screenshot here");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(tour).not.toBeInTheDocument();
+  await second.unmount();
+
+  const third = await start("normal");
+  third.draw();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await expect.element(tour).not.toBeInTheDocument();
+  third.requestEditorTour();
+  await expect.element(tour).toBeVisible();
+  await third.unmount();
+});
