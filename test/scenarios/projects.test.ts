@@ -64,3 +64,18 @@ test("with the keyboard alone, projects are made, opened, renamed, starred, copi
   await expect.poll(cards).toEqual(["Trips", "Trips 2 copy"]);
   expect(await focused()).toBe("Trips");
 });
+
+test("the keys of the window's own dialogs work on every screen", async () => {
+  application = await startApplication();
+  const { page } = application;
+  for (const [keys, name] of [
+    ["Control+N", "New Project"],
+    ["Control+,", "Settings"],
+    ["F1", "Zentarro Help"],
+  ] as const) {
+    await page.keyboard.press(keys);
+    await page.getByRole("dialog", { name }).waitFor();
+    await page.keyboard.press("Escape");
+    await page.getByRole("dialog", { name }).waitFor({ state: "hidden" });
+  }
+});

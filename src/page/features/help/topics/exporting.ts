@@ -29,7 +29,7 @@ export const exporting: HelpTopic = {
     ),
     heading("To the App Store"),
     paragraph(
-      "The menu beside **Export…** also uploads straight to App Store Connect: to a version, a custom product page or an experiment, with the texts of the listing if you like.",
+      "In the menu beside **Export…**, **Sync App Store Screenshots** uploads to a version, a custom product page or an experiment, after showing what will change. **Update App Store Metadata** edits the texts of the listing.",
     ),
     tip("PNG files have no transparency, as the App Store wants them."),
   ],
