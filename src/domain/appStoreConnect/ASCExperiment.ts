@@ -45,6 +45,7 @@ export const ASCExperiment = {
   canStart,
   statusText,
   guidance,
+  submitted,
 };
 
 function decode(value: JsonValue): ASCExperiment {
@@ -107,4 +108,12 @@ function guidance(experiment: ASCExperiment): string {
     return "It has run, so its screenshots are final. Choose New Experiment to test new ones.";
   }
   return "Its screenshots can't change in this state. Choose New Experiment to test new ones.";
+}
+
+/** As a submission leaves it. The store may need a while to show that. */
+function submitted(experiment: ASCExperiment): ASCExperiment {
+  return {
+    ...experiment,
+    attributes: { ...experiment.attributes, state: "WAITING_FOR_REVIEW" },
+  };
 }

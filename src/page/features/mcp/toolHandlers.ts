@@ -12,6 +12,12 @@ import {
 import { getProject, listProjects, listTemplates } from "./projectTools.ts";
 import { renderPreview } from "./renderPreview.ts";
 import { editTool } from "./runEdits.ts";
+import {
+  getAppStoreMetadata,
+  listAppStoreApps,
+  updateAppStoreDescription,
+  updateAppStoreMetadata,
+} from "./stores/listingTools.ts";
 import { previewPlayUpload, uploadPlayScreenshots } from "./stores/playTools.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
 import { redo, undo } from "./undoTools.ts";
@@ -36,6 +42,11 @@ export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
   list_catalog: listCatalog,
   render_preview: renderPreview,
   export_project: exportProjectTool,
+
+  list_app_store_apps: listAppStoreApps,
+  get_app_store_metadata: getAppStoreMetadata,
+  update_app_store_metadata: updateAppStoreMetadata,
+  update_app_store_description: updateAppStoreDescription,
 
   preview_play_upload: previewPlayUpload,
   upload_play_screenshots: uploadPlayScreenshots,

@@ -1,14 +1,11 @@
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
 import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
+import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import type { ASCMetadataApi } from "#domain/appStoreConnect/metadata/ASCMetadataApi.ts";
 import { unwrapped } from "./unwrapped.ts";
 
 /** The apps of the account and their texts. */
-export interface AppStoreMetadataApi extends ASCMetadataApi {
+export interface AppStoreMetadataApi extends ASCMetadataApi, ASCVersionApi {
   listAppsWithVersions(): Promise<readonly ASCAppWithVersions[]>;
-  listAppStoreVersions(appId: string): Promise<readonly ASCAppStoreVersion[]>;
-  listLocalizations(versionId: string): Promise<readonly ASCAppStoreVersionLocalization[]>;
 }
 
 /** With a mode, the host refuses to write under the other one; without, it writes in either. */

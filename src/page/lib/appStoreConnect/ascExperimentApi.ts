@@ -1,25 +1,23 @@
-import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
 import { unwrapped } from "./unwrapped.ts";
 
-export type ASCExperimentApi = ReturnType<typeof ascExperimentApi>;
-
 /** Experiments and their treatments, in the mode for which the caller works. */
-export function ascExperimentApi(demo: boolean) {
+export function ascExperimentApi(demo: boolean): ASCExperimentApi {
   const store = host.appStoreConnect;
   return {
-    listExperiments: (appId: string) => unwrapped(store.listExperiments(appId, demo)),
-    experiment: (id: string) => unwrapped(store.experiment(id, demo)),
-    createExperiment: (appId: string, platform: ASCPlatform, name: string, traffic: number) =>
+    listExperiments: (appId) => unwrapped(store.listExperiments(appId, demo)),
+    experiment: (id) => unwrapped(store.experiment(id, demo)),
+    createExperiment: (appId, platform, name, traffic) =>
       unwrapped(store.createExperiment(appId, platform, name, traffic, demo)),
-    startExperiment: (id: string) => unwrapped(store.startExperiment(id, demo)),
-    listTreatments: (experimentId: string) => unwrapped(store.listTreatments(experimentId, demo)),
-    createTreatment: (experimentId: string, name: string) =>
+    startExperiment: (id) => unwrapped(store.startExperiment(id, demo)),
+    listTreatments: (experimentId) => unwrapped(store.listTreatments(experimentId, demo)),
+    createTreatment: (experimentId, name) =>
       unwrapped(store.createTreatment(experimentId, name, demo)),
-    listTreatmentLocalizations: (treatmentId: string) =>
+    listTreatmentLocalizations: (treatmentId) =>
       unwrapped(store.listTreatmentLocalizations(treatmentId, demo)),
-    createTreatmentLocalization: (treatmentId: string, locale: string) =>
+    createTreatmentLocalization: (treatmentId, locale) =>
       unwrapped(store.createTreatmentLocalization(treatmentId, locale, demo)),
-    submitExperimentForReview: (appId: string, platform: ASCPlatform, experimentId: string) =>
+    submitExperimentForReview: (appId, platform, experimentId) =>
       unwrapped(store.submitExperimentForReview(appId, platform, experimentId, demo)),
   };
 }

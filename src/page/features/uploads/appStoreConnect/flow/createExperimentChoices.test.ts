@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import type { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
-import type { ASCExperimentApi } from "#page/lib/appStoreConnect/ascExperimentApi.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 import { createExperimentChoices } from "./createExperimentChoices.ts";
 

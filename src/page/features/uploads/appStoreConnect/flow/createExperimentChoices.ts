@@ -3,7 +3,7 @@ import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentD
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { failureText } from "#domain/core/failureText.ts";
-import type { ASCExperimentApi } from "#page/lib/appStoreConnect/ascExperimentApi.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
 import { resolveTreatment } from "./resolveTreatment.ts";
 
 /** Where the choices of an experiment and a treatment are kept, and the store that they are of. */
@@ -105,7 +105,7 @@ export function createExperimentChoices(ports: ExperimentPorts) {
         throw new Error("This experiment can no longer be submitted in its current state.");
       }
       await api.submitExperimentForReview(appId, read().platform, experiment.id);
-      const submitted = withState(experiment, "WAITING_FOR_REVIEW");
+      const submitted = ASCExperiment.submitted(experiment);
       replace(submitted);
       signal.throwIfAborted();
       // The submission stands, whatever the store says of it now. It may need a while to show it.
@@ -131,8 +131,4 @@ export function createExperimentChoices(ports: ExperimentPorts) {
       write({ loadingTreatmentsFor: undefined });
     },
   };
-}
-
-function withState(experiment: ASCExperiment, state: string): ASCExperiment {
-  return { ...experiment, attributes: { ...experiment.attributes, state } };
 }

@@ -1,0 +1,8 @@
+import type { ASCAppStoreVersion } from "./ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "./ASCAppStoreVersionLocalization.ts";
+
+/** Reads the versions of an app; each call fails with a `StoreCallError`. */
+export interface ASCVersionApi {
+  listAppStoreVersions(appId: string): Promise<readonly ASCAppStoreVersion[]>;
+  listLocalizations(versionId: string): Promise<readonly ASCAppStoreVersionLocalization[]>;
+}
