@@ -69,7 +69,7 @@ test("the keys of the window's own dialogs work on every screen", async () => {
   application = await startApplication();
   const { page } = application;
   for (const [keys, name] of [
-    ["Control+N", "New Project"],
+    ["Control+n", "New Project"],
     ["Control+,", "Settings"],
     ["F1", "Zentarro Help"],
   ] as const) {
