@@ -58,12 +58,14 @@ describe("a plan", () => {
     const { service } = fixture;
     const [kept, dropped] = [await fixture.plan(), await fixture.plan()];
     service.retainPlan(kept.id);
+    service.retainPlan(kept.id);
     fixture.now = PLAN_LIFETIME_MS - 1;
     expect(await service.plan(dropped.id)).toBe(dropped);
     fixture.now += 1;
     expect(await service.plan(dropped.id)).toBeUndefined();
     expect(await service.plan(kept.id)).toBe(kept);
     await service.discardPlan(kept.id);
+    await service.releasePlan(kept.id);
     expect(fixture.sessions).toEqual(new Set([kept.sessionId]));
     await service.releasePlan(kept.id);
     expect(fixture.sessions.size).toBe(0);

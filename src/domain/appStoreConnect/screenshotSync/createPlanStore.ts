@@ -19,8 +19,8 @@ interface Entry {
   readonly attemptedSets: Set<string>;
   /** Set when the plan is discarded. */
   forgottenAt?: number;
-  /** While an apply needs the plan's files. */
-  isRetained: boolean;
+  /** How many applies need the plan's files: one that is refused leaves those of another alone. */
+  holders: number;
   isDiscardPending: boolean;
 }
 
@@ -34,7 +34,7 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
       reviewed,
       ledger: new Map(),
       attemptedSets: new Set(),
-      isRetained: false,
+      holders: 0,
       isDiscardPending: false,
     });
   }
@@ -51,7 +51,7 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
   async function discard(planId: string): Promise<void> {
     const entry = entries.get(planId);
     if (!entry) return;
-    if (entry.isRetained) {
+    if (entry.holders > 0) {
       entry.isDiscardPending = true;
       return;
     }
@@ -65,8 +65,8 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
   async function purge(): Promise<void> {
     const now = clock();
     const expired: string[] = [];
-    for (const [planId, { reviewed, forgottenAt = Infinity, isRetained }] of entries) {
-      if (isRetained) continue;
+    for (const [planId, { reviewed, forgottenAt = Infinity, holders }] of entries) {
+      if (holders > 0) continue;
       if (reviewed && reviewed.plan.expiresAt <= now) expired.push(planId);
       if (forgottenAt <= now) entries.delete(planId);
     }
@@ -81,13 +81,13 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
     reviewed: (planId: string): ReviewedPlan | undefined => entries.get(planId)?.reviewed,
     retain(planId: string): void {
       const entry = entries.get(planId);
-      if (entry) entry.isRetained = true;
+      if (entry) entry.holders += 1;
     },
     async release(planId: string): Promise<void> {
       const entry = entries.get(planId);
       if (!entry) return;
-      entry.isRetained = false;
-      if (entry.isDiscardPending) await discard(planId);
+      entry.holders -= 1;
+      if (entry.holders === 0 && entry.isDiscardPending) await discard(planId);
     },
     /** The result of a set that is done. */
     applied: (planId: string, setId: string): ASCScreenshotSetSyncResult | undefined =>

@@ -12,6 +12,13 @@ import {
 import { getProject, listProjects, listTemplates } from "./projectTools.ts";
 import { renderPreview } from "./renderPreview.ts";
 import { editTool } from "./runEdits.ts";
+import { uploadAppStoreCreativeAssets } from "./stores/creativeAssetTool.ts";
+import {
+  listAppStoreExperiments,
+  prepareAppStoreExperimentTreatment,
+  startAppStoreExperiment,
+  submitAppStoreExperiment,
+} from "./stores/experimentTools.ts";
 import {
   getAppStoreMetadata,
   listAppStoreApps,
@@ -19,6 +26,10 @@ import {
   updateAppStoreMetadata,
 } from "./stores/listingTools.ts";
 import { previewPlayUpload, uploadPlayScreenshots } from "./stores/playTools.ts";
+import {
+  applyAppStoreScreenshots,
+  previewAppStoreScreenshots,
+} from "./stores/screenshotSyncTools.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
 import { redo, undo } from "./undoTools.ts";
 
@@ -47,6 +58,15 @@ export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
   get_app_store_metadata: getAppStoreMetadata,
   update_app_store_metadata: updateAppStoreMetadata,
   update_app_store_description: updateAppStoreDescription,
+
+  list_app_store_experiments: listAppStoreExperiments,
+  prepare_app_store_experiment_treatment: prepareAppStoreExperimentTreatment,
+  submit_app_store_experiment: submitAppStoreExperiment,
+  start_app_store_experiment: startAppStoreExperiment,
+
+  preview_app_store_screenshot_sync: previewAppStoreScreenshots,
+  apply_app_store_screenshot_sync: applyAppStoreScreenshots,
+  upload_app_store_creative_assets: uploadAppStoreCreativeAssets,
 
   preview_play_upload: previewPlayUpload,
   upload_play_screenshots: uploadPlayScreenshots,

@@ -3,8 +3,8 @@ import { ASCCustomProductPageVersion } from "#domain/appStoreConnect/ASCCustomPr
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
-import { ProjectData } from "#domain/document/ProjectData.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
+import { shapeDemo } from "#page/lib/appStoreConnect/shapeDemo.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
 import type { FlowChoices } from "./AppStoreUploadFlow.ts";
 import type { ExperimentChoices } from "./createExperimentChoices.ts";
@@ -20,21 +20,10 @@ export function createAppChoices(
   const store = host.appStoreConnect;
 
   async function load(signal: AbortSignal): Promise<void> {
-    if (isDemoMode) await describeProject();
+    if (isDemoMode) await shapeDemo(data());
     const apps = await api.listAppsWithVersions();
     signal.throwIfAborted();
     set({ apps, appId: proposedAppId(apps, context.savedAppId, project.name, mode) });
-  }
-
-  /** The demo's app has the languages and the platforms of the project. */
-  function describeProject(): Promise<void> {
-    const document = data();
-    const codes = ProjectData.resolvedLocaleState(document).locales.map(({ code }) => code);
-    const sizes = document.rows.map(({ templateWidth: width, templateHeight: height }) => ({
-      width,
-      height,
-    }));
-    return store.updateDemoContext(codes, sizes);
   }
 
   async function toVersions(signal: AbortSignal): Promise<void> {
