@@ -243,7 +243,8 @@ describe("the plan", () => {
     expect(state().countsLoading).toBe(true);
     flow.selectSurface("customPage");
     await new Promise((resolve) => setTimeout(resolve, 300));
-    expect(state()).toMatchObject({ remoteCounts: {}, countsLoading: false, destinations: [] });
+    expect(state()).toMatchObject({ countsLoading: false, destinations: [] });
+    expect(state().remoteCounts).toEqual({});
   });
 });
 

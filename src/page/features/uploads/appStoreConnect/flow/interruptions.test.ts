@@ -105,7 +105,7 @@ async function walk(surface: AppStoreSurface, interrupted?: Interrupted) {
       .childrenOf(parent, "appScreenshotSets")
       .flatMap(({ id }) => store.screenshots(id).map(({ fileName }) => fileName)),
   );
-  return { ends, errors, held, appId: ids.appId };
+  return { flow, state, ends, errors, held, appId: ids.appId };
 }
 
 /** What the screenshots belong to, in English and in German. */
@@ -154,4 +154,25 @@ test.each(Object.keys(ROADS) as AppStoreSurface[])(
     }
   },
   120_000,
+);
+
+test.each(["a cancel", "a dropped line"] as const)(
+  "an experiment that is submitted through %s goes to review once",
+  async (by) => {
+    const { flow, state, appId } = await walk("experiment");
+    let requests = 0;
+    store.faultFor = ({ path }) => {
+      requests += path.includes("reviewSubmission") ? 1 : 0;
+      if (requests === 2 && by === "a cancel") flow.cancel();
+      return requests > 1 && by === "a dropped line" ? { kind: "dropBefore" } : undefined;
+    };
+    await flow.submitExperiment();
+    expect(state().error).toBeDefined();
+    store.recover();
+    await flow.submitExperiment();
+    expect(experimentsOf(appId)[0]!.attributes["state"]).toBe("WAITING_FOR_REVIEW");
+    const submissions = store.resources.ofType("reviewSubmissions");
+    const ofApp = submissions.filter(({ relationships }) => relationships["app"]?.id === appId);
+    expect(ofApp.map(({ attributes }) => attributes["state"])).toContain("WAITING_FOR_REVIEW");
+  },
 );
