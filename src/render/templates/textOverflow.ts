@@ -19,8 +19,8 @@ export type OverflowResults = WeakMap<CanvasShapeModel, boolean>;
 const STEP = 200;
 
 /**
- * As cells of the translation table. The page answers between its steps, and what `known` holds from
- * an earlier time isn't measured again.
+ * As cells of the translation table. It measures while the page has nothing else to do, and nothing
+ * again that `known` holds from an earlier time.
  */
 export async function overflowingTranslations(
   data: ProjectData,
@@ -37,7 +37,7 @@ export async function overflowingTranslations(
     )
     .filter((shape) => !known.has(shape));
   for (let start = 0; start < unknown.length; start += STEP) {
-    await new Promise((resolve) => setTimeout(resolve));
+    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 500 }));
     signal?.throwIfAborted();
     const shapes = unknown.slice(start, start + STEP);
     const requests = emptyRequests();
