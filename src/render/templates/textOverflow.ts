@@ -28,6 +28,7 @@ export async function overflowingTranslations(
   known: OverflowResults = new WeakMap(),
   signal?: AbortSignal,
 ): Promise<ReadonlySet<string>> {
+  await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
   const unknown = data.rows
     .flatMap(({ shapes }) => shapes)
@@ -37,8 +38,7 @@ export async function overflowingTranslations(
     )
     .filter((shape) => !known.has(shape));
   for (let start = 0; start < unknown.length; start += STEP) {
-    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 500 }));
-    signal?.throwIfAborted();
+    await idle(signal);
     const shapes = unknown.slice(start, start + STEP);
     const requests = emptyRequests();
     for (const shape of shapes) addTextFonts(requests, shape);
@@ -47,6 +47,11 @@ export async function overflowingTranslations(
   }
   const overflows = (shape: CanvasShapeModel) => known.get(shape) ?? textOverflows(shape);
   return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
+}
+
+async function idle(signal: AbortSignal | undefined): Promise<void> {
+  await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 500 }));
+  signal?.throwIfAborted();
 }
 
 /** As warnings before an upload. */

@@ -1,4 +1,4 @@
-import { type ReactElement, useCallback, useState } from "react";
+import { type ReactElement, useCallback, useLayoutEffect, useRef, useState } from "react";
 import type { LocaleState } from "#domain/document/records.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
 import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
@@ -30,8 +30,12 @@ export function TranslationTable(props: TranslationTableProps): ReactElement {
   const [base, ...others] = localeState.locales;
   const [edited, setEdited] = useState<EditedCell>();
   const cells = useShownCells(lines.length, others.length);
+  const table = useRef<HTMLDivElement>(null);
+  // The dialog would look through all cells for where the focus could go first.
+  useLayoutEffect(() => table.current?.querySelector("button")?.focus(), []);
   return (
     <div
+      ref={table}
       role="table"
       aria-label={t("Edit Translations")}
       aria-rowcount={lines.length + 1}
