@@ -1,37 +1,12 @@
-import { mkdtemp, rm, writeFile } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import path from "node:path";
-import {
-  type CallToolResult,
-  Client,
-  StreamableHTTPClientTransport,
-} from "@modelcontextprotocol/client";
+import type { CallToolResult } from "@modelcontextprotocol/client";
 import type { Page } from "playwright";
-import { afterEach, beforeEach, expect, test } from "vitest";
-import { freePort } from "../freePort.ts";
-import { type RunningApplication, startApplication } from "./startApplication.ts";
+import { beforeEach, expect, test } from "vitest";
+import { agentHeaders, type RunningAgent, startWithAgent } from "./startWithAgent.ts";
 
-const headers = { Authorization: "Bearer secret" };
-
-let userFolder: string;
-let port: number;
-let application: RunningApplication;
-let agent: Client;
+let agent: RunningAgent;
 
 beforeEach(async () => {
-  userFolder = await mkdtemp(path.join(tmpdir(), "zentarro-agents-"));
-  await writeFile(path.join(userFolder, "mcp.json"), '{"enabled":true,"token":"secret"}');
-  port = await freePort();
-  const environment = { ZENTARRO_MCP_PORT: String(port) };
-  application = await startApplication({ userFolder, environment });
-  agent = new Client({ name: "test", version: "1" });
-  const address = new URL(`http://127.0.0.1:${port}/mcp`);
-  await agent.connect(new StreamableHTTPClientTransport(address, { requestInit: { headers } }));
-});
-afterEach(async () => {
-  await agent.close();
-  await application.dispose();
-  await rm(userFolder, { recursive: true, force: true, maxRetries: 10 });
+  agent = await startWithAgent();
 });
 
 interface Snapshot {
@@ -42,17 +17,15 @@ interface Snapshot {
   }[];
 }
 
-/** The answer's data, or the text of a failure. */
-async function call(name: string, args: Readonly<Record<string, unknown>> = {}): Promise<unknown> {
-  const { content, structuredContent } = await agent.callTool({ name, arguments: args });
-  return structuredContent ?? (content[0]?.type === "text" ? content[0].text : undefined);
-}
+const call: RunningAgent["call"] = (name, args) => agent.call(name, args);
 
 const createProject = () =>
   call("create_project", { name: "Trips", rows: [{ size: "1242x2688" }] }) as Promise<Snapshot>;
 
 async function preview(args: Readonly<Record<string, unknown>>): Promise<string> {
-  return pictureIn((await agent.callTool({ name: "render_preview", arguments: args })).content);
+  return pictureIn(
+    (await agent.client.callTool({ name: "render_preview", arguments: args })).content,
+  );
 }
 
 function pictureIn([first]: CallToolResult["content"]): string {
@@ -60,11 +33,11 @@ function pictureIn([first]: CallToolResult["content"]): string {
 }
 
 test("an agent makes a project, sees it as the window shows it, and fetches its screenshots", async () => {
-  const { page } = application;
+  const { page } = agent.application;
   const { id, rows } = await createProject();
   await page.getByRole("heading", { name: "iPhone 17" }).waitFor();
 
-  const { content } = await agent.callTool({
+  const { content } = await agent.client.callTool({
     name: "render_preview",
     arguments: { project_id: id, row_id: rows[0]!.id },
   });
@@ -79,7 +52,7 @@ test("an agent makes a project, sees it as the window shows it, and fetches its 
     readonly download_urls: string[];
   };
   expect(urls).toHaveLength(3);
-  const answers = await Promise.all(urls.map((url) => fetch(url, { headers })));
+  const answers = await Promise.all(urls.map((url) => fetch(url, { headers: agentHeaders })));
   expect(answers.map(({ headers: sent }) => sent.get("content-type"))).toEqual(
     urls.map(() => "image/png"),
   );
@@ -87,7 +60,7 @@ test("an agent makes a project, sees it as the window shows it, and fetches its 
 });
 
 test("a batch lands as one step, or not at all", async () => {
-  const { page } = application;
+  const { page } = agent.application;
   await createProject();
   const rows = page.locator("[data-row-id]");
   const operations = [
@@ -111,9 +84,9 @@ test("an agent brings a capture and a headline, each with a German version", asy
   const { id: row_id, shapes } = rows[0]!;
   const seen = { project_id: id, row_id, template_index: 0 };
   const empty = await preview(seen);
-  const upload = await fetch(`http://127.0.0.1:${port}/files/capture.png`, {
+  const upload = await fetch(`http://127.0.0.1:${agent.port}/files/capture.png`, {
     method: "POST",
-    headers,
+    headers: agentHeaders,
     body: Buffer.from(empty, "base64"),
   });
   const { path: image_path } = (await upload.json()) as { readonly path: string };

@@ -3,6 +3,7 @@ import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWizard.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -42,41 +43,12 @@ async function createProject(page: Page): Promise<void> {
   await page.getByRole("button", { name: /^Create/ }).click();
 }
 
-async function openWizard(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Export options" }).click();
-  await page.getByRole("menuitem", { name: "Sync App Store Screenshots" }).click();
-}
-
-const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
-
-/** The app is found by the project's name. */
-async function continueToPlan(page: Page): Promise<void> {
-  await press(page, "Next");
-  await page.getByRole("checkbox", { name: "iOS · Version 1.0" }).waitFor();
-  await press(page, "Next");
-  await press(page, "Continue");
-  await page.getByText("1 on App Store").waitFor();
-}
-
 async function upload(page: Page): Promise<void> {
   await press(page, "Upload");
   await page.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
 }
 
-/** The file names of what a localization holds, by display type. */
-function held(localizationId: string): Readonly<Record<string, readonly string[]>> {
-  const sets = store.resources
-    .ofType("appScreenshotSets")
-    .filter(({ relationships }) =>
-      Object.values(relationships).some(({ id }) => id === localizationId),
-    );
-  return Object.fromEntries(
-    sets.map(({ id, attributes }) => [
-      String(attributes["screenshotDisplayType"]),
-      store.screenshots(id).map(({ fileName }) => fileName),
-    ]),
-  );
-}
+const held = (localizationId: string) => heldScreenshots(store, localizationId);
 
 test("the keyboard alone reviews and replaces a version's screenshots", async () => {
   const { page } = await start();

@@ -1,0 +1,203 @@
+import { beforeEach, expect, test } from "vitest";
+import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
+import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
+import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWizard.ts";
+import { type RunningAgent, startWithAgent } from "./startWithAgent.ts";
+
+const PACKAGE = "com.example.trips";
+
+let appStore: AppStoreConnectStandIn;
+let googlePlay: GooglePlayStandIn;
+let app: AppIds;
+let agent: RunningAgent;
+/** Of the open project "Trips". */
+let project: { readonly id: string; readonly rows: readonly Row[] };
+
+interface Row {
+  readonly id: string;
+  readonly templates: readonly { readonly id: string }[];
+}
+
+beforeEach(async () => {
+  appStore = await untilTestEnds(AppStoreConnectStandIn.start());
+  appStore.readsUntilDelivered = 0;
+  app = appStore.addApp("Trips");
+  googlePlay = await untilTestEnds(GooglePlayStandIn.start());
+  googlePlay.addApp(PACKAGE);
+  googlePlay.addImage(PACKAGE, "en-US", "phoneScreenshots", "old.png");
+  agent = await startWithAgent({ appStoreConnect: appStore, googlePlay });
+  project = (await agent.call("create_project", {
+    name: "Trips",
+    rows: [{ size: "1290x2796", label: "Phones" }],
+  })) as typeof project;
+  const link = { project_id: project.id, app_id: app.appId, play_package_name: PACKAGE };
+  await agent.call("link_project_stores", link);
+});
+
+interface Job {
+  readonly job_id: string;
+  readonly phase: string;
+  readonly did_mutate: boolean;
+  readonly completed: number;
+  readonly result?: Readonly<Record<string, unknown>>;
+}
+
+const run = async (tool: string, args: Readonly<Record<string, unknown>> = {}): Promise<Job> =>
+  (await agent.call(tool, { project_id: project.id, ...args })) as Job;
+
+async function status({ job_id }: Job): Promise<Job> {
+  return (await agent.call("get_sync_job_status", { job_id })) as Job;
+}
+
+interface Preview {
+  readonly plan_id: string;
+  readonly sets: readonly { readonly set_id: string }[];
+}
+
+/** What applies the whole plan of a new preview. */
+async function reviewed() {
+  const { result } = await run("preview_app_store_screenshot_sync");
+  const preview = result as unknown as Preview;
+  const set_ids = preview.sets.map(({ set_id }) => set_id);
+  return { preview, apply: { plan_id: preview.plan_id, set_ids, confirm: true } };
+}
+
+const columns = () => project.rows[0]!.templates;
+const edit = (tool: string, args: Readonly<Record<string, unknown>>) => ({
+  tool,
+  arguments: { row_id: project.rows[0]!.id, ...args },
+});
+
+/** Gives each screenshot a colour of its own. */
+async function colourColumns(): Promise<void> {
+  const operations = ["#FF0000", "#00FF00", "#0000FF"].map((background_color, index) =>
+    edit("update_template", { template_id: columns()[index]!.id, background_color }),
+  );
+  await agent.call("batch", { project_id: project.id, operations });
+}
+
+const english = () => app.localizations["en-US"]!;
+const held = () => heldScreenshots(appStore, english())["APP_IPHONE_67"] ?? [];
+const writes = () => appStore.journal.filter(({ method }) => method !== "GET");
+
+test("an agent previews what a sync would change, and applies that once", async () => {
+  await colourColumns();
+  const first = await reviewed();
+  expect(first.preview.sets).toMatchObject([{ status: "changed", new: 3, removed: 0 }]);
+  expect(await run("apply_app_store_screenshot_sync", first.apply)).toMatchObject({
+    phase: "succeeded",
+    did_mutate: true,
+  });
+  expect(held()).toHaveLength(3);
+
+  const [red, green, blue] = columns().map(({ id }) => ({ template_id: id }));
+  const operations = [
+    edit("move_template", { ...blue, to_index: 0 }),
+    edit("remove_template", { ...green }),
+    edit("update_template", { ...red, background_color: "#FFFF00" }),
+  ];
+  await agent.call("batch", { project_id: project.id, operations });
+  const { preview, apply } = await reviewed();
+  expect(preview.sets).toMatchObject([{ status: "changed", moved: 1, new: 1, removed: 2 }]);
+
+  appStore.journal.length = 0;
+  const unconfirmed = { ...apply, confirm: false };
+  expect(await run("apply_app_store_screenshot_sync", unconfirmed)).toBe(
+    "Error: Invalid argument 'confirm': must be true",
+  );
+  expect(writes()).toEqual([]);
+  expect(await run("apply_app_store_screenshot_sync", apply)).toMatchObject({
+    phase: "succeeded",
+    did_mutate: true,
+    result: { sets: [{ state: "succeeded", uploaded: 1, removed: 2, preserved: 1 }] },
+  });
+  expect(held()).toHaveLength(2);
+
+  appStore.journal.length = 0;
+  expect(await run("apply_app_store_screenshot_sync", apply)).toMatchObject({
+    phase: "succeeded",
+    did_mutate: false,
+    result: { already_applied: 1, sets: [{ state: "already_applied" }] },
+  });
+  expect(writes()).toEqual([]);
+  expect((await reviewed()).preview.sets).toMatchObject([{ status: "unchanged", unchanged: 2 }]);
+});
+
+test("a sync cancelled in the middle tells what it has sent", async () => {
+  await colourColumns();
+  const { apply } = await reviewed();
+  appStore.faultFor = ({ method, path }) =>
+    method === "PATCH" && path.startsWith("/v1/appScreenshots") && held().length > 1
+      ? { kind: "delay", ms: 1000 }
+      : undefined;
+  const job = await run("apply_app_store_screenshot_sync", { ...apply, mode: "async" });
+  expect(job).toMatchObject({ phase: "queued", completed: 0 });
+  await expect.poll(() => held().length).toBe(2);
+  await agent.call("cancel_sync_job", { job_id: job.job_id });
+  await expect
+    .poll(() => status(job), { timeout: 20_000 })
+    .toMatchObject({
+      phase: "cancelled",
+      did_mutate: true,
+      sets: [{ state: "failed" }],
+      result: {
+        succeeded: false,
+        sets: [{ state: "failed", error: expect.stringContaining("were not reverted") }],
+      },
+    });
+  const sent = held().length;
+  expect(sent).toBeLessThan(3);
+  expect((await reviewed()).preview.sets).toMatchObject([{ unchanged: sent, new: 3 - sent }]);
+});
+
+test("an agent and the wizard don't undo each other's work", async () => {
+  const { page } = agent.application;
+  const parent = { type: "appStoreVersionLocalizations", id: english() };
+  appStore.addScreenshotSet(parent, "APP_IPHONE_67", { "old.png": Buffer.from("old") });
+  const { apply } = await reviewed();
+  await openWizard(page);
+  await continueToPlan(page);
+  await press(page, "Review Changes");
+  await page.getByText(/^1 of 1 changed/).waitFor();
+
+  expect(await run("apply_app_store_screenshot_sync", apply)).toMatchObject({ phase: "succeeded" });
+  const applied = held();
+  appStore.journal.length = 0;
+  await press(page, "Sync Selected Sets");
+  await press(page, "Apply Selected Changes");
+  await page
+    .getByText(/changed after review/)
+    .first()
+    .waitFor();
+  expect(writes()).toEqual([]);
+  expect(held()).toEqual(applied);
+});
+
+test("an agent replaces the screenshots on Google Play, or leaves all as it was", async () => {
+  const images = () =>
+    googlePlay.images(PACKAGE, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);
+  const chosen = { row_ids: [project.rows[0]!.id] };
+  await agent.call("update_row", { ...edit("", {}).arguments, width: 1080, height: 1920 });
+  googlePlay.failNext({ kind: "delay", ms: 1000 }, { path: "/upload/" }, Infinity);
+  const started = { ...chosen, confirm: true, mode: "async" };
+  const job = await run("upload_play_screenshots", started);
+  await expect.poll(() => status(job)).toMatchObject({ phase: "uploading" });
+  await agent.call("cancel_sync_job", { job_id: job.job_id });
+  await expect
+    .poll(() => status(job), { timeout: 20_000 })
+    .toMatchObject({
+      phase: "cancelled",
+      did_mutate: false,
+    });
+  expect(images()).toEqual(["old.png"]);
+  expect(googlePlay.openEdits).toBe(0);
+
+  googlePlay.recover();
+  expect(await run("upload_play_screenshots", { ...chosen, confirm: true })).toMatchObject({
+    phase: "succeeded",
+    did_mutate: true,
+    result: { package_name: PACKAGE, screenshots: 3, sent_for_review: false },
+  });
+  expect(images()).toHaveLength(3);
+});
