@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import type { Host } from "#shared/Host.ts";
 import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
@@ -6,6 +7,8 @@ import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWi
 import { type RunningAgent, startWithAgent } from "./startWithAgent.ts";
 
 const PACKAGE = "com.example.trips";
+
+declare const host: Host;
 
 let appStore: AppStoreConnectStandIn;
 let googlePlay: GooglePlayStandIn;
@@ -200,4 +203,55 @@ test("an agent replaces the screenshots on Google Play, or leaves all as it was"
     result: { package_name: PACKAGE, screenshots: 3, sent_for_review: false },
   });
   expect(images()).toHaveLength(3);
+});
+
+test("header and search pictures go up once, and not at all in the demo", async () => {
+  const rows = [{ size: "5244x2950", template_count: 1 }];
+  const {
+    id,
+    rows: [row],
+  } = (await agent.call("create_project", { name: "Art", rows })) as typeof project;
+  const args = { project_id: id, app_id: app.appId, confirm: true };
+  const upload = () => run("upload_app_store_creative_assets", args);
+  const placed = () => appStore.resources.ofType("appAssetLibraryPlacements").length;
+  expect(await upload()).toMatchObject({
+    phase: "succeeded",
+    did_mutate: true,
+    result: { placements: 2, unchanged: 0, targets: [{ locales: ["en-US"] }] },
+  });
+  expect(placed()).toBe(2);
+  expect(await upload()).toMatchObject({ did_mutate: false, result: { unchanged: 2 } });
+
+  await agent.application.page.evaluate(async () => {
+    await host.appStoreConnect.setDemoMode(true);
+    await host.googlePlay.setDemoMode(true);
+  });
+  appStore.journal.length = 0;
+  googlePlay.journal.length = 0;
+  const { apps } = (await agent.call("list_app_store_apps")) as { apps: { id: string }[] };
+  const demo = await run("upload_app_store_creative_assets", { ...args, app_id: apps[0]!.id });
+  expect(demo).toMatchObject({ phase: "succeeded", did_mutate: false });
+  const chosen = { project_id: id, row_ids: [row!.id], confirm: true };
+  expect(await run("upload_play_screenshots", chosen)).toMatchObject({
+    phase: "succeeded",
+    did_mutate: false,
+    result: { package_name: "com.example.demo" },
+  });
+  expect([...appStore.requests, ...googlePlay.requests]).toEqual([]);
+});
+
+test("a plan holds when its project is closed, and no longer when that is edited", async () => {
+  await colourColumns();
+  const [first, second] = [await reviewed(), await reviewed()];
+  await agent.call("create_project", { name: "Other", rows: [{ size: "1290x2796" }] });
+  expect(await run("apply_app_store_screenshot_sync", first.apply)).toMatchObject({
+    phase: "succeeded",
+  });
+  await agent.call("update_row", { ...edit("", {}).arguments, project_id: project.id, label: "B" });
+  appStore.journal.length = 0;
+  expect(await run("apply_app_store_screenshot_sync", second.apply)).toMatchObject({
+    phase: "failed",
+    error: expect.stringMatching(/project changed/i),
+  });
+  expect(writes()).toEqual([]);
 });
