@@ -1,8 +1,8 @@
-import { type ReactElement, type ReactNode, useRef } from "react";
+import { type ReactElement, type ReactNode, useRef, useState } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { useNearness } from "#page/lib/useNearness.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
-import { useWasNear } from "./useWasNear.ts";
 import styles from "./RowPlanCard.module.css";
 
 interface RowPlanCardProps {
@@ -19,11 +19,19 @@ interface RowPlanCardProps {
   readonly children: ReactNode;
 }
 
-/** What an upload does with one row. Its content is drawn once it can almost be seen. */
+/** A card is filled shortly before it is scrolled into view. */
+const MARGIN = 200;
+
+/**
+ * What an upload does with one row. Its content is drawn once it can almost be seen: all languages of
+ * all rows are too much to wait for.
+ */
 export function RowPlanCard(props: RowPlanCardProps): ReactElement {
   const { title, expanded, foreignPlatformHint } = props;
   const card = useRef<HTMLElement>(null);
-  const wasNear = useWasNear(card);
+  const isNear = useNearness(card, MARGIN, MARGIN);
+  const [wasNear, setWasNear] = useState(false);
+  if (isNear && !wasNear) setWasNear(true);
   return (
     <section ref={card} aria-label={title} className={styles.card}>
       <header className={styles.header}>

@@ -1,10 +1,10 @@
-import { memo, type ReactElement, useRef, useState } from "react";
+import { memo, type ReactElement, useCallback, useRef, useState } from "react";
 import type { ASCScreenshotReviewDeviceGroup } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotReviewDeviceGroup.ts";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { useWasNear } from "#page/features/uploads/useWasNear.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { SetReview } from "./SetReview.tsx";
+import { useAwayHeight } from "./useAwayHeight.ts";
 import styles from "./DeviceReview.module.css";
 
 interface DeviceReviewProps {
@@ -16,18 +16,27 @@ interface DeviceReviewProps {
   readonly onSelect: (setId: string, selected: boolean) => void;
 }
 
-/** In pixels, as `SetReview` shows it while it is closed. */
+/** In pixels, of the group's own line and of a set that is closed. */
+const HEAD_HEIGHT = 46;
 const SET_HEIGHT = 31;
 
-/** The sets of one row, a set for each language. */
+/** The sets of one row, a set for each language. A project may have hundreds: only those near are drawn. */
 export const DeviceReview = memo(function DeviceReview(props: DeviceReviewProps): ReactElement {
   const { group, showsUnchanged, selectedSets, errors, onSelect } = props;
   const [isOpen, setIsOpen] = useState(group.changedCount > 0);
+  const [openSets, setOpenSets] = useState<ReadonlySet<string>>(new Set());
+  const toggleSet = useCallback((id: string) => {
+    setOpenSets((ids) => {
+      const next = new Set(ids);
+      if (!next.delete(id)) next.add(id);
+      return next;
+    });
+  }, []);
   const element = useRef<HTMLDivElement>(null);
-  const wasNear = useWasNear(element);
+  const height = useAwayHeight(element, HEAD_HEIGHT + group.changedCount * SET_HEIGHT);
   const shown = showsUnchanged ? group.sets : group.sets.filter(ASCScreenshotSetDiff.isChanged);
   return (
-    <div ref={element} className={styles.group}>
+    <div ref={element} className={styles.group} style={{ height }}>
       <button
         type="button"
         aria-expanded={isOpen}
@@ -39,16 +48,17 @@ export const DeviceReview = memo(function DeviceReview(props: DeviceReviewProps)
           {group.rowLabel} → {t(group.displayTypeLabel)}
         </span>
       </button>
-      {isOpen && !wasNear && <div style={{ height: shown.length * SET_HEIGHT }} />}
-      {isOpen && wasNear && (
+      {isOpen && height === undefined && (
         <div className={styles.sets}>
           {shown.map((set) => (
             <SetReview
               key={set.id}
               set={set}
               isIncluded={selectedSets.has(set.id)}
-              error={errors.get(set.id)}
               onInclude={onSelect}
+              isOpen={openSets.has(set.id)}
+              onToggle={toggleSet}
+              error={errors.get(set.id)}
             />
           ))}
           {shown.length === 0 && (

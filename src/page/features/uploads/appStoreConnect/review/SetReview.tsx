@@ -1,4 +1,4 @@
-import { memo, type ReactElement, useState } from "react";
+import { memo, type ReactElement } from "react";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
@@ -11,14 +11,15 @@ interface SetReviewProps {
   readonly set: ASCScreenshotSetDiff;
   readonly isIncluded: boolean;
   readonly onInclude: (setId: string, isIncluded: boolean) => void;
+  readonly isOpen: boolean;
+  readonly onToggle: (setId: string) => void;
   /** Why the last apply couldn't write it. */
   readonly error: string | undefined;
 }
 
 /** One screenshot set of the store, as it is and as it would be. */
 export const SetReview = memo(function SetReview(props: SetReviewProps): ReactElement {
-  const { set, isIncluded, onInclude, error } = props;
-  const [isOpen, setIsOpen] = useState(false);
+  const { set, isIncluded, onInclude, isOpen, onToggle, error } = props;
   const counts = changeCounts({
     uploads: ASCScreenshotSetDiff.uploadCount(set),
     removals: ASCScreenshotSetDiff.removalCount(set),
@@ -38,7 +39,7 @@ export const SetReview = memo(function SetReview(props: SetReviewProps): ReactEl
           type="button"
           aria-expanded={isOpen}
           className={styles.toggle}
-          onClick={() => setIsOpen(!isOpen)}
+          onClick={() => onToggle(set.id)}
         >
           <Icon name={isOpen ? "chevronDown" : "chevronRight"} size={12} />
           <span>
