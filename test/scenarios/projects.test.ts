@@ -68,6 +68,7 @@ test("with the keyboard alone, projects are made, opened, renamed, starred, copi
 test("the keys of the window's own dialogs work on every screen", async () => {
   application = await startApplication();
   const { page } = application;
+  await page.getByRole("button", { name: "New Project" }).first().waitFor();
   for (const [keys, name] of [
     ["Control+n", "New Project"],
     ["Control+,", "Settings"],
