@@ -22,6 +22,8 @@ export interface ProjectFonts {
   loadFont(font: string, text: string): Promise<unknown>;
   activate(): void;
   deactivate(): void;
+  /** Lets the page draw with the fonts until the answer is called, also once they are deactivated. */
+  keepActive(): () => void;
 
   /** The same object until the project's faces change. */
   fontRegistry(): CustomFontRegistry;
@@ -49,6 +51,7 @@ export function createProjectFonts(
   let listing: Promise<void> | undefined;
   let isListed = false;
   let isActive = true;
+  const keepers = new Set<object>();
 
   function loadFonts(): Promise<void> {
     return (listing ??= listFonts());
@@ -76,7 +79,7 @@ export function createProjectFonts(
 
   async function registerFont(fileName: string): Promise<void> {
     const file = new ProjectFontFile(fileName, (face) => {
-      if (isActive && files.get(fileName) === file) document.fonts.add(face);
+      if ((isActive || keepers.size > 0) && files.get(fileName) === file) document.fonts.add(face);
     });
     files.set(fileName, file);
     await file.register(projectResourceUrl(projectId, fileName));
@@ -112,7 +115,16 @@ export function createProjectFonts(
 
   function deactivate(): void {
     isActive = false;
+    if (keepers.size > 0) return;
     for (const file of files.values()) file.faces.forEach((face) => document.fonts.delete(face));
+  }
+
+  function keepActive(): () => void {
+    const keeper = {};
+    keepers.add(keeper);
+    return () => {
+      if (keepers.delete(keeper) && !isActive) deactivate();
+    };
   }
 
   function replaceRegistry(): void {
@@ -136,6 +148,7 @@ export function createProjectFonts(
     loadFont,
     activate,
     deactivate,
+    keepActive,
     fontRegistry: () => registry,
     subscribeFontRegistry(listener) {
       listeners.add(listener);

@@ -111,6 +111,18 @@ describe("text in a project's fonts", () => {
     expect(letterWidth("Shown")).toBe(NOT_A_TEST_FONT);
   });
 
+  test("is still drawn in them for who began before the project was closed", async () => {
+    const loader = openProject({ "a.ttf": { family: "Kept", letterWidth: 330 } });
+    await loader.loadFonts();
+    const [first, second] = [loader.keepActive(), loader.keepActive()];
+    loader.deactivate();
+    first();
+    first();
+    expect(letterWidth("Kept")).toBe(330);
+    second();
+    expect(letterWidth("Kept")).toBe(NOT_A_TEST_FONT);
+  });
+
   test("survives a font that can't be read", async () => {
     put("missing.ttf", "");
     addresses.set("missing.ttf", "blob:missing");

@@ -1,5 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { jobTools } from "#domain/mcp/tools/jobTools.ts";
+import { TOOL_TABLE } from "#domain/mcp/tools/toolTable.ts";
 import { runMcpCall } from "./runMcpCall.ts";
+import { toolHandlers } from "./toolHandlers.ts";
 
 const listTemplates = vi.fn<typeof host.listTemplates>();
 
@@ -10,6 +13,11 @@ beforeEach(() => {
 
 const call = (name: string, args?: Readonly<Record<string, unknown>>) =>
   runMcpCall({ callId: "1", name, ...(args && { arguments: args }) });
+
+test("every tool is run, here or by the host", () => {
+  const run = [...Object.keys(toolHandlers), ...Object.keys(jobTools)];
+  expect(run.toSorted()).toEqual(Object.keys(TOOL_TABLE).toSorted());
+});
 
 test("a tool's answer is data and its text", async () => {
   listTemplates.mockResolvedValue([{ id: "a", name: "Plain", previewUrl: "/a.png" }] as never);

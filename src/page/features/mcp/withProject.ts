@@ -25,10 +25,16 @@ export async function withProject<Result>(
   const open = openProject(project.id);
   if (open) {
     const { store, loader } = open;
-    await store.getState().settled();
-    const data = store.getState().document;
-    await loadTextFonts(loader, data, families);
-    return body({ project: open.project, data, loader });
+    // The user may close the project while the body still draws it.
+    const release = loader.keepActive();
+    try {
+      await store.getState().settled();
+      const data = store.getState().document;
+      await loadTextFonts(loader, data, families);
+      return await body({ project: open.project, data, loader });
+    } finally {
+      release();
+    }
   }
 
   const loader = createResourceLoader(project.id, () => host.listProjectResources(project.id));
