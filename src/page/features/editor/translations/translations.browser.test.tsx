@@ -78,15 +78,15 @@ test("the keyboard reaches every cell of a large table, in all directions", asyn
     await userEvent.keyboard("{Tab}");
   }
   expect(seen.size).toBe(13);
-  expect(focused()).toBe("Base text: text 1");
+  await expect.poll(focused).toBe("Base text: text 1");
 
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
-  expect(focused()).toBe("L11 text");
+  await expect.poll(focused).toBe("L11 text");
   for (let count = 0; count < 19; count++) await userEvent.keyboard("{ArrowDown}");
   await userEvent.keyboard("{ArrowLeft}{Enter}");
   await userEvent.keyboard("last{Tab}");
   expect(translation("L10", "text 19")).toBe("last");
-  expect(focused()).toBe("L11 text");
+  await expect.poll(focused).toBe("L11 text");
 });
 
 test("formatted translations are only reset here, and long ones marked", async () => {
