@@ -44,7 +44,9 @@ export function Breadcrumb(props: BreadcrumbProps): ReactElement {
       </div>
       <div className={styles.line}>
         <span className={styles.size}>
-          {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
+          <bdi dir="ltr">
+            {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
+          </bdi>
         </span>
         {props.chip}
         <span className={styles.actions}>{props.children}</span>

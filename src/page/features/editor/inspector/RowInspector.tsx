@@ -30,7 +30,9 @@ export function RowInspector({ row }: { readonly row: Row }): ReactElement {
           {ScreenshotRow.displayLabel(row)}
         </h2>
         <span className={styles.size}>
-          {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
+          <bdi dir="ltr">
+            {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}
+          </bdi>
         </span>
       </header>
       {isPreviewing ? (
