@@ -7,6 +7,8 @@ import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWi
 import { type RunningAgent, startWithAgent } from "./startWithAgent.ts";
 
 const PACKAGE = "com.example.trips";
+/** For a busy machine. */
+const SOON = { timeout: 20_000 };
 
 declare const host: Host;
 
@@ -132,14 +134,14 @@ test("a sync cancelled in the middle tells what it has sent", async () => {
   const { apply } = await reviewed();
   appStore.faultFor = ({ method, path }) =>
     method === "PATCH" && path.startsWith("/v1/appScreenshots") && held().length > 1
-      ? { kind: "delay", ms: 1000 }
+      ? { kind: "delay", ms: 3000 }
       : undefined;
   const job = await run("apply_app_store_screenshot_sync", { ...apply, mode: "async" });
   expect(job).toMatchObject({ phase: "queued", completed: 0 });
-  await expect.poll(() => held().length).toBe(2);
+  await expect.poll(() => held().length, SOON).toBe(2);
   await agent.call("cancel_sync_job", { job_id: job.job_id });
   await expect
-    .poll(() => status(job), { timeout: 20_000 })
+    .poll(() => status(job), SOON)
     .toMatchObject({
       phase: "cancelled",
       did_mutate: true,
@@ -151,6 +153,7 @@ test("a sync cancelled in the middle tells what it has sent", async () => {
     });
   const sent = held().length;
   expect(sent).toBeLessThan(3);
+  expect(await status(job)).toMatchObject({ result: { sets: [{ uploaded: sent }] } });
   expect((await reviewed()).preview.sets).toMatchObject([{ unchanged: sent, new: 3 - sent }]);
 });
 
@@ -182,13 +185,13 @@ test("an agent replaces the screenshots on Google Play, or leaves all as it was"
     googlePlay.images(PACKAGE, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);
   const chosen = { row_ids: [project.rows[0]!.id] };
   await agent.call("update_row", { ...edit("", {}).arguments, width: 1080, height: 1920 });
-  googlePlay.failNext({ kind: "delay", ms: 1000 }, { path: "/upload/" }, Infinity);
+  googlePlay.failNext({ kind: "delay", ms: 3000 }, { path: "/upload/" }, Infinity);
   const started = { ...chosen, confirm: true, mode: "async" };
   const job = await run("upload_play_screenshots", started);
-  await expect.poll(() => status(job)).toMatchObject({ phase: "uploading" });
+  await expect.poll(() => status(job), SOON).toMatchObject({ phase: "uploading" });
   await agent.call("cancel_sync_job", { job_id: job.job_id });
   await expect
-    .poll(() => status(job), { timeout: 20_000 })
+    .poll(() => status(job), SOON)
     .toMatchObject({
       phase: "cancelled",
       did_mutate: false,

@@ -188,6 +188,8 @@ describe("a failure", () => {
     const result = await apply(reviewed);
     expect(states(result)).toBe("succeeded failed");
     expect(result.sets[1]).toMatchObject({
+      uploaded: 1,
+      removed: 0,
       error: `App Store Connect returned 500: Refused${NOT_REVERTED}`,
       failure: { kind: "http_error", errorCode: 500 },
     });

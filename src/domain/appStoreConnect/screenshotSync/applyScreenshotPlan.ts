@@ -135,6 +135,7 @@ function failedSet(
     : "";
   return ASCScreenshotSetSyncResult.make({
     ...NOTHING_DONE,
+    ...run.done(),
     id,
     error: explain(error, failure) + kept,
     failure,

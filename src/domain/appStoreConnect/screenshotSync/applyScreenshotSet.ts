@@ -25,7 +25,7 @@ export async function applyScreenshotSet(
       run.report("Removing old screenshot from App Store Connect…");
       run.willWrite();
       await deleteOrGone(api.deleteScreenshot(remoteId));
-      run.finishStep();
+      run.finishRemoval();
     }
   };
   // A full set takes nothing new. Whatever fits stays until the new screenshots are there.

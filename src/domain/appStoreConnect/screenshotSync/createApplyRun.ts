@@ -28,6 +28,8 @@ export function createApplyRun(settings: RunSettings) {
   let currentLabel = "";
   let active: UploadProgress["context"];
   let didMutate = false;
+  /** In the set at work. */
+  let done = { uploaded: 0, removed: 0 };
 
   function report(label = currentLabel): void {
     currentLabel = label;
@@ -47,6 +49,7 @@ export function createApplyRun(settings: RunSettings) {
     report,
     /** The set that the following reports are about. */
     enter(set: ASCScreenshotSetDiff | undefined): void {
+      done = { uploaded: 0, removed: 0 };
       active = set && {
         destinationName: set.versionLabel,
         rowLabel: set.rowLabel,
@@ -58,7 +61,13 @@ export function createApplyRun(settings: RunSettings) {
       completedSteps += 1;
       report();
     },
+    finishRemoval(): void {
+      done.removed += 1;
+      completedSteps += 1;
+      report();
+    },
     finishUpload(): void {
+      done.uploaded += 1;
       completedScreenshots += 1;
       completedSteps += 1;
       report();
@@ -79,5 +88,7 @@ export function createApplyRun(settings: RunSettings) {
       onMutation();
     },
     didMutate: () => didMutate,
+    /** What has reached the set at work. */
+    done: () => done,
   };
 }
