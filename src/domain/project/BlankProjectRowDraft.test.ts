@@ -32,6 +32,12 @@ test.each([
     "1206x2622",
     "iphone iPhone 17",
   ],
+  [
+    "a Mac size brings a Mac, which has no upright frame",
+    iphone,
+    "1280x800",
+    'macbook MacBook Air 13" landscape',
+  ],
   ["a size without a kind of device changes none", iphone, "422x514", "iphone iPhone 17"],
   [
     "a generic device stays generic",

@@ -41,8 +41,14 @@ function make(
     sizePreset: DeviceCategory.suggestedSizePreset(category),
     templateCount,
     deviceCategory: category,
-    deviceFrameId: DeviceFrameCatalog.firstPortraitFrameId(category),
+    deviceFrameId: firstFrameId(category),
   };
+}
+
+/** Laptops and desktops have landscape frames only. */
+function firstFrameId(category: DeviceCategory): string | undefined {
+  const { firstPortraitFrameId, firstFrame } = DeviceFrameCatalog;
+  return firstPortraitFrameId(category) ?? firstFrame(category, true)?.id;
 }
 
 /** One row for each store's usual device. */
@@ -69,7 +75,7 @@ function withSizePreset(draft: BlankProjectRowDraft, sizePreset: string): BlankP
   return {
     ...resized,
     deviceCategory: category,
-    deviceFrameId: DeviceFrameCatalog.firstPortraitFrameId(category),
+    deviceFrameId: firstFrameId(category),
   };
 }
 

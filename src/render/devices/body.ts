@@ -43,19 +43,17 @@ export interface BodyGeometry {
 }
 
 /** A device that keeps its proportions, in the middle of the box. */
-export function fittedGeometry(params: ProgrammaticDeviceParams, screenShare = 1): BodyGeometry {
+export function fittedGeometry(params: ProgrammaticDeviceParams): BodyGeometry {
   const s = DeviceFrameLayout.fitScale(params.category, params.size);
   const { width, height } = DeviceCategory.bodyDimensions(params.category);
-  return bodyGeometry(params, s, width * s, height * s, height * s * screenShare);
+  return bodyGeometry(params, s, width * s, height * s);
 }
 
-/** The screen lies in the upper `screenBodyHeight` of the body, which is all of it but in laptops. */
 export function bodyGeometry(
   { category, size }: ProgrammaticDeviceParams,
   s: number,
   bodyWidth: number,
   bodyHeight: number,
-  screenBodyHeight = bodyHeight,
 ): BodyGeometry {
   const cx = size.width / 2;
   const body = centered(cx, size.height / 2, { width: bodyWidth, height: bodyHeight });
@@ -72,7 +70,7 @@ export function bodyGeometry(
       x: body.x + sideBezel,
       y: body.y + topBezel,
       width: bodyWidth - 2 * sideBezel,
-      height: screenBodyHeight - 2 * topBezel,
+      height: bodyHeight - 2 * topBezel,
     },
     // A corner of the screen is never rounder than the body leaves room for.
     screenRadius: Math.min(
