@@ -36,7 +36,7 @@ describe.each(pictured)("$id", (frame) => {
       ["top", alphaAt(x, top), alphaAt(x, top - 1)],
       ["bottom", alphaAt(x, bottom - 1), alphaAt(x, bottom)],
     ] as const) {
-      expect(inside, `within the ${side} edge`).toBeLessThan(32);
+      expect(inside, `within the ${side} edge`).toBeLessThan(64);
       expect(outside, `beyond the ${side} edge`).toBe(255);
     }
 

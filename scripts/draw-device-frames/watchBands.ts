@@ -42,8 +42,9 @@ const COLORS: Readonly<Record<string, BandColors>> = {
 
 const WIDTH = 362;
 /** Of the curve in which the straps bend around the wrist. */
-const BEND_RADIUS = 158;
-const BEND = 1.35;
+const BEND_RADIUS = 220;
+/** Past the edge of the picture. */
+const BEND = 0.95;
 /** How far the straps reach under the case. */
 const TUCKED = 60;
 
@@ -76,7 +77,7 @@ export function drawStraps(
       height: TUCKED + strap.project(strap.length),
     };
     surface.beginPath();
-    surface.roundRect(outline.x, outline.y, outline.width, outline.height, [0, 0, 22, 22]);
+    surface.rect(outline.x, outline.y, outline.width, outline.height);
     surface.clip();
     BANDS[bandName]!(surface, strap, colors);
     shadeEdges(surface, outline);
@@ -125,7 +126,7 @@ function drawAlpineLoop(
   strap: Strap,
   { base, accent }: BandColors,
 ): void {
-  drawWeave(surface, strap, base, 5, 6);
+  drawWeave(surface, strap, base, 2.5, 3.6);
   const width = strap.width * 0.56;
   eachRow(strap, 34, (top, height, light) => {
     const loop = { x: -width / 2, y: top + height * 0.12, width, height: height * 0.78 };
@@ -149,10 +150,10 @@ function drawMilaneseLoop(
   strap: Strap,
   { base, accent }: BandColors,
 ): void {
-  const link = 10;
+  const link = 6;
   surface.fillStyle = css(scaled(base, 0.22));
   surface.fillRect(-strap.width / 2, -TUCKED, strap.width, strap.length + TUCKED);
-  eachRow(strap, 7, (top, height, light, row) => {
+  eachRow(strap, 4.2, (top, height, light, row) => {
     const lean = row % 2 === 0 ? 0.55 : -0.55;
     const offset = row % 2 === 0 ? 0 : link / 2;
     for (let x = -strap.width / 2 - link + offset; x < strap.width / 2 + link; x += link) {
@@ -162,7 +163,7 @@ function drawMilaneseLoop(
       surface.fill();
       surface.beginPath();
       surface.ellipse(
-        x - 1,
+        x - 0.6,
         top + height * 0.4,
         link * 0.3,
         height * 0.16,
@@ -207,14 +208,14 @@ function drawTrailLoop(
   strap: Strap,
   { base, accent }: BandColors,
 ): void {
-  drawWeave(surface, strap, base, 6, 9);
+  drawWeave(surface, strap, base, 3, 4.8);
   for (const side of [-1, 1]) {
-    eachRow(strap, 9, (top, height, light, row) => {
-      for (const column of [0, 1, 2]) {
-        const x = side * (strap.width / 2 - 34 - column * 9) - 4;
-        const shade = (row + column) % 2 === 0 ? 1.05 : 0.78;
-        const stitch = { x, y: top + height * 0.08, width: 8, height: height * 0.84 };
-        fillShape(surface, stitch, 3, css(scaled(accent, light * shade)));
+    eachRow(strap, 4.5, (top, height, light, row) => {
+      for (let column = 0; column < 6; column++) {
+        const x = side * (strap.width / 2 - 34 - column * 4.5) - 2;
+        const shade = (row + column) % 2 === 0 ? 1.05 : 0.84;
+        const stitch = { x, y: top + height * 0.05, width: 4.2, height: height * 0.9 };
+        fillShape(surface, stitch, 1.6, css(scaled(accent, light * shade)));
       }
     });
   }
@@ -228,14 +229,14 @@ function drawWeave(
   pitch: number,
   threadWidth: number,
 ): void {
-  surface.fillStyle = css(scaled(color, 0.5));
+  surface.fillStyle = css(scaled(color, 0.6));
   surface.fillRect(-strap.width / 2, -TUCKED, strap.width, strap.length + TUCKED);
   eachRow(strap, pitch, (top, height, light, row) => {
     const offset = row % 2 === 0 ? 0 : threadWidth / 2;
     surface.fillStyle = css(scaled(color, light * (row % 2 === 0 ? 1.08 : 0.94)));
     surface.beginPath();
     for (let x = -strap.width / 2 - offset; x < strap.width / 2; x += threadWidth) {
-      surface.roundRect(x + 0.5, top + height * 0.1, threadWidth - 1, height * 0.8, height * 0.35);
+      surface.roundRect(x, top + height * 0.08, threadWidth * 0.92, height * 0.84, height * 0.4);
     }
     surface.fill();
   });

@@ -12,6 +12,8 @@ import type { Rgb } from "./paint.ts";
 import { drawButton, drawGlass } from "./slab.ts";
 import { drawStraps } from "./watchBands.ts";
 
+/** The drawing counts in 600ths of the picture's width. */
+const UNITS = 600;
 /** From the edge of the case to the screen. */
 const BORDER = 47;
 const CASES: Readonly<Record<string, Metal>> = {
@@ -24,11 +26,23 @@ const ACTION_ORANGE: Rgb = [0.93, 0.42, 0.13];
 export function watch(spec: DeviceFrameImageSpec, colorName: string): FrameArt {
   const { title, bandName, subtitle } = WatchVariant.of(colorName);
   const metal = CASES[title]!;
-  const body = inset(screenOf(spec), -BORDER);
-  const radius = spec.screenCornerRadii.topLeading + BORDER;
+  const unit = spec.frameWidth / UNITS;
+  const screen = screenOf(spec);
+  const body = inset(
+    {
+      x: screen.x / unit,
+      y: screen.y / unit,
+      width: screen.width / unit,
+      height: screen.height / unit,
+    },
+    -BORDER,
+  );
+  const radius = spec.screenCornerRadii.topLeading / unit + BORDER;
   const middle = body.y + body.height / 2;
   return {
     drawBody(surface) {
+      surface.save();
+      surface.scale(unit, unit);
       drawStraps(surface, body, bandName, subtitle, metal);
       const action = { ...metal, color: ACTION_ORANGE };
       drawButton(surface, { body, metal: action }, "left", body.height / 2 - 74, 148, 8);
@@ -44,6 +58,7 @@ export function watch(spec: DeviceFrameImageSpec, colorName: string): FrameArt {
       // The metal rises once more around the crystal.
       paintRim(surface, inset(body, 18), radius - 18, 5, metal);
       drawGlass(surface, inset(body, 23), radius - 23);
+      surface.restore();
     },
   };
 }

@@ -39,7 +39,7 @@ const macbookPro16Spec = spec(4340, 2860, 442, 313, 442, 313, RectangleCornerRad
 const imac24Spec = spec(4760, 4040, 140, 160, 140, 1360, 0);
 const ipadPro11Spec = spec(1880, 2640, 106, 110, 106, 110, 55);
 const ipadPro13Spec = spec(2300, 3000, 118, 124, 118, 124, 54);
-const appleWatchUltra3Spec = spec(600, 960, 71, 204, 71, 204, 160);
+const appleWatchUltra3Spec = spec(1800, 2880, 213, 612, 213, 612, 480);
 const iphone16ModelSpec = spec(148.05, 300, 7.6025, 6.653, 7.6025, 6.653, 18);
 
 const MODEL_POSE = {
