@@ -42,8 +42,7 @@ function modelParts(frame: DeviceFrame, build: Build): Part[] {
   const spec = frame.modelSpec!;
   const shape = phoneShape(frame.spec, build);
   const isWorn = spec.screenRenderingMode === "replaceMaterial";
-  // A plane that covers the screen covers everything on it, too.
-  const parts = isWorn ? [...phoneParts(shape), ...island(shape)] : phoneParts(shape);
+  const parts = [...phoneParts(shape), ...island(shape)];
   return [
     ...parts.map((part) => ({
       ...part,

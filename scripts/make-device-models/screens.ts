@@ -14,13 +14,13 @@ function screenMaterial({ screenMaterialName }: DeviceModelSpec): Material {
   return { name: screenMaterialName, baseColor: [0, 0, 0], metallic: 0, roughness: 0.4 };
 }
 
-/** A plane that another one with the picture will cover. */
+/** A plane that another one with the picture will cover, which needs room below the glass. */
 export function coveredScreen(spec: DeviceModelSpec, shape: PhoneShape): Part {
   const { screenWidth, screenHeight, screenRadius, thickness } = shape;
   const outline = centredOutline(screenWidth, screenHeight, screenRadius);
   return {
     material: screenMaterial(spec),
-    surfaces: [face(outline, 0, thickness / 2 + 0.05)],
+    surfaces: [face(outline, 0, thickness / 2 - 0.05)],
     coordinates: () => [0, 0],
   };
 }

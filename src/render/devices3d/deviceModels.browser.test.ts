@@ -106,6 +106,13 @@ describe.each([DEVICE_A, DEVICE_B])("the screen of %s", (device) => {
     expect(Math.max(...borders) - Math.min(...borders)).toBeLessThanOrEqual(2);
   });
 
+  test("has its camera over the picture", async () => {
+    const context = await draw(`${device}-portrait`);
+    const { top, bottom } = inkBounds(context);
+    const camera = top + (bottom - top) * 0.051;
+    expect(Math.max(...pixelAt(context, WIDTH / 2, camera).slice(0, 3))).toBeLessThan(60);
+  });
+
   test("shows a wide picture upright when the device lies on its side", async () => {
     const context = await draw(`${device}-landscape`, { screenshot: quarters(652, 300) });
     expect(quartersOf(context)).toEqual([RED, GREEN, BLUE, WHITE]);

@@ -1,15 +1,11 @@
 /** The two ways in which a model shows a screenshot on its screen. */
-import { BufferAttribute, Mesh, Shape, ShapeGeometry } from "three";
+import { BufferAttribute, Mesh } from "three";
 import type { Material, Object3D } from "three";
 import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
 import { DeviceModelSnapshot } from "./DeviceModelSnapshot.ts";
-import { worldBounds } from "./worldBounds.ts";
 
-/** The corner radius of the plane for a screen of height 1. */
-const PLANE_CORNER_RADIUS = 0.075;
-const SEGMENTS_PER_CORNER = 24;
 /** In the model's own units. */
-const GAP_BEFORE_DEVICE = 0.001;
+const GAP_BEFORE_SCREEN = 0.001;
 
 /** The screen mesh itself wears `screen`, the picture stretched over all of it. */
 export function replaceScreenMaterial(
@@ -31,7 +27,10 @@ export function replaceScreenMaterial(
   mesh.material = screen;
 }
 
-/** A plane with rounded corners, just before the device, covers the screen mesh. */
+/**
+ * A plane in the outline of the screen mesh, just before it, shows the picture: what the device has
+ * on its screen, a camera or the border's round corners, stays in front.
+ */
 export function addScreenOverlayPlane(
   content: Object3D,
   screenMaterialName: string,
@@ -39,20 +38,20 @@ export function addScreenOverlayPlane(
 ): void {
   const mesh = findScreenMesh(content, screenMaterialName);
   if (!mesh) return;
-  const { width, height, center } = worldBounds(mesh);
-  if (width <= 0.001 || height <= 0.001) return;
-
-  const radius = Math.min(width / 2, height * PLANE_CORNER_RADIUS);
-  const geometry = new ShapeGeometry(roundedRect(width, height, radius), SEGMENTS_PER_CORNER);
+  const geometry = mesh.geometry.clone();
+  geometry.computeBoundingBox();
+  const { min, max } = geometry.boundingBox!;
   const position = geometry.getAttribute("position");
-  const uv = geometry.getAttribute("uv");
-  for (let vertex = 0; vertex < position.count; vertex++) {
-    uv.setXY(vertex, position.getX(vertex) / width + 0.5, 0.5 - position.getY(vertex) / height);
-  }
+  const coordinates = Float32Array.from({ length: position.count * 2 }, (_, index) =>
+    index % 2 === 0
+      ? (position.getX(index >> 1) - min.x) / (max.x - min.x)
+      : (max.y - position.getY(index >> 1)) / (max.y - min.y),
+  );
+  geometry.setAttribute("uv", new BufferAttribute(coordinates, 2));
   const plane = new Mesh(geometry, screen);
   plane.name = "screenTextureOverlay";
-  plane.position.set(center.x, center.y, worldBounds(content).front + GAP_BEFORE_DEVICE);
-  content.add(plane);
+  plane.position.z = GAP_BEFORE_SCREEN;
+  mesh.add(plane);
 }
 
 function findScreenMesh(content: Object3D, screenMaterialName: string): Mesh | undefined {
@@ -62,20 +61,4 @@ function findScreenMesh(content: Object3D, screenMaterialName: string): Mesh | u
     if ((node.material as Material).name === screenMaterialName) found = node;
   });
   return found;
-}
-
-/** Centred on the origin. */
-function roundedRect(width: number, height: number, radius: number): Shape {
-  const x = width / 2;
-  const y = height / 2;
-  return new Shape()
-    .moveTo(-x + radius, -y)
-    .lineTo(x - radius, -y)
-    .quadraticCurveTo(x, -y, x, -y + radius)
-    .lineTo(x, y - radius)
-    .quadraticCurveTo(x, y, x - radius, y)
-    .lineTo(-x + radius, y)
-    .quadraticCurveTo(-x, y, -x, y - radius)
-    .lineTo(-x, -y + radius)
-    .quadraticCurveTo(-x, -y, -x + radius, -y);
 }
