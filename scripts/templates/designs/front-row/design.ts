@@ -24,13 +24,15 @@ interface Scene {
   readonly pitch: number;
   readonly yaw: number;
   readonly turn: number;
+  /** The background, as dark as the phone leaves it. */
+  readonly shade: Hex;
 }
 
 /** A phone that floats over its own soft shadow. */
-function scene(index: number, { picture, says, ink, ...pose }: Scene): ShapeDesign[] {
+function scene(index: number, { picture, says, ink, shade, ...pose }: Scene): ShapeDesign[] {
   const left = index * W;
   return [
-    groundShadow({ x: left + 160, y: 2490, width: 1000, height: 210, fill: "#000000" }),
+    groundShadow({ x: left + 160, y: 2490, width: 1000, height: 210, fill: shade }),
     device(picture, {
       x: left + 170,
       y: 600,
@@ -107,6 +109,7 @@ export const frontRow: TemplateDesign = {
           pitch: -14,
           yaw: -26,
           turn: 4,
+          shade: "#8F3A10",
         }),
         ...scene(1, {
           picture: "rain",
@@ -120,6 +123,7 @@ export const frontRow: TemplateDesign = {
           pitch: -8,
           yaw: 28,
           turn: -5,
+          shade: "#22384A",
         }),
         ...scene(2, {
           picture: "snow",
@@ -133,6 +137,7 @@ export const frontRow: TemplateDesign = {
           pitch: -20,
           yaw: -20,
           turn: 0,
+          shade: "#5F7FA6",
         }),
         ...scene(3, {
           picture: "night",
@@ -146,6 +151,7 @@ export const frontRow: TemplateDesign = {
           pitch: -10,
           yaw: 24,
           turn: 5,
+          shade: "#05041A",
         }),
         cloud(W - 360, 1960, 760, "#FFFFFF", "#C9D6E6"),
         cloud(2 * W - 420, 860, 640, "#FFFFFF", "#B9CADB"),

@@ -11,6 +11,8 @@ interface Forecast {
   readonly place: string;
   readonly degrees: string;
   readonly says: Words;
+  /** The hour of the first entry; the others follow every two hours. */
+  readonly from?: number;
   readonly hours: readonly (readonly [number, IconName])[];
   readonly weather?: string;
 }
@@ -46,18 +48,23 @@ const dayNames = (t: Translate) => [
   t({ en: "Thu", de: "Do", fr: "Jeu" }),
 ];
 
-function forecast({ sky, ink, place, degrees, says, hours, weather = "" }: Forecast) {
+/** No day has the moon for its weather. */
+function byDay(name: IconName): IconName {
+  return name.startsWith("Moon") ? "Sun" : name;
+}
+
+function forecast({ sky, ink, place, degrees, says, from = 9, hours, weather = "" }: Forecast) {
   const temperatures = hours.map(([degree]) => degree);
   const [low, high] = [Math.min(...temperatures), Math.max(...temperatures)];
   const line = plot(temperatures, { width: 330, height: 44, low, high });
   return phoneScreen({ background: sky.sky[0]!, ink, font: "Outfit Regular" }, (t) => {
     const days = dayNames(t).map(
       (day, index) =>
-        `<div class="r b" style="height:39px;font-size:17px"><span style="width:62px">${day}</span>${icon(hours[(index * 2) % hours.length]![1], 22, 1.8)}<span style="opacity:.75;width:32px;text-align:right">${low + index - 1}°</span><i style="width:120px;height:6px;border-radius:6px;background:linear-gradient(90deg,${ink}44 ${index * 8}%,${ink} ${30 + index * 6}%,${ink}44 ${90 - index * 7}%)"></i><span style="width:32px;text-align:right">${high + ((index * 3) % 4)}°</span></div>`,
+        `<div class="r b" style="height:39px;font-size:17px"><span style="width:62px">${day}</span>${icon(byDay(hours[(index * 2) % hours.length]![1]), 22, 1.8)}<span style="opacity:.75;width:32px;text-align:right">${low + index - 1}°</span><i style="width:120px;height:6px;border-radius:6px;background:linear-gradient(90deg,${ink}44 ${index * 8}%,${ink} ${30 + index * 6}%,${ink}44 ${90 - index * 7}%)"></i><span style="width:32px;text-align:right">${high + ((index * 3) % 4)}°</span></div>`,
     );
     const columns = hours.map(
       ([degree, name], index) =>
-        `<div class="c" style="align-items:center;gap:7px;font-size:14px;width:46px"><span style="opacity:.8">${index * 2 + 9}</span>${icon(name, 24, 1.8)}<span style="font-size:17px">${degree}°</span></div>`,
+        `<div class="c" style="align-items:center;gap:7px;font-size:14px;width:46px"><span style="opacity:.8">${(from + index * 2) % 24}</span>${icon(name, 24, 1.8)}<span style="font-size:17px">${degree}°</span></div>`,
     );
     const tint = ink === "#FFFFFF" ? "#0C183066" : "#FFFFFF99";
     const glass = `background:${tint};backdrop-filter:blur(26px);border:1px solid ${ink}22;border-radius:28px;padding:16px 20px`;
@@ -142,6 +149,7 @@ export const pictures = {
     degrees: "18",
     ink: "#FFFFFF",
     says: { en: "Roof. Blanket. Stars.", de: "Dach. Decke. Sterne.", fr: "Toit. Plaid. Étoiles." },
+    from: 21,
     hours: [
       [22, "Moon"],
       [20, "MoonStar"],

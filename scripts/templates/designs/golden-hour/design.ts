@@ -60,7 +60,7 @@ export const goldenHour: TemplateDesign = {
     {
       ...PHONE,
       count: 5,
-      background: gradient(100, ["#4B2A86", "#C6417F", "#E8556A", "#EE6445", "#DE4A64", "#8E2F86"]),
+      background: gradient(100, ["#4B2A86", "#C6417F", "#DF4862", "#DC5138", "#D6425D", "#8E2F86"]),
       spans: true,
       grounds: { 1: half(VIEWS.grey, 0), 2: half(VIEWS.bay, W) },
       frame: FRAME,

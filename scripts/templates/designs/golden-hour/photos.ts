@@ -15,7 +15,7 @@ export const VIEWS = {
   /** The bay as a hurried phone has it. */
   grey: {
     ...BAY,
-    sky: ["#7E8791", "#9BA1A6", "#B3B5B3", "#C3C3BC"],
+    sky: ["#5C656F", "#747C83", "#A3A6A6", "#C3C3BC"],
     ridges: ["#969A9B", "#7C8083", "#62666A", "#4B4F53"],
     sun: { ...BAY.sun!, color: "#DDDCD3" },
   },

@@ -1,4 +1,4 @@
-import { drawing, gradient } from "../../kit/fills.ts";
+import { drawing } from "../../kit/fills.ts";
 import { cityMap } from "../../kit/cityMap.ts";
 import { curve, type XY } from "../../kit/paths.ts";
 import { PHONE } from "../../kit/rows.ts";
@@ -91,22 +91,32 @@ export const nightRun: TemplateDesign = {
           { ...line, x: W + 90, y: 1690, height: 1050, size: 312, sizes: { de: 292, fr: 300 } },
         ),
 
+        device("watch", { x: 2 * W + 10, y: 790, width: 1300, frame: WATCH }),
+        // The band comes out from under the plate.
+        rect({
+          x: 2 * W,
+          y: 0,
+          width: W,
+          height: 810,
+          fill: LIME,
+          shadow: shadow(50, 20, 0.6),
+          clip: true,
+        }),
         text(
           {
             en: "Glance.\nDon’t *stop.*",
             de: "Kurz schauen.\n*Weiter.*",
             fr: "Un coup d’œil.\n*Continue.*",
           },
-          { ...line, x: 2 * W + 90, y: 150, sizes: { de: 206, fr: 212 } },
+          {
+            ...line,
+            x: 2 * W + 90,
+            y: 150,
+            fill: "#0A0C0B",
+            accent: { fill: "#0A0C0B" },
+            sizes: { de: 206, fr: 212 },
+          },
         ),
-        device("watch", { x: 2 * W + 100, y: 1076, width: 1120, frame: WATCH }),
-        rect({
-          x: 2 * W + 338,
-          y: 1070,
-          width: 655,
-          height: 300,
-          fill: gradient(180, ["#0A0C0B", "#0A0C0B00"]),
-        }),
 
         text(
           {

@@ -100,10 +100,10 @@ export const slowKitchen: TemplateDesign = {
         text("3", {
           ...head,
           x: 2 * W + 60,
-          y: 190,
+          y: 110,
           width: 520,
-          height: 1240,
-          size: 900,
+          height: 1190,
+          size: 860,
           fill: TOMATO,
           tracking: 0,
         }),
