@@ -1,11 +1,9 @@
 /**
  * Makes the shipped project templates in resources/templates from the designs beside this script:
- * `npx tsx scripts/make-templates.ts [name]... [--screenshots folder]`. With a folder it also draws
- * every screenshot in every language there, to be looked at.
+ * `npx tsx scripts/make-templates.ts [name]...`
  */
 import { mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { parseArgs } from "node:util";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { openBrowser } from "./openBrowser.ts";
 import { DESIGNS } from "./templates/designs.ts";
@@ -18,10 +16,7 @@ import type { TemplateDesign } from "./templates/TemplateDesign.ts";
 const PREVIEW = { width: 1064, height: 576 };
 
 const templates = fileURLToPath(new URL("../resources/templates/", import.meta.url));
-const { values, positionals: wanted } = parseArgs({
-  allowPositionals: true,
-  options: { screenshots: { type: "string" } },
-});
+const wanted = process.argv.slice(2);
 
 const browser = await openBrowser();
 const studio = await createStudio(browser, templates);
@@ -62,14 +57,4 @@ async function make(design: TemplateDesign): Promise<void> {
     await shown.preview(design.preview, PREVIEW.width, PREVIEW.height),
   );
   console.log(`${design.name}: ${pictures.size} pictures`);
-
-  if (values.screenshots === undefined) return;
-  for (const [row, { count, width }] of design.rows.entries()) {
-    for (const language of design.languages) {
-      for (let index = 0; index < count; index++) {
-        const file = await shown.screenshot(row, index, language, 660 / width);
-        writeFileSync(`${values.screenshots}/${design.name}-${row}-${language}-${index}.jpg`, file);
-      }
-    }
-  }
 }
