@@ -213,6 +213,19 @@ interface TextPlace extends Place, Outline {
   readonly key?: string;
   /** The font size where a language needs another one. */
   readonly sizes?: Readonly<Record<string, number>>;
+  /** How languages of other scripts are set. */
+  readonly faces?: Readonly<Record<string, ScriptFace>>;
+}
+
+/** A font for a script that the text's own font lacks, and what suits it. */
+export interface ScriptFace {
+  readonly font: string;
+  /** Its size as a multiple of the text's. */
+  readonly scale: number;
+  readonly leading: number;
+  readonly align?: TextAlign;
+  /** Moves the box, so that lines at its other side keep their margin. */
+  readonly shift?: number;
 }
 
 interface TextPlate {
@@ -241,20 +254,32 @@ export function text(words: Words, at: TextPlace): ShapeDesign {
     ...outlineFields(at),
     ...(at.plate && plateFields(at.plate)),
   };
-  const set = (language: string) =>
-    textFields(
-      wordsIn(words, language),
-      { ...model, fontSize: at.sizes?.[language] ?? at.size },
-      at.accent,
-    );
+  const set = (language: string, look: ShapeLocaleOverride) =>
+    textFields(wordsIn(words, language), { ...model, ...look }, at.accent);
   return {
-    model: { ...model, ...set("en") },
+    model: { ...model, ...set("en", {}) },
     ...(typeof words !== "string" && {
-      inLanguage: (language) => ({
-        ...(words[language] !== undefined && set(language)),
-        ...(at.sizes?.[language] !== undefined && { fontSize: at.sizes[language] }),
-      }),
+      inLanguage: (language) => {
+        const look = lookIn(language, at);
+        return { ...(words[language] !== undefined && set(language, look)), ...look };
+      },
     }),
+  };
+}
+
+function lookIn(language: string, { size, sizes, faces }: TextPlace): ShapeLocaleOverride {
+  const face = faces?.[language];
+  const fontSize = sizes?.[language] ?? (face && Math.round(size * face.scale));
+  return {
+    ...(face && {
+      ...fontSelection(face.font),
+      // These scripts are drawn to touch, or to stand in a grid.
+      letterSpacing: 0,
+      lineHeightMultiple: face.leading,
+      ...(face.align && { textAlign: face.align }),
+      ...(face.shift && { offsetX: face.shift }),
+    }),
+    ...(fontSize !== undefined && { fontSize }),
   };
 }
 

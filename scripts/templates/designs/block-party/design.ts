@@ -1,14 +1,53 @@
 import { drawing, type Hex } from "../../kit/fills.ts";
 import { ANDROID, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { device, rect, text, type ShapeDesign } from "../../kit/shapes.ts";
+import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 import { COLORS, wall } from "./tiles.ts";
 
 const { cobalt, orange, mint, lilac, cream, ink } = COLORS;
 
+const LINES = {
+  stack: {
+    en: "Good days\nstack up.",
+    de: "Gute Tage\nstapeln sich.",
+    ja: "いい日を、\n積みあげる。",
+    ar: "الأيام الحلوة\nتتراكم.",
+  },
+  five: {
+    en: "One a day.\nOr five.",
+    de: "Einer am Tag.\nOder fünf.",
+    ja: "一日ひとつ。\n五つでもいい。",
+    ar: "واحدة في اليوم.\nأو خمس.",
+  },
+  built: {
+    en: "Look what\nyou built.",
+    de: "Das hast du\ngebaut.",
+    ja: "ほら、こんなに\n積めた。",
+    ar: "انظر\nماذا بنيت.",
+  },
+  gaps: {
+    en: "Gaps are\nwindows.",
+    de: "Lücken sind\nFenster.",
+    ja: "すき間は、\n窓になる。",
+    ar: "الفراغات\nنوافذ.",
+  },
+  dad: {
+    en: "Bring\nyour dad.",
+    de: "Bring\nPapa mit.",
+    ja: "お父さんも\n誘おう。",
+    ar: "أحضر\nأباك معك.",
+  },
+} satisfies Record<string, Words>;
+
+const faces = {
+  ja: { font: "Dela Gothic One Regular", scale: 0.66, leading: 0.92 },
+  ar: { font: "Alexandria ExtraBold", scale: 0.6, leading: 1.05, align: "right" },
+} as const;
+
 interface Sheet {
-  readonly line: string;
+  readonly line: Words;
   readonly ground: Hex;
   readonly ink: Hex;
   readonly picture?: string;
@@ -47,6 +86,8 @@ function posters(
       fill: letters,
       leading: 0.92,
       tracking: -type / 26,
+      sizes: { de: Math.round(type * 0.84) },
+      faces: { ...faces, ar: { ...faces.ar, shift: -Math.round(margin * 0.7) } },
     });
     const plain = rect({ x: left, y: 0, width, height: top, fill: ground });
     if (picture === undefined) return [plain, words];
@@ -80,27 +121,27 @@ function posters(
 export const blockParty: TemplateDesign = {
   name: "block-party",
   category: "colorful",
-  languages: ["en"],
+  languages: ["en", "de", "ja", "ar"],
   pictures,
   preview: { count: 4, ground: cream, gap: 0 },
   rows: [
     posters(PHONE, { side: 440, rows: 5, type: 236, device: 900, radius: 70 }, [
-      { line: "Good days\nstack up.", ground: cream, ink },
-      { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "today" },
-      { line: "Look what\nyou built.", ground: orange, ink, picture: "wall" },
-      { line: "Gaps are\nwindows.", ground: lilac, ink },
-      { line: "Bring\nyour dad.", ground: mint, ink, picture: "friends" },
+      { line: LINES.stack, ground: cream, ink },
+      { line: LINES.five, ground: cobalt, ink: cream, picture: "today" },
+      { line: LINES.built, ground: orange, ink, picture: "wall" },
+      { line: LINES.gaps, ground: lilac, ink },
+      { line: LINES.dad, ground: mint, ink, picture: "friends" },
     ]),
     posters(TABLET, { side: 516, rows: 4, type: 270, device: 1290, radius: 44 }, [
-      { line: "Good days\nstack up.", ground: cream, ink },
-      { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "tablet-today" },
-      { line: "Look what\nyou built.", ground: orange, ink, picture: "tablet-wall" },
+      { line: LINES.stack, ground: cream, ink },
+      { line: LINES.five, ground: cobalt, ink: cream, picture: "tablet-today" },
+      { line: LINES.built, ground: orange, ink, picture: "tablet-wall" },
     ]),
     posters(ANDROID, { side: 360, rows: 4.5, type: 186, device: 660, radius: 56 }, [
-      { line: "Good days\nstack up.", ground: cream, ink },
-      { line: "One a day.\nOr five.", ground: cobalt, ink: cream, picture: "android-today" },
-      { line: "Look what\nyou built.", ground: orange, ink, picture: "android-wall" },
-      { line: "Gaps are\nwindows.", ground: lilac, ink },
+      { line: LINES.stack, ground: cream, ink },
+      { line: LINES.five, ground: cobalt, ink: cream, picture: "android-today" },
+      { line: LINES.built, ground: orange, ink, picture: "android-wall" },
+      { line: LINES.gaps, ground: lilac, ink },
     ]),
   ],
 };

@@ -1,5 +1,7 @@
 /** "Foolscap", a writing app with one sheet of paper. */
 import { freePicture, icon, phoneScreen, tabletScreen, type Picture } from "../../kit/screens.ts";
+import { translatedPictures } from "../../kit/translatedPictures.ts";
+import { WORDS } from "./words.ts";
 
 export const PAPER = "#FFFDF8";
 export const INK = "#26221D";
@@ -131,7 +133,7 @@ const dictate = phoneScreen(
     )}</svg><div class="r m" style="margin:52px auto 0;width:96px;height:96px;border-radius:96px;background:${PAPER};color:${BLUSH}">${icon("Mic", 40, 2.2)}</div></div>`,
 );
 
-export const pictures: Readonly<Record<string, Picture>> = {
+const english: Readonly<Record<string, Picture>> = {
   desk: writingDesk(LAPTOP_HEIGHT, 24),
   "wide-desk": writingDesk(WIDE_HEIGHT, 22),
   focus,
@@ -141,3 +143,5 @@ export const pictures: Readonly<Record<string, Picture>> = {
   sheets,
   dictate,
 };
+
+export const pictures = translatedPictures(english, WORDS);

@@ -1,7 +1,9 @@
 /** "Murmur", a podcast player. */
 import { at } from "../../kit/paths.ts";
 import { freePicture, icon, phoneScreen, tabBar } from "../../kit/screens.ts";
+import { translatedPictures } from "../../kit/translatedPictures.ts";
 import { cover, COVERS, type Cover } from "./covers.ts";
+import { WORDS } from "./words.ts";
 
 const LOOK = { background: "#150D22", ink: "#FFF6EC", font: "Outfit Regular" };
 const wide = "font-family:'Unbounded Bold'";
@@ -97,4 +99,7 @@ const loose = Object.fromEntries(
   ]),
 );
 
-export const pictures = { player, quote, library, timer, ...loose };
+export const pictures = {
+  ...translatedPictures({ player, quote, library, timer }, WORDS),
+  ...loose,
+};

@@ -1,0 +1,51 @@
+import type { Dictionary } from "../../kit/translatedPictures.ts";
+
+export const WORDS: Dictionary = {
+  Today: { de: "Heute", ja: "今日", ar: "اليوم" },
+  Wall: { de: "Wand", ja: "壁", ar: "الجدار" },
+  Friends: { de: "Freunde", ja: "友だち", ar: "الأصدقاء" },
+  "Three down,": { de: "Drei fertig,", ja: "三つできた。", ar: "أنجزت ثلاثًا،" },
+  "two to go": { de: "zwei offen", ja: "あと二つ", ar: "بقيت اثنتان" },
+  "Walk somewhere": { de: "Irgendwohin gehen", ja: "どこかへ歩く", ar: "امشِ إلى مكان ما" },
+  "The long way counts": {
+    de: "Umwege zählen",
+    ja: "遠まわりも歓迎",
+    ar: "الطريق الأطول محسوب",
+  },
+  "Call someone": { de: "Jemanden anrufen", ja: "誰かに電話", ar: "اتصل بأحد" },
+  "Not a text. A call.": {
+    de: "Nicht schreiben. Anrufen.",
+    ja: "メールじゃなくて、声で",
+    ar: "لا رسالة. مكالمة.",
+  },
+  "Ten pages": { de: "Zehn Seiten", ja: "十ページ読む", ar: "عشر صفحات" },
+  "Any book, any order": {
+    de: "Egal welches Buch",
+    ja: "どの本でも、どこからでも",
+    ar: "أي كتاب، بأي ترتيب",
+  },
+  "Water the basil": { de: "Basilikum gießen", ja: "バジルに水", ar: "اسقِ الريحان" },
+  "It’s looking at you": { de: "Es schaut dich an", ja: "こっちを見ている", ar: "إنه ينظر إليك" },
+  "Bed by eleven": { de: "Um elf ins Bett", ja: "十一時に寝る", ar: "النوم مبكرًا" },
+  "We’ll see": { de: "Mal sehen", ja: "どうかな", ar: "سنرى" },
+  October: { de: "Oktober", ja: "十月", ar: "أكتوبر" },
+  "52 blocks": { de: "52 Steine", ja: "52個", ar: "52 لبنة" },
+  "79 blocks": { de: "79 Steine", ja: "79個", ar: "79 لبنة" },
+  "Two gaps. You had a cold.": {
+    de: "Zwei Lücken. Du hattest Schnupfen.",
+    ja: "すき間は二つ。風邪をひいた日。",
+    ar: "فراغان. كنت مصابًا بالزكام.",
+  },
+  "The wall is still standing.": {
+    de: "Die Wand steht noch.",
+    ja: "壁はちゃんと立っている。",
+    ar: "والجدار ما زال قائمًا.",
+  },
+  "Nobody is winning": { de: "Niemand gewinnt", ja: "勝ち負けなし", ar: "لا أحد يفوز" },
+  Mika: { ja: "ミカ", ar: "ميكا" },
+  "learns the banjo": { de: "lernt Banjo", ja: "バンジョーを練習", ar: "تتعلم البانجو" },
+  Dad: { de: "Papa", ja: "父", ar: "أبي" },
+  "stretches, loudly": { de: "dehnt sich, laut", ja: "大声でストレッチ", ar: "يتمدد بصوت عالٍ" },
+  You: { de: "Du", ja: "あなた", ar: "أنت" },
+  "calls Dad": { de: "ruft Papa an", ja: "父に電話", ar: "تتصل بأبي" },
+};
