@@ -1,6 +1,7 @@
-import type { ReactElement } from "react";
+import { memo, type ReactElement, useCallback } from "react";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
+import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import type { ASCLocaleTarget, ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
@@ -36,6 +37,10 @@ export function LocaleTargets(props: LocaleTargetsProps): ReactElement {
     type && !isTreatment && !ASCDisplayType.isCreativeAsset(type)
       ? ASCDisplayType.appStoreConnectValue(type)
       : undefined;
+  const create = useCallback(
+    (code: string) => void flow.createLocales(destination.id, code),
+    [flow, destination.id],
+  );
   const missing = ASCDestinationChoices.missingLocales(destination);
   return (
     <>
@@ -50,50 +55,80 @@ export function LocaleTargets(props: LocaleTargetsProps): ReactElement {
       </div>
       <ul className={styles.languages}>
         {plan.localeTargets.map((target) => {
-          const { appLocaleCode: code, candidates, isEnabled } = target;
-          const edit = (change: (now: ASCLocaleTarget) => ASCLocaleTarget) =>
-            onEdit((now) => withTarget(now, code, change));
+          const { appLocaleCode: code } = target;
           return (
-            <li key={code} className={styles.language}>
-              <Checkbox
-                label={target.appLocaleLabel}
-                checked={isEnabled}
-                disabled={!target.isToggleable}
-                onChange={(checked) => edit((now) => ({ ...now, isEnabled: checked }))}
-              />
-              <div className={styles.candidates}>
-                {candidates.map(({ id, attributes }) => (
-                  <div key={id} className={styles.candidate}>
-                    <Checkbox
-                      label={attributes.locale}
-                      checked={target.selectedASCLocalizationIds.has(id)}
-                      disabled={!isEnabled}
-                      onChange={(checked) => edit((now) => withCandidate(now, id, checked))}
-                    />
-                    <RemoteScreenshotBadge
-                      status={StoreRemoteScreenshotStatus.resolve(remoteCounts[id], countedKey)}
-                      tooltips={TOOLTIPS}
-                    />
-                  </div>
-                ))}
-                {candidates.length === 0 && (
-                  <MissingLocale
-                    isTreatment={isTreatment}
-                    storeCode={missing.find(({ projectCode }) => projectCode === code)?.storeCode}
-                    error={
-                      localeErrors[AppStoreUploadFlowState.localeErrorKey(destination.id, code)]
-                    }
-                    onCreate={() => void flow.createLocales(destination.id, code)}
-                  />
-                )}
-              </div>
-            </li>
+            <LocaleLine
+              key={code}
+              target={target}
+              isTreatment={isTreatment}
+              countedKey={countedKey}
+              remoteCounts={remoteCounts}
+              missingCode={missing.find(({ projectCode }) => projectCode === code)?.storeCode}
+              error={localeErrors[AppStoreUploadFlowState.localeErrorKey(destination.id, code)]}
+              onCreate={create}
+              onEdit={onEdit}
+            />
           );
         })}
       </ul>
     </>
   );
 }
+
+interface LocaleLineProps {
+  readonly target: ASCLocaleTarget;
+  readonly isTreatment: boolean;
+  /** What the store's screenshots are counted by; none where they aren't shown. */
+  readonly countedKey: string | undefined;
+  readonly remoteCounts: ASCRemoteCounts;
+  /** By which the store could have the language, when it lacks it. */
+  readonly missingCode: string | undefined;
+  readonly error: string | undefined;
+  readonly onCreate: (code: string) => void;
+  readonly onEdit: LocaleTargetsProps["onEdit"];
+}
+
+/** One language. The others stay as they are when it changes. */
+const LocaleLine = memo(function LocaleLine(props: LocaleLineProps): ReactElement {
+  const { target, countedKey, remoteCounts, onEdit } = props;
+  const { appLocaleCode: code, candidates, isEnabled } = target;
+  const edit = (change: (now: ASCLocaleTarget) => ASCLocaleTarget) =>
+    onEdit((now) => withTarget(now, code, change));
+  return (
+    <li className={styles.language}>
+      <Checkbox
+        label={target.appLocaleLabel}
+        checked={isEnabled}
+        disabled={!target.isToggleable}
+        onChange={(checked) => edit((now) => ({ ...now, isEnabled: checked }))}
+      />
+      <div className={styles.candidates}>
+        {candidates.map(({ id, attributes }) => (
+          <div key={id} className={styles.candidate}>
+            <Checkbox
+              label={attributes.locale}
+              checked={target.selectedASCLocalizationIds.has(id)}
+              disabled={!isEnabled}
+              onChange={(checked) => edit((now) => withCandidate(now, id, checked))}
+            />
+            <RemoteScreenshotBadge
+              status={StoreRemoteScreenshotStatus.resolve(remoteCounts[id], countedKey)}
+              tooltips={TOOLTIPS}
+            />
+          </div>
+        ))}
+        {candidates.length === 0 && (
+          <MissingLocale
+            isTreatment={props.isTreatment}
+            storeCode={props.missingCode}
+            error={props.error}
+            onCreate={() => props.onCreate(code)}
+          />
+        )}
+      </div>
+    </li>
+  );
+});
 
 function withTarget(
   plan: ASCRowPlan,

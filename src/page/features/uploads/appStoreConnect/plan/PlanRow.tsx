@@ -1,4 +1,4 @@
-import { memo, type ReactElement, useState } from "react";
+import { memo, type ReactElement, useCallback, useState } from "react";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
@@ -29,8 +29,10 @@ export interface PlanRowProps {
 export const PlanRow = memo(function PlanRow(props: PlanRowProps): ReactElement {
   const { flow, destination, plan } = props;
   const [isExpanded, setIsExpanded] = useState(plan.isEnabled);
-  const edit = (change: (now: ASCRowPlan) => ASCRowPlan) =>
-    flow.updateRow(destination.id, plan.id, change);
+  const edit = useCallback(
+    (change: (now: ASCRowPlan) => ASCRowPlan) => flow.updateRow(destination.id, plan.id, change),
+    [flow, destination.id, plan.id],
+  );
   return (
     <RowPlanCard
       title={plan.rowLabel || t("Row")}
