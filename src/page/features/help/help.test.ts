@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 import { HelpSearch } from "./HelpSearch.ts";
 import { HELP_SECTIONS } from "./helpSections.ts";
 import { parseInline } from "./parseInline.ts";
@@ -14,6 +15,14 @@ test("17 topics of their own name others that exist, and end their marks", () =>
   );
   const plain = texts.filter(({ kind }) => kind === "text").map(({ text }) => text);
   expect(plain.filter((text) => /[*`]|\]\(/.test(text))).toEqual([]);
+});
+
+test("the tools that an article names are there for agents", () => {
+  const texts = HELP_SECTIONS.flatMap(({ blocks }) => blocks.map((block) => JSON.stringify(block)));
+  const named = texts.flatMap((text) => text.match(/(?<=`)[a-z]+(?:_[a-z]+)+(?=`)/g) ?? []);
+  const tools: readonly string[] = MCPToolCatalog.tools().map(({ name }) => name);
+  expect(named).not.toEqual([]);
+  expect(named.filter((name) => !tools.includes(name))).toEqual([]);
 });
 
 test.each([

@@ -29,7 +29,7 @@ export const googlePlay: HelpTopic = {
     paragraph("If an upload fails or is cancelled, the listing stays as it was."),
     heading("By an agent"),
     paragraph(
-      "With **Settings ▸ Automation** switched on, an AI agent can preview an upload with `preview_google_play_upload` and make it.",
+      "With **Settings ▸ Automation** switched on, an AI agent can preview an upload with `preview_play_upload` and make it with `upload_play_screenshots`.",
     ),
     tip("**Demo Mode** in the settings walks through an upload without sending anything."),
   ],

@@ -11,7 +11,9 @@ export const importing: HelpTopic = {
   blocks: [
     heading("Your app's screens"),
     bullet("Drop a picture onto a device or an image: it goes inside."),
-    bullet("Drop several at once: they fill the devices of the row from there on."),
+    bullet(
+      "Drop several at once beside the devices: they fill the row from its first screenshot on, and it grows when they are more. On a device, only the first of them is taken.",
+    ),
     bullet("PNG, JPEG, WebP, GIF, BMP, AVIF and TIFF files can be used."),
     heading("Screens in many languages"),
     paragraph(
@@ -21,7 +23,7 @@ export const importing: HelpTopic = {
     bullet("**Backgrounds** — drop a picture onto the image field of a background."),
     bullet("**SVG** — drop a file onto the canvas, or paste markup in **Insert ▸ SVG…**."),
     bullet(
-      "**Fonts** — choose **Import File…** in a text's font list. The fonts are copied into the project.",
+      "**Fonts** — choose **Pick custom font** in a text's font list. The fonts are copied into the project.",
     ),
     tip("Everything that you import is copied. You may move or delete the original files."),
   ],

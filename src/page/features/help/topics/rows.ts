@@ -13,7 +13,8 @@ export const rows: HelpTopic = {
       "The stores want other sizes for each kind of device. Make one row for each: phones, tablets, desktops, watches.",
     ),
     heading("Adding and ordering"),
-    bullet("**Add Row** below the last row adds one; its menu offers a kind of device."),
+    bullet("The **plus** below the last row adds another one."),
+    bullet("Right-click it for rows of the App Store's header and search pictures."),
     bullet("The arrows in a row's header move it up and down. **Duplicate row** copies it whole."),
     bullet("Double-click a row's name to rename it. The exported files carry that name."),
     bullet(
@@ -24,7 +25,7 @@ export const rows: HelpTopic = {
     bullet("**Screenshot Size** — a size of the stores or one of your own, upright or lying."),
     bullet("**Device** — the frame that new devices of the row get."),
     bullet(
-      "**Background** — colour, gradient or image. **Stretch across all screenshots** makes one picture of it.",
+      "**Background** — colour, gradient or image. **Stretch across all screenshots** lays one gradient or image over the whole row.",
     ),
     bullet("**Shapes** — buttons that add shapes to the row."),
     bullet("**Visibility** — hides the borders between screenshots, or shapes of one kind."),

@@ -7,7 +7,7 @@ export const settings: HelpTopic = {
   icon: "settings",
   heading: t("Settings & Defaults"),
   subtitle: t("Open them with Ctrl+, at any time."),
-  seeAlso: ["exporting", "shortcuts"],
+  seeAlso: ["exporting"],
   blocks: [
     heading("General"),
     bullet("**Language** — of the interface. It changes at the next start."),

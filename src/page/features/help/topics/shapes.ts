@@ -19,12 +19,14 @@ export const shapes: HelpTopic = {
     bullet("Double-click a text to write. `Esc` or a click beside it ends that."),
     bullet("Select some letters to give them a style of their own: bold, size, colour and more."),
     bullet(
-      "**Font** lists your project's fonts, then those installed. **Import File…** adds others.",
+      "**Font** lists your project's fonts, then those installed. **Pick custom font** adds others.",
     ),
     bullet(
       "**Shrink to Fit** makes a text smaller where it would outgrow its box, in every language.",
     ),
-    bullet("**Fill** gives letters a gradient, **Outline** a rim, **Text Background** a plate."),
+    bullet(
+      "The colour field gives letters a colour or a gradient, **Outline** a rim, **Background** a plate.",
+    ),
     bullet(
       "**Copy Text Style** and **Paste Text Style** in the right-click menu carry a look to other texts.",
     ),
@@ -36,12 +38,16 @@ export const shapes: HelpTopic = {
       "**Insert ▸ SVG…** takes a ready-made drawing, a file or pasted markup. It can be tinted in one colour.",
     ),
     heading("Common properties"),
-    bullet("Position, size, rotation and opacity. Fields take numbers; arrow keys step them."),
+    bullet(
+      "Position, size, rotation and opacity. Type a number and press `Enter`; `Esc` drops it.",
+    ),
     bullet("**Corner Radius**, **Outline** and **Shadow**, where the shape can have them."),
-    bullet("**Clip to Frame** keeps a shape inside the screenshot in whose frame it begins."),
+    bullet(
+      "**Clip to Frame** cuts a shape off at the edges of the screenshot on which its middle lies.",
+    ),
     heading("Several shapes at once"),
     paragraph(
-      "Hold `Shift` and click to select more. The bar then shows what they have in common; a change goes to all of them as one step.",
+      "Hold `Shift` and click to select more. If they are of one kind, the bar shows what they have in common; a change goes to all of them as one step.",
     ),
     tip("Colours that you save to the project are offered in every colour picker of that project."),
   ],

@@ -18,7 +18,6 @@ export const showcase: HelpTopic = {
     heading("Layout"),
     bullet("**Format** chooses the shape of the picture, **Output Size** how large it becomes."),
     bullet("**Padding**, **Gap** and **Corner Radius** are shares of the screenshots' size."),
-    bullet("**Shadow** lifts the screenshots off the background."),
     heading("Background"),
     paragraph("Colour, gradient or picture, as everywhere else."),
     tip("The settings are kept for the next showcase, in every project."),

@@ -9,11 +9,11 @@ export const tips: HelpTopic = {
   subtitle: t("Small things that save time."),
   seeAlso: ["editing", "shapes", "locales"],
   blocks: [
-    bullet("**Fill a row at once.** Drop all your app's screens together onto the first device."),
+    bullet("**Fill a row at once.** Drop all your app's screens together beside its devices."),
     bullet("**Let a phone cross the border.** It joins two screenshots into one picture."),
     bullet("**Copy while dragging.** Hold `Alt` as you begin to drag."),
     bullet("**Find a device by typing.** Open the device picker and type the model's name."),
-    bullet("**Type a sum of clicks away.** Click into a number field and use the arrow keys."),
+    bullet("**Place shapes exactly.** Type their position and size into the bar below the canvas."),
     bullet("**Save your colours.** A colour saved to the project is offered in every picker."),
     bullet("**Carry a look over.** Copy a text's style and paste it onto others."),
     bullet("**Check the longest language.** Switch to German before you finish a headline."),
