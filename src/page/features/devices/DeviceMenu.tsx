@@ -6,6 +6,7 @@ import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { MenuSection, RadioMenuItem, SubmenuItem } from "#page/ui/menus/MenuItems.tsx";
 import styles from "./devices.module.css";
+import { DeviceThumbnail } from "./DeviceThumbnail.tsx";
 import { SymbolIcon } from "./SymbolIcon.tsx";
 
 /** A device picked in the menu: a frame of the catalog or a generic device. */
@@ -89,6 +90,7 @@ function ModelItem({ group, selectedFrameId, onPick }: ModelItemProps): ReactEle
     <DeviceItem
       value={`group:${group.id}`}
       symbol={DeviceFrame.icon(frame)}
+      frameId={frame.id}
       label={group.name}
       onClick={() => onPick({ frame })}
     />
@@ -111,6 +113,7 @@ export function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactE
       <DeviceItem
         value={`frame:${first.id}`}
         symbol={DeviceFrame.icon(first)}
+        frameId={first.id}
         label={group.name}
         onClick={() => onPick({ frame: first })}
       />
@@ -120,6 +123,7 @@ export function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactE
     <>
       <SymbolIcon symbol={DeviceFrame.icon(first)} />
       {group.name}
+      <DeviceThumbnail frameId={first.id} />
     </>
   );
   return (
@@ -131,6 +135,7 @@ export function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactE
               key={frame.id}
               value={`frame:${frame.id}`}
               symbol={DeviceFrame.icon(frame)}
+              frameId={frame.id}
               label={color.frames.length === 1 ? color.name : DeviceFrame.shortLabel(frame)}
               onClick={() => onPick({ frame })}
             />
@@ -144,6 +149,8 @@ export function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactE
 interface DeviceItemProps {
   readonly value: string;
   readonly symbol: string;
+  /** Of the frame that the entry shows; generic devices have none. */
+  readonly frameId?: string | undefined;
   readonly label: string;
   readonly subtitle?: string | undefined;
   readonly onClick: () => void;
@@ -157,6 +164,7 @@ export function DeviceItem(props: DeviceItemProps): ReactElement {
         <span className={styles.itemLabel}>{props.label}</span>
         {props.subtitle && <span className={styles.itemSubtitle}>{props.subtitle}</span>}
       </span>
+      {props.frameId !== undefined && <DeviceThumbnail frameId={props.frameId} />}
     </RadioMenuItem>
   );
 }

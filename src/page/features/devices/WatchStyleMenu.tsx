@@ -41,6 +41,7 @@ export function WatchStyleMenu(props: WatchStyleMenuProps): ReactElement {
                 key={id}
                 value={id}
                 symbol={frame ? DeviceFrame.icon(frame) : "applewatch"}
+                frameId={frame?.id}
                 label={title}
                 subtitle={subtitle}
                 onClick={() => onPick(id)}

@@ -1,0 +1,62 @@
+/** The side of the script that runs in the browser, where there is a surface to draw on. */
+import type { Size } from "#domain/core/geometry.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { loadDeviceModel, renderDeviceModel } from "#render/devices3d/deviceModels.ts";
+import { drawDevice } from "#render/devices/drawDevice.ts";
+import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";
+import type { LoadedImage } from "#render/resources/LoadedImage.ts";
+import { loadReducedPicture } from "#render/resources/loadReducedPicture.ts";
+import { makeShape } from "#test/documents.ts";
+import { deflated } from "../pagePixels.ts";
+
+/** Twice what menus show, for dense screens. */
+const LONGEST_SIDE = 64;
+
+/** Tells a device's screen from light and dark menus. */
+const SCREEN = softScreen();
+
+declare global {
+  /** Draws the frame of this id and answers its RGBA pixels, deflated. */
+  var drawThumbnailPixels: (frameId: string) => Promise<Size & { readonly pixels: Uint8Array }>;
+}
+
+globalThis.drawThumbnailPixels = async (frameId) => {
+  const frame = DeviceFrameCatalog.frame(frameId)!;
+  const blank = makeShape({
+    type: "device",
+    width: LONGEST_SIDE,
+    height: LONGEST_SIDE,
+    screenshotFileName: "screen",
+  });
+  const device = CanvasShapeModelDevice.selectingRealFrame(blank, frame);
+  const art =
+    frame.imageName === undefined
+      ? undefined
+      : await loadReducedPicture(deviceFrameUrl(frame.imageName)!, LONGEST_SIDE);
+  if (frame.modelSpec) await loadDeviceModel(frame.modelSpec);
+
+  const width = Math.round(device.width);
+  const height = Math.round(device.height);
+  const context = document.createElement("canvas").getContext("2d")!;
+  Object.assign(context.canvas, { width, height });
+  context.imageSmoothingQuality = "high";
+  drawDevice(
+    context,
+    { ...device, width, height },
+    { image: () => SCREEN, deviceFrame: () => art, deviceModel: renderDeviceModel },
+  );
+  return { width, height, pixels: await deflated(context.getImageData(0, 0, width, height)) };
+};
+
+function softScreen(): LoadedImage {
+  const side = 256;
+  const context = document.createElement("canvas").getContext("2d")!;
+  Object.assign(context.canvas, { width: side, height: side });
+  const gradient = context.createLinearGradient(0, 0, 0, side);
+  gradient.addColorStop(0, "#9db4e8");
+  gradient.addColorStop(1, "#c9bdf0");
+  context.fillStyle = gradient;
+  context.fillRect(0, 0, side, side);
+  return { source: context.canvas, width: side, height: side };
+}
