@@ -67,7 +67,7 @@ export const goldenHour: TemplateDesign = {
       shapes: [
         text(
           { en: "It looked\nbetter in\nreal life.", "pt-BR": "Ao vivo\nera mais\nbonito." },
-          { ...bold, x: 84, y: 170, width: 1230, height: 860, size: 270 },
+          { ...bold, x: 84, y: 170, width: 1160, height: 860, size: 270 },
         ),
         print("alps", 40, 2040, 560, -14),
         device("edit", { x: 260, y: 1120, width: 900, rotation: 6, frame: FRAME, shadow: lift }),

@@ -92,7 +92,7 @@ export const loudParrot: TemplateDesign = {
             ...loud,
             x: 90,
             y: 170,
-            width: 1220,
+            width: 1190,
             height: 1100,
             size: 348,
             sizes: { de: 276, fr: 266 },
@@ -106,7 +106,7 @@ export const loudParrot: TemplateDesign = {
             ...loud,
             x: W + 90,
             y: 170,
-            width: 1220,
+            width: 1150,
             height: 560,
             size: 244,
             sizes: { de: 222, fr: 218 },
@@ -140,7 +140,7 @@ export const loudParrot: TemplateDesign = {
             ...loud,
             x: 2 * W + 90,
             y: 2030,
-            width: 1220,
+            width: 1160,
             height: 820,
             size: 256,
             sizes: { fr: 230 },
@@ -149,7 +149,7 @@ export const loudParrot: TemplateDesign = {
 
         text(
           { en: "Madrid by\nFriday.", de: "Madrid bis\nFreitag.", fr: "Madrid\nvendredi." },
-          { ...loud, x: 3 * W + 90, y: 170, width: 1220, height: 560, size: 236 },
+          { ...loud, x: 3 * W + 90, y: 170, width: 1150, height: 560, size: 236 },
         ),
         device("path", {
           x: 3 * W + 200,
@@ -163,7 +163,7 @@ export const loudParrot: TemplateDesign = {
 
         text(
           { en: "Go on.\nShout.", de: "Na los.\nRuf.", fr: "Allez.\nCriez." },
-          { ...loud, x: 4 * W + 90, y: 170, width: 1220, height: 640, size: 280 },
+          { ...loud, x: 4 * W + 90, y: 170, width: 1150, height: 640, size: 280 },
         ),
         device("streak", {
           x: 4 * W + 210,

@@ -77,7 +77,7 @@ export const nightRun: TemplateDesign = {
             de: "Lauf die\nStadt\n*leer*",
             fr: "Cours\nla ville\n*à vide*",
           },
-          { ...line, x: 84, y: 120, width: 1230, height: 1200, size: 388 },
+          { ...line, x: 84, y: 120, width: 1200, height: 1200, size: 388 },
         ),
         device("live", { x: 190, y: 1500, width: 1010, rotation: 8, frame: FRAME, shadow: lift }),
 
