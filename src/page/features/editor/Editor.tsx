@@ -24,6 +24,7 @@ import type { OpenProject } from "./openProject.ts";
 import { SelectionBar } from "./properties/SelectionBar.tsx";
 import { AddRowButton } from "./rows/AddRowButton.tsx";
 import { RowView } from "./rows/RowView.tsx";
+import { useRowsInTurn } from "./rows/useRowsInTurn.ts";
 import { selectPressedRow } from "./selectPressedRow.ts";
 import { ErrorBanner, Shell } from "./Shell.tsx";
 import type { EditorStore } from "./store/EditorStore.ts";
@@ -112,11 +113,12 @@ function EditorTour({ store }: { readonly store: EditorStore }): ReactElement {
 
 function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactElement {
   const { rows } = useStore(store, (state) => state.document);
+  const shown = useRowsInTurn(rows.length);
   useSteadyZoom(store);
   const localeState = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   return (
     <>
-      {rows.map((row, index) => (
+      {rows.slice(0, shown).map((row, index) => (
         <RowView
           key={row.id}
           row={row}
