@@ -26,7 +26,7 @@ export const devices: HelpTopic = {
     heading("Putting screens in"),
     bullet("Drop a picture onto a device, or double-click the device to choose one."),
     bullet(
-      "Dropped beside all devices, a picture that is an app's screen gets a device of its own, of the row's kind.",
+      "Dropped beside all devices, a picture that is an app's screen gets a device of its own, of the kind that its size belongs to.",
     ),
     tip(
       "**Devices ▸ Change All To** in the row's menu gives all devices of a row another frame at once.",

@@ -10,7 +10,9 @@ export const googlePlay: HelpTopic = {
   seeAlso: ["exporting", "settings"],
   blocks: [
     heading("Once: a service account"),
-    bullet("1. In the Google Cloud console, make a service account and download its JSON key."),
+    bullet(
+      "1. In the Google Cloud console, enable the Google Play Android Developer API, make a service account and download its JSON key.",
+    ),
     bullet("2. In the Play Console, invite the account and let it edit your app's store listing."),
     bullet(
       "3. In **Settings ▸ Google Play**, click **Import .json File…**, then **Test Connection**.",

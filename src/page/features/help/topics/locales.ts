@@ -13,7 +13,9 @@ export const locales: HelpTopic = {
       "The first language is the **base**. Every other one shows the same design and stores only what you change there: a text, a place, a size, a picture.",
     ),
     heading("Adding and switching"),
-    bullet("Click the **plus** in the language bar and search a language by name or code."),
+    bullet(
+      "Click the **plus** in the language bar, then **Add Language**, and search one by name or code.",
+    ),
     bullet(
       "Click a language to see and edit the screenshots in it. `Ctrl+]` and `Ctrl+[` go on to the next and back.",
     ),
@@ -22,7 +24,7 @@ export const locales: HelpTopic = {
     ),
     heading("Overrides"),
     bullet(
-      "Fields that the shown language has changed have an orange tint. **Reset** beside them goes back to the base.",
+      "Fields that the shown language has changed have an orange tint. The round arrow beside the language's name takes one or all of them back.",
     ),
     bullet("A change in the base language reaches all languages that don't have their own."),
     heading("Translating"),

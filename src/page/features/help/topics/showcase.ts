@@ -20,6 +20,6 @@ export const showcase: HelpTopic = {
     bullet("**Padding**, **Gap** and **Corner Radius** are shares of the screenshots' size."),
     heading("Background"),
     paragraph("Colour, gradient or picture, as everywhere else."),
-    tip("The settings are kept for the next showcase, in every project."),
+    tip("The settings of an exported showcase are kept for the next one, in every project."),
   ],
 };
