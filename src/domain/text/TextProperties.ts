@@ -25,7 +25,7 @@ const REGULAR_WEIGHT = 400;
 
 interface FontWeightOption {
   readonly value: number;
-  /** English, translated where it is shown. */
+  /** English in every interface language. */
   readonly label: string;
 }
 

@@ -126,7 +126,7 @@ function FontEntries(props: FontEntriesProps): ReactElement {
       >
         {shown.map((entry, index) => (
           <button
-            key={entry.label}
+            key={from + index}
             type="button"
             role="option"
             aria-selected={entry.selection.fontName === value}
