@@ -15,13 +15,18 @@ describe("uploading a screenshot", () => {
     expect(store.letters(setId)).toBe("ABN");
   });
 
-  test("it goes afterwards when the store couldn't be read before", async () => {
+  test.each([
+    ["AB", "listScreenshots"],
+    ["AB", "deleteScreenshot"],
+    // With what was left, the set is full.
+    ["ABCDEFGHI", "listScreenshots"],
+  ] as const)("in a set of %s it goes later when %s failed", async (letters, operation) => {
     const { store, writer } = createScreenshotSyncFixture();
-    const setId = store.add("AB");
+    const setId = store.add(letters);
     store.failNext("reserveScreenshot", lineDropped);
-    store.failNext("listScreenshots", refused(500));
+    store.failNext(operation, refused(500));
     await writer.upload(file, "New.png", setId, none);
-    expect(store.letters(setId)).toBe("ABN");
+    expect(store.letters(setId)).toBe(`${letters}N`);
   });
 
   test("protected, complete and other screenshots stay", async () => {

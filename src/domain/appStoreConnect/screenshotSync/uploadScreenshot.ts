@@ -66,7 +66,10 @@ async function reserve(
     try {
       return await api.reserveScreenshot(upload.setId, upload.fileName, upload.file.fileSize);
     } catch (error) {
-      if (mayHaveReserved(error)) mayHaveOrphans = !(await discardOrphans(context, upload));
+      // One that is left may also be what fills the set.
+      if (mayHaveOrphans || mayHaveReserved(error)) {
+        mayHaveOrphans = !(await discardOrphans(context, upload));
+      }
       throw isTransient(error) ? new Retryable(error) : error;
     }
   };
@@ -84,7 +87,7 @@ function mayHaveReserved(error: unknown): boolean {
   return isUnreadable || (isTransient(error) && StoreRetryPolicy.reachedServer(error));
 }
 
-/** False when the store couldn't say what there is. */
+/** False when some may be left: the store couldn't say what there is, or kept one. */
 async function discardOrphans(
   context: WriterContext,
   { setId, fileName, protectedIds }: Upload,
@@ -96,23 +99,26 @@ async function discardOrphans(
     context.cleanupFailed(error);
     return false;
   }
+  let areGone = true;
   for (const { id, attributes } of screenshots) {
     const isComplete = ASCAssetDeliveryState.isComplete(attributes.assetDeliveryState ?? {});
     if (attributes.fileName === fileName && !protectedIds.has(id) && !isComplete) {
-      await discard(context, id);
+      areGone = (await discard(context, id)) && areGone;
     }
   }
-  return true;
+  return areGone;
 }
 
-/** Deletes what nobody wants; a failure of that hides no other. */
+/** Deletes what nobody wants; a failure of that hides no other. Whether it is gone. */
 export async function discard(
   { api, cleanupFailed }: WriterContext,
   screenshotId: string,
-): Promise<void> {
+): Promise<boolean> {
   try {
     await deleteOrGone(api.deleteScreenshot(screenshotId));
+    return true;
   } catch (error) {
     cleanupFailed(error);
+    return false;
   }
 }
