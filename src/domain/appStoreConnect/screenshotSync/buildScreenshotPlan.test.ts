@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import { createScreenshotSyncFixture } from "#test/stores/createScreenshotSyncFixture.ts";
 import { refused } from "#test/stores/FakeScreenshotSets.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
@@ -34,12 +34,14 @@ describe("a plan", () => {
     expect(reports.at(-1)).toMatchObject({ totalRenders: 4, label: "Phones · de-DE" });
   });
 
-  test("is refused when two rows make one set, and leaves nothing behind", async () => {
+  test("is refused when two rows make one set: nothing is drawn or left behind", async () => {
     const fixture = createScreenshotSyncFixture();
     const targets = [uploadTarget(), uploadTarget({ displayType: "APP_IPHONE_67" })];
-    await expect(fixture.plan({ targets })).rejects.toThrow(
+    const render = vi.fn();
+    await expect(fixture.plan({ targets, render })).rejects.toThrow(
       'More than one row targets iOS · Version 2.0 · en-US · iPhone 6.7" Display (1290×2796). Choose one row for this set.',
     );
+    expect(render).not.toHaveBeenCalled();
     expect(fixture.sessions.size).toBe(0);
   });
 

@@ -109,7 +109,7 @@ async function compareSets(
   { sessionId, isDemoMode, totalRenders }: Build,
 ): Promise<readonly ASCScreenshotSetDiff[]> {
   const readRemoteSet = createRemoteSetReader(context);
-  const sets = new Map<string, ASCScreenshotSetDiff>();
+  const sets: ASCScreenshotSetDiff[] = [];
   let completedRenders = 0;
   const report = (stage: ASCSyncBuildProgress["stage"], label: string) =>
     progress({ stage, completedRenders, totalRenders, label });
@@ -129,12 +129,11 @@ async function compareSets(
         );
 
   report("comparing", "");
+  requireOwnSets(targets);
   for (const target of targets) {
     for (const localization of target.localizations) {
       signal?.throwIfAborted();
       const setId = ASCScreenshotSetDiff.setId(target, localization);
-      if (sets.has(setId)) throw targetedTwice(target, localization);
-
       const label = `${target.rowLabel} · ${localization.label}`;
       report("rendering", label);
       const rendered = () => {
@@ -155,18 +154,25 @@ async function compareSets(
         strategy,
         warnings: remote.warnings,
       });
-      sets.set(setId, set);
+      sets.push(set);
       context.log("Plan set", setDetails(set));
     }
   }
-  return [...sets.values()];
+  return sets;
 }
 
-function targetedTwice(
-  { versionLabel, displayType }: ASCUploadTarget,
-  localization: ASCTargetLocalization,
-): ASCScreenshotSyncError {
-  return ASCScreenshotSyncError.invalidPlan(
-    `More than one row targets ${versionLabel} · ${localization.label} · ${ASCDisplayType.label(displayType)}. Choose one row for this set.`,
-  );
+/** Refuses rows that would fill the same set, before any is drawn. */
+function requireOwnSets(targets: readonly ASCUploadTarget[]): void {
+  const setIds = new Set<string>();
+  for (const target of targets) {
+    for (const localization of target.localizations) {
+      const setId = ASCScreenshotSetDiff.setId(target, localization);
+      if (setIds.has(setId)) {
+        throw ASCScreenshotSyncError.invalidPlan(
+          `More than one row targets ${target.versionLabel} · ${localization.label} · ${ASCDisplayType.label(target.displayType)}. Choose one row for this set.`,
+        );
+      }
+      setIds.add(setId);
+    }
+  }
 }
