@@ -42,7 +42,7 @@ const LINES = {
 } satisfies Record<string, Words>;
 
 const faces = {
-  ja: { font: "Dela Gothic One Regular", scale: 0.66, leading: 0.92 },
+  ja: { font: "Dela Gothic One Regular", scale: 0.6, leading: 0.88 },
   ar: { font: "Alexandria ExtraBold", scale: 0.6, leading: 1.05, align: "right" },
 } as const;
 
