@@ -21,7 +21,7 @@ export const importing: HelpTopic = {
     ),
     heading("Other files"),
     bullet("**Backgrounds** — drop a picture onto the image field of a background."),
-    bullet("**SVG** — drop a file onto the canvas, or paste markup in **Insert ▸ SVG…**."),
+    bullet("**SVG** — drop a file onto the canvas. **Insert ▸ SVG…** takes pasted markup, too."),
     bullet(
       "**Fonts** — choose **Pick custom font** in a text's font list. The fonts are copied into the project.",
     ),

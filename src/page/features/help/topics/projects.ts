@@ -28,7 +28,7 @@ export const projects: HelpTopic = {
       "**File ▸ Show Projects Folder** opens the library. `projects.json` lists the projects; each has a folder with its document, `project.json`, its translations and a `resources` folder with pictures and fonts.",
     ),
     paragraph(
-      "Projects save themselves a moment after each change. For a copy of everything, use **Settings ▸ General ▸ Create Backup…**.",
+      "Projects save themselves a moment after each change. **Settings ▸ General ▸ Create Backup…** makes a copy of everything.",
     ),
     tip(
       "Deleting a project deletes its pictures too. Make a backup first if you may want it again.",
