@@ -42,7 +42,7 @@ export function Breadcrumb(props: BreadcrumbProps): ReactElement {
           {props.title}
         </h2>
       </div>
-      <div className={styles.line}>
+      <div className={styles.details}>
         <span className={styles.size}>
           <bdi dir="ltr">
             {ScreenshotSize.label({ width: row.templateWidth, height: row.templateHeight })}

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
 import { SelectionInspector } from "./SelectionInspector.tsx";
 
@@ -89,4 +90,22 @@ test("the look of a 3D device can be taken back as a whole", async () => {
   await reset.click();
   expect(canvas.shape("model").deviceBodyMaterial).toBeUndefined();
   expect(canvas.shape("model").deviceLighting).toBeUndefined();
+});
+
+test("the narrowest inspector has room for the actions beside a language's changes", async () => {
+  const languages = makeLocaleState(["en", "Chinese (Traditional)"], {}, "Chinese (Traditional)");
+  const row = makeRow({ templateWidth: 1206, templateHeight: 2622, shapes: [box("a", 50, 50)] });
+  const panel = (
+    <div role="complementary" style={{ width: 250 }}>
+      <SelectionInspector />
+    </div>
+  );
+  const canvas = await openCanvas(makeDocument([row], languages), { panel });
+  canvas.store.getState().selectShapes("row", new Set(["a"]));
+  await inspector.getByRole("textbox", { name: "X position" }).fill("70");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(inspector.getByText("Chinese (Traditional)")).toBeVisible();
+  const right = (element: Element) => element.getBoundingClientRect().right;
+  const remove = inspector.getByRole("button", { name: "Delete (Del)" }).element();
+  expect(right(remove)).toBeLessThanOrEqual(right(inspector.element()));
 });
