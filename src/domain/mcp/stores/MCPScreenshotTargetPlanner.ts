@@ -131,6 +131,8 @@ function problemOf(
   if (isCreative && count !== 1) {
     return `: App Store Connect takes one ${name} image per locale, and this row has ${count} columns.`;
   }
+  // Its upload would only delete what the store has.
+  if (count === 0) return ": it has no screenshots.";
   const platform = ASCAppStoreVersionAttributes.ascPlatform(attributes);
   if (!ASCDisplayType.acceptsPlatform(displayType, platform)) {
     const shown = ASCAppStoreVersionAttributes.displayPlatform(attributes);

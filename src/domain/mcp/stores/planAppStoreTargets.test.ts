@@ -88,6 +88,7 @@ test.each<readonly [string, Parameters<typeof plan>, readonly string[], readonly
         sized(4, "Mac", MAC),
         { ...sized(5, "Draft", PHONE), excludeFromAppStoreConnect: true },
         sized(6, "Odd", [100, 100]),
+        sized(7, "Empty", PHONE, 0),
       ],
       { locale_codes: ["en"] },
     ],
@@ -98,6 +99,7 @@ test.each<readonly [string, Parameters<typeof plan>, readonly string[], readonly
       "Skipped row #4 for version version: Mac Desktop is incompatible with iOS.",
       "Skipped row #5: excluded from App Store Connect.",
       "Skipped row #6: its 100×100 display type is ambiguous or unsupported.",
+      "Skipped row #7: it has no screenshots.",
     ],
   ],
   [
