@@ -102,6 +102,10 @@ const DRAFT_ADVICE = [
 const NOTHING_PUBLISHED =
   "Nothing was published — the edit was discarded and your listing is unchanged.";
 
+/** Ends a sentence on a commit that may have gone through. */
+const OUTCOME_UNKNOWN =
+  "so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.";
+
 function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): string {
   const status = httpFailureOf(error)?.status;
   const transport = transportOf(error);
@@ -111,8 +115,14 @@ function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): s
   if (transport === "offline") {
     return `Your PC lost its internet connection, so the request never reached Google Play. ${NOTHING_PUBLISHED} Reconnect and upload again.`;
   }
-  if (transport && transport !== "undelivered" && operation.kind === "commitEdit") {
-    return "The connection broke while the edit was being committed, so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.";
+  if (operation.kind === "commitEdit") {
+    if (transport && transport !== "undelivered") {
+      return `The connection broke while the edit was being committed, ${OUTCOME_UNKNOWN}`;
+    }
+    // The store's own trouble says nothing of what it had done by then.
+    if (status === 408 || (status !== undefined && status >= 500)) {
+      return `Google Play had a problem while the edit was being committed, ${OUTCOME_UNKNOWN}`;
+    }
   }
   if (transport) {
     return `The request never completed, so Google Play never saw it. This is a connection problem, not something wrong with the package name, image type or language. ${NOTHING_PUBLISHED} Upload again when the connection is steady.`;

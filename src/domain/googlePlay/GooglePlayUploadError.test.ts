@@ -59,6 +59,8 @@ test.each([
   [lost("ambiguous"), UPLOAD, "The connection failed while trying to", "Nothing was published"],
   [lost("ambiguous"), COMMIT, "The connection failed while trying to", "it is unknown whether"],
   [lost("other"), COMMIT, "The connection failed while trying to", "it is unknown whether"],
+  [http(503), COMMIT, "Google Play returned 503", "it is unknown whether"],
+  [http(503), UPLOAD, "Google Play returned 503", "did not accept the request"],
   [http(404), UPLOAD, "Google Play returned 404", "that de-DE is an active store-listing language"],
   [new Error("odd"), UPLOAD, "Upload failed while trying to", "did not accept the request"],
 ])("%s during %o", (error, operation, summary, advice) => {
