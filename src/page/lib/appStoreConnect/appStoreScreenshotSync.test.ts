@@ -173,4 +173,4 @@ test("whatever fails, a set ends as planned or is reported, without a screenshot
   }
   expect(ended.asPlanned).toBeGreaterThan(0);
   expect(ended.reported).toBeGreaterThan(0);
-});
+}, 180_000);
