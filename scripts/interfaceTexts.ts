@@ -5,6 +5,10 @@ import { type ESTree, parseSync, Visitor } from "vite";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
+import {
+  ASCMetadataSaveSummary,
+  ASCUploadSummary,
+} from "#domain/appStoreConnect/ASCUploadSummary.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
@@ -24,6 +28,7 @@ import {
 import { ShowcaseAspectPreset } from "#domain/export/ShowcaseAspectPreset.ts";
 import { ShowcaseOutputSize } from "#domain/export/ShowcaseOutputSize.ts";
 import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";
+import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
@@ -31,6 +36,7 @@ import {
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { installAppMenu } from "#host/installAppMenu.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
+import { storeSentences } from "./storeSentences.ts";
 
 const SOURCE = path.resolve(import.meta.dirname, "../src");
 /** The folder of the catalogs, one a language. */
@@ -52,6 +58,18 @@ const EXPERIMENTS: readonly ASCExperiment[] = [
   ].map((state) => ({ id: "", attributes: { state } })),
   { id: "", attributes: { startDate: "2026-01-01" } },
 ];
+
+/** The wordings of a summary by its total and two other counts, none of which exceeds the total. */
+function summaries(text: (total: number, one: number, other: number) => string): string[] {
+  const counts = [
+    [1, 1, 1],
+    [2, 1, 1],
+    [2, 1, 2],
+    [2, 2, 1],
+    [2, 2, 2],
+  ] as const;
+  return counts.map(([total, one, other]) => text(total, one, other).replaceAll("2", "%lld"));
+}
 
 /** What calls pass in place of a text, with the texts that this can be. */
 const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
@@ -97,16 +115,24 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
     "1 screenshot exported · %@",
     "%lld screenshots exported · %@",
   ],
-  // Found where they come from: in the menu bar, and in what the page passes to `host.notify`.
-  label: [],
+  // Found where they come from: in the menu bar, and in what the page passes to `host.notify`. The
+  // others are of RemoteScreenshotBadge.
+  label: ["%lld on App Store", "%lld on Google Play", "None in this size", "No screenshots"],
   title: [],
   body: [],
   // Of errors, which stay English, and of alerts, whose callers look them up.
   message: [],
   "props.message": [],
-  // What the stores' checks, uploads and failures say, composed with its values.
+  // What the stores' checks, uploads and failures say: storeSentences finds most of it.
   error: [],
-  text: [],
+  text: [
+    ...summaries((totalScreenshots, localizationCount, versionCount) =>
+      ASCUploadSummary.message({ totalScreenshots, localizationCount, versionCount }),
+    ),
+    ...summaries((fieldCount, localeCount, versionCount) =>
+      ASCMetadataSaveSummary.message({ fieldCount, localeCount, versionCount }),
+    ),
+  ],
   "issue.message": [],
   hint: [],
   "tooltips[status.kind]": [],
@@ -114,14 +140,22 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   reason: [],
   "ASCAppStoreVersionAttributes.displayState(version.attributes)": [],
   "ASCAppStoreVersionAttributes.displayState(planned.attributes)": [],
-  "ASCDisplayType.acceptedSizeDescription(type)": [],
+  "ASCDisplayType.acceptedSizeDescription(type)": [
+    "%@ portrait or landscape",
+    "%@ portrait only",
+    "%@ landscape only",
+  ],
   "StoreCredentialsStatus.title(status)": (
     ["demoMode", "connected", "readyToTest", "finishSetup"] as const
   ).map(StoreCredentialsStatus.title),
-  "GPUploadCounts.text(flow.plannedCounts())": [],
+  "GPUploadCounts.text(flow.plannedCounts())": summaries((screenshots, rows, languages) =>
+    GPUploadCounts.text({ rows, screenshots, languages }),
+  ),
   "GPUploadCounts.text(summary.counts)": [],
-  "GPUploadCounts.listed(flow.plannedCounts())": [],
-  "StoreRowPlan.sizeAndCountSummary(plan)": [],
+  "GPUploadCounts.listed(flow.plannedCounts())": summaries((screenshots, rows, languages) =>
+    GPUploadCounts.listed({ rows, screenshots, languages }),
+  ),
+  "StoreRowPlan.sizeAndCountSummary(plan)": ["%@ · 1 screenshot", "%@ · %lld screenshots"],
 };
 
 export function interfaceTexts(): ReadonlySet<string> {
@@ -161,6 +195,7 @@ function textsOfFile(file: string): readonly string[] {
     if (text === undefined) return;
     fields.set(name, [...(fields.get(name) ?? []), text]);
   };
+  const { program } = parseSync(file, code);
   new Visitor({
     ImportSpecifier({ imported, local }) {
       if (lookUps.has(written(imported))) lookUps.add(local.name);
@@ -186,7 +221,7 @@ function textsOfFile(file: string): readonly string[] {
         if (property.type === "Property") addField(id.name, property.value);
       }
     },
-  }).visit(parseSync(file, code).program);
+  }).visit(program);
 
   const textsOf = (value: ESTree.Argument): readonly string[] => {
     const text = textOf(value);
@@ -203,7 +238,7 @@ function textsOfFile(file: string): readonly string[] {
     if (texts) return texts;
     throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);
   };
-  return passed.flatMap(textsOf);
+  return [...passed.flatMap(textsOf), ...storeSentences(file, code, program)];
 }
 
 function textOf(node: ESTree.Node): string | undefined {

@@ -37,13 +37,12 @@ export class GooglePlayUploadError extends Error {
     languageLabel: string,
     fileNames: readonly string[],
   ): GooglePlayUploadError {
-    const [images, screenshots, blanks] =
-      fileNames.length === 1
-        ? ["1 image", "the missing screenshot", "it as a blank area"]
-        : [`${fileNames.length} images`, "the missing screenshots", "them as blank areas"];
     return new GooglePlayUploadError({
       summary: `Missing images for ${rowLabel} · ${languageLabel}.`,
-      message: `Could not read ${images} used by ${rowLabel} in ${languageLabel}. Re-import ${screenshots} before uploading, or the upload would publish ${blanks}.`,
+      message:
+        fileNames.length === 1
+          ? `Could not read 1 image used by ${rowLabel} in ${languageLabel}. Re-import the missing screenshot before uploading, or the upload would publish it as a blank area.`
+          : `Could not read ${fileNames.length} images used by ${rowLabel} in ${languageLabel}. Re-import the missing screenshots before uploading, or the upload would publish them as blank areas.`,
       technical: [
         "Failure: unreadable images",
         `Row: ${rowLabel}`,

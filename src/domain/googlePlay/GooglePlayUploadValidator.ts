@@ -119,7 +119,7 @@ function sharedListing(scope: string, labels: readonly string[], playCode: strin
   return {
     severity: "error",
     scope,
-    message: `${StoreUploadChecks.together(labels)} upload to Play's ${playCode} listing.`,
+    message: `${englishList(labels)} ${labels.length === 2 ? "both" : "all"} upload to Play's ${playCode} listing.`,
     hint: "Play keeps one screenshot set per language — turn all but one of them off.",
   };
 }

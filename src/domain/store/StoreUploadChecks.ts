@@ -1,4 +1,3 @@
-import { englishList } from "../core/englishList.ts";
 import type { UploadIssue } from "./UploadIssue.ts";
 
 /** One row in one language, on its way to a place of the store that holds one set of pictures. */
@@ -18,7 +17,6 @@ export const StoreUploadChecks = {
   rowName: (label: string): string => label || "Row",
   emptyPlansIssue,
   collisionIssues,
-  together,
 };
 
 function emptyPlansIssue(planCount: number, enabledCount: number): UploadIssue | undefined {
@@ -62,11 +60,6 @@ function collisionIssues<I extends UploadIssue>(
     issues.push(otherRow(claim.rowName, owner.rowName));
   }
   return issues;
-}
-
-/** "English and German both", "English, German, and French all" */
-function together(labels: readonly string[]): string {
-  return `${englishList(labels)} ${labels.length === 2 ? "both" : "all"}`;
 }
 
 /** Groups in the order of their first claims. */

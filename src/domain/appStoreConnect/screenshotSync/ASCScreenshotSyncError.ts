@@ -88,13 +88,12 @@ export class ASCScreenshotSyncError extends Error {
     localeLabel: string,
     fileNames: readonly string[],
   ): ASCScreenshotSyncError {
-    const [files, images] =
-      fileNames.length === 1
-        ? ["1 image file", "image"]
-        : [`${fileNames.length} image files`, "images"];
+    const place = `${rowLabel} · ${localeLabel}`;
     return new ASCScreenshotSyncError(
       "unreadableImages",
-      `${rowLabel} · ${localeLabel} uses ${files} that could not be read, so the screenshots would upload with missing content. Re-add the affected ${images}, then try again.`,
+      fileNames.length === 1
+        ? `${place} uses 1 image file that could not be read, so the screenshots would upload with missing content. Re-add the affected image, then try again.`
+        : `${place} uses ${fileNames.length} image files that could not be read, so the screenshots would upload with missing content. Re-add the affected images, then try again.`,
     );
   }
 

@@ -130,14 +130,14 @@ function failedSet(
   run: ApplyRun,
 ): ASCScreenshotSetSyncResult {
   const failure = StoreUploadFailure.classify(error);
-  const kept = run.didMutate()
-    ? " Changes already made in App Store Connect were not reverted."
-    : "";
+  const reason = explain(error, failure);
   return ASCScreenshotSetSyncResult.make({
     ...NOTHING_DONE,
     ...run.done(),
     id,
-    error: explain(error, failure) + kept,
+    error: run.didMutate()
+      ? `${reason} Changes already made in App Store Connect were not reverted.`
+      : reason,
     failure,
   });
 }

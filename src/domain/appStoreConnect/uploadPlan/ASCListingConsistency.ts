@@ -48,14 +48,11 @@ function remedy(
   const reachable = new Set(targets.flatMap(({ candidates }) => candidates.map(({ id }) => id)));
   const unmatched = localizations.filter(({ id }) => !reachable.has(id));
   const appLocaleCodes = targets.map(({ appLocaleCode }) => appLocaleCode);
-  const hints = [
-    appLocaleCodes.length > 0 && `Fix uploads this row to ${englishList(appLocaleCodes)} too.`,
-    unmatched.length > 0 &&
-      `Not in this project: ${englishList(unmatched.map(({ attributes }) => attributes.locale))}. Add those languages to upload this row to them.`,
-  ].filter(Boolean);
-  if (appLocaleCodes.length === 0) return { hint: hints.join(" ") || undefined };
+  const fixable = `Fix uploads this row to ${englishList(appLocaleCodes)} too.`;
+  const absent = `Not in this project: ${englishList(unmatched.map(({ attributes }) => attributes.locale))}. Add those languages to upload this row to them.`;
+  if (appLocaleCodes.length === 0) return { hint: unmatched.length > 0 ? absent : undefined };
   return {
-    hint: hints.join(" "),
+    hint: unmatched.length > 0 ? `${fixable} ${absent}` : fixable,
     fix: { action: "selectMatchingStoreLocales", destinationId, rowId: row.id, appLocaleCodes },
   };
 }

@@ -1,3 +1,4 @@
+import { englishList } from "#domain/core/englishList.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import type { SlotClaim } from "#domain/store/StoreUploadChecks.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
@@ -91,7 +92,7 @@ function sharedLocale(
   return {
     severity: "error",
     scope,
-    message: `${StoreUploadChecks.together(labels)} upload to the ${appStoreLocale} App Store localization.`,
+    message: `${englishList(labels)} ${labels.length === 2 ? "both" : "all"} upload to the ${appStoreLocale} App Store localization.`,
     hint: "Pick a different App Store locale for one of them, or turn one off.",
     demoDowngradable: true,
   };

@@ -69,9 +69,11 @@ function fallbacks(
   primaryLocale: string | undefined,
 ): ListingDifference | undefined {
   if (flagged.length === 0) return undefined;
-  const [have, fall] = flagged.length === 1 ? ["has", "it falls"] : ["have", "they fall"];
   const language = primaryLocale ? LocaleDisplayName.of(primaryLocale) : "the primary language";
-  const message = `${localesOf(flagged)} ${have} no ${typeLabel} set, so ${fall} back to ${language}.`;
+  const message =
+    flagged.length === 1
+      ? `${localesOf(flagged)} has no ${typeLabel} set, so it falls back to ${language}.`
+      : `${localesOf(flagged)} have no ${typeLabel} set, so they fall back to ${language}.`;
   return { message, flagged };
 }
 

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
 import styles from "./UploadFailureDetails.module.css";
@@ -14,6 +14,8 @@ export function UploadFailureDetails({
   details,
   onClose,
 }: UploadFailureDetailsProps): ReactElement {
+  const paragraphs = details.split("\n\n").map((text) => message(text));
+  // In English, for whoever helps.
   const copy = () => {
     host.copyText(details).catch((error: unknown) => {
       console.error("The failure's details couldn't be copied", error);
@@ -24,7 +26,7 @@ export function UploadFailureDetails({
       <h2 className={styles.title}>{t("Upload failure details")}</h2>
       {/* The arrow keys scroll it. */}
       <pre tabIndex={0} className={styles.details}>
-        {details}
+        {paragraphs.join("\n\n")}
       </pre>
       <div className={styles.buttons}>
         <Button onClick={copy}>{t("Copy")}</Button>
