@@ -1,5 +1,4 @@
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import { storeDelay } from "#domain/store/storeDelay.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
@@ -9,6 +8,7 @@ import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
 import type { ASCAssetLibraryApi } from "./ASCAssetLibraryApi.ts";
 import { AssetSlot } from "./AssetSlot.ts";
+import { replacePlacements } from "./replacePlacements.ts";
 import { tryToDelete, uploadLibraryImage } from "./uploadLibraryImage.ts";
 import type { LibrarySettings } from "./uploadLibraryImage.ts";
 
@@ -84,14 +84,13 @@ async function upload(settings: UploadSettings): Promise<Uploaded> {
       const imageId = await imageFor(slot);
       usedImages.add(imageId);
       signal?.throwIfAborted();
-      for (const { id, imageId: displaced, imageFileName } of current) {
-        await deleteOrGone(api.deletePlacement(id));
+      const group = groups[placementType] ?? "DEFAULT_PROFILE";
+      await replacePlacements(api, slot, current, imageId, group);
+      for (const { imageId: displaced, imageFileName } of current) {
         if (displaced !== undefined && AssetSlot.isOurs(imageFileName)) {
           displacedImages.add(displaced);
         }
       }
-      const group = groups[placementType] ?? "DEFAULT_PROFILE";
-      await api.createPlacement(imageId, placementType, group, parent);
     }
     progress.finishStep(`Uploaded ${slot.label}`);
   });

@@ -116,6 +116,35 @@ test("a new picture takes the place of the old, which goes unless others made it
   expect(store.resources.find(IMAGES, foreign.id)).toBeDefined();
 });
 
+describe("a page keeps a picture", () => {
+  const filter = { method: "POST", path: "appAssetLibraryPlacements" };
+
+  async function replaceHeader(): Promise<void> {
+    const id = app.localizations["en-US"]!;
+    const localizations = [{ id, label: "en-US", localeCode: "en-US" }];
+    await upload({ displayType: "CREATIVE_PRODUCT_PAGE_HEADER", localizations });
+  }
+
+  beforeEach(async () => {
+    await replaceHeader();
+    drawn["en-US"] = "A blue header";
+  });
+
+  test("the old one when the store refuses the new one", async () => {
+    store.failNext({ kind: "status", status: 503 }, filter);
+    await expect(replaceHeader()).rejects.toThrow("App Store Connect returned 503");
+    expect(shown("en-US")).toEqual(["A red header"]);
+    await replaceHeader();
+    expect(shown("en-US")).toEqual(["A blue header"]);
+  });
+
+  test("the new one when only the answer got lost", async () => {
+    store.failNext({ kind: "dropAfter" }, filter);
+    await replaceHeader();
+    expect(shown("en-US")).toEqual(["A blue header"]);
+  });
+});
+
 describe("a picture that the library has under the same name", () => {
   const single = { displayType: "CREATIVE_PRODUCT_PAGE_HEADER" } as const;
 
