@@ -269,6 +269,22 @@ test("texts are saved as far as the store takes them, and the rest stays to be s
   expect(state().step).toBe("editingMetadata");
 });
 
+test("texts that are refused for one reason name it once", async () => {
+  const { appId } = store.addApp("Notes", ["en-US", "de-DE"]);
+  const { flow, state } = openAppStoreUpload({ mode: "metadata", savedAppId: appId });
+  await flow.load();
+  await flow.versions();
+  await flow.metadata();
+  flow.editMetadata((edits) => ({
+    ...edits,
+    versions: edits.versions.map((draft) => ({ ...draft, keywords: "notes" })),
+  }));
+  store.failNext({ kind: "status", status: 403 }, { method: "PATCH" }, Infinity);
+  await flow.saveMetadata();
+  expect(state().metadataSummary?.errors).toHaveLength(2);
+  expect(state().error).toBe(state().metadataSummary?.errors[0]);
+});
+
 test("a version can be created for a platform that awaits one", async () => {
   const { appId, versionId } = store.addApp("Notes");
   store.resources.change(store.resources.find("appStoreVersions", versionId)!, {

@@ -36,7 +36,8 @@ export function createMetadataSteps(
         const metadataSummary = await ASCMetadataEditing.save(metadata, api, editMetadata, signal);
         set({ metadataSummary });
         const { errors } = metadataSummary;
-        if (errors.length > 0) throw new Error(errors.join("\n"));
+        // Many languages may fail for one reason.
+        if (errors.length > 0) throw new Error([...new Set(errors)].join("\n"));
         if (mode === "metadata") set({ step: "done" });
         else await toPlan(signal);
       }),
