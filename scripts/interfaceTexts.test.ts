@@ -10,9 +10,10 @@ test("every language but English has a catalog", () => {
   expect(readdirSync(CATALOGS).toSorted()).toEqual(languages.map((code) => `${code}.json`));
 });
 
-test.each(languages)("the texts of %s belong to the application and keep their values", (code) => {
+test.each(languages)("%s has every text of the application, with its values", (code) => {
   const catalog: unknown = JSON.parse(readFileSync(`${CATALOGS}/${code}.json`, "utf8"));
   const entries = Object.entries(catalog as Record<string, string>);
+  expect([...texts].filter((text) => !Object.hasOwn(catalog as object, text))).toEqual([]);
   // Pruned by collect-interface-texts.ts.
   expect(entries.filter(([text]) => !texts.has(text))).toEqual([]);
   expect(entries.filter(([text, own]) => !own || values(text) !== values(own))).toEqual([]);
