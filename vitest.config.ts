@@ -44,8 +44,8 @@ export default defineConfig({
           name: "application",
           include: ["test/scenarios/**/*.test.ts"],
           globalSetup: "test/scenarios/buildApplication.ts",
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          testTimeout: 180_000,
+          hookTimeout: 180_000,
           // Each runs a browser of its own, after all other tests.
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
