@@ -1,6 +1,6 @@
 import type { CallToolResult } from "@modelcontextprotocol/client";
-import type { Page } from "playwright";
 import { beforeEach, expect, test } from "vitest";
+import { differenceFromRow } from "./differenceFromRow.ts";
 import { agentHeaders, type RunningAgent, startWithAgent } from "./startWithAgent.ts";
 
 let agent: RunningAgent;
@@ -46,7 +46,7 @@ test("an agent makes a project, sees it as the window shows it, and fetches its 
     { type: "text", text: "Rendered row 0 (iPhone 17) at 700x505, locale en" },
   ]);
   const png = pictureIn(content);
-  await expect.poll(() => differenceFromRow(page, png)).toBeLessThan(2);
+  await expect.poll(() => differenceFromRow(page, [png])).toBeLessThan(2);
 
   const { download_urls: urls } = (await call("export_project", { project_id: id })) as {
     readonly download_urls: string[];
@@ -110,28 +110,3 @@ test("an agent brings a capture and a headline, each with a German version", asy
   const pictures = [empty, await preview(seen), await preview({ ...seen, locale: "de" })];
   expect(new Set(pictures).size).toBe(3);
 });
-
-/** How far the picture is from the first row's screenshots in the window: 0 to 255, on average. */
-function differenceFromRow(page: Page, png: string): Promise<number> {
-  return page.evaluate(async (data) => {
-    const picture = new Image();
-    picture.src = `data:image/png;base64,${data}`;
-    await picture.decode();
-    const { width, height } = picture;
-    const pixels = (draw: (context: OffscreenCanvasRenderingContext2D) => void) => {
-      const context = new OffscreenCanvas(width, height).getContext("2d")!;
-      draw(context);
-      return context.getImageData(0, 0, width, height).data;
-    };
-    const seen = pixels((context) => context.drawImage(picture, 0, 0));
-    const shown = pixels((context) => {
-      const row = document.querySelector("[data-row-id]")!;
-      const screenshots = [...row.querySelectorAll("canvas")];
-      const step = width / screenshots.length;
-      for (const [index, canvas] of screenshots.entries()) {
-        context.drawImage(canvas, index * step, 0, step, height);
-      }
-    });
-    return seen.reduce((sum, value, at) => sum + Math.abs(value - shown[at]!), 0) / seen.length;
-  }, png);
-}

@@ -3,7 +3,7 @@ import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWizard.ts";
+import { continueToPlan, heldScreenshots, openWizard, press, upload } from "./appStoreWizard.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -41,11 +41,6 @@ async function createProject(page: Page): Promise<void> {
   await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
   await page.getByRole("button", { name: /^Blank/ }).click();
   await page.getByRole("button", { name: /^Create/ }).click();
-}
-
-async function upload(page: Page): Promise<void> {
-  await press(page, "Upload");
-  await page.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
 }
 
 const held = (localizationId: string) => heldScreenshots(store, localizationId);

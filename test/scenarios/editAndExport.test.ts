@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Locator, Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { dropFile, middleOf, writeCapture } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -29,7 +30,7 @@ test("a headline, a dropped screenshot and a second language are in the exported
   const row = page.locator("[data-row-id]").first();
   const screenshot = row.locator("canvas").nth(1);
   await row.getByRole("heading").click();
-  await dropFile(page, await capture(page), screenshot);
+  await dropFile(page, await writeCapture(page, exports), screenshot);
   await page.getByRole("button", { name: "Insert" }).click();
   await page.getByRole("menuitem", { name: "Text" }).click();
   await writeHeadline(page, screenshot, "Every trip in one place");
@@ -59,7 +60,7 @@ test("the keyboard alone does the same", async () => {
   /** Fields are seen before they have the focus. */
   const focusOn = (name: string): Promise<void> =>
     page.getByRole("textbox", { name, exact: true }).and(page.locator(":focus")).waitFor();
-  const file = await capture(page);
+  const file = await writeCapture(page, exports);
   // Asked for early: the browser opens its own dialog until the test's request has reached it.
   const chooser = page.waitForEvent("filechooser");
   await tabTo(page, "New Project");
@@ -107,30 +108,6 @@ test("the keyboard alone does the same", async () => {
 
 const ROW = "iPhone 17 — 1206x2622";
 
-/** A red screenshot as a file. */
-async function capture(page: Page): Promise<string> {
-  const png = await page.evaluate(() => {
-    const canvas = document.createElement("canvas");
-    Object.assign(canvas, { width: 1206, height: 2622 });
-    const context = canvas.getContext("2d")!;
-    context.fillStyle = "#f00";
-    context.fillRect(0, 0, canvas.width, canvas.height);
-    return canvas.toDataURL().replace(/.*,/, "");
-  });
-  const file = path.join(exports, "capture.png");
-  await writeFile(file, png, "base64");
-  return file;
-}
-
-/** Drops the file as the file manager does. */
-async function dropFile(page: Page, file: string, target: Locator): Promise<void> {
-  const session = await page.context().newCDPSession(page);
-  const data = { items: [], files: [file], dragOperationsMask: 1 };
-  for (const type of ["dragEnter", "dragOver", "drop"] as const) {
-    await session.send("Input.dispatchDragEvent", { type, ...(await middleOf(target)), data });
-  }
-}
-
 /** The text shape stands in the middle of the screenshot, where it was inserted. */
 async function writeHeadline(page: Page, screenshot: Locator, text: string): Promise<void> {
   const { x, y } = await middleOf(screenshot);
@@ -138,11 +115,6 @@ async function writeHeadline(page: Page, screenshot: Locator, text: string): Pro
   await page.keyboard.press("Control+A");
   await page.keyboard.type(text);
   await page.keyboard.press("Escape");
-}
-
-async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
-  const { x, y, width, height } = (await element.boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
 }
 
 /** The file's size, and how many of its pixels are pure red. */

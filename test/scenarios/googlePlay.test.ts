@@ -3,6 +3,7 @@ import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { continueToPlan, openWizard, upload } from "./googlePlayWizard.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -30,22 +31,6 @@ async function createProject(page: Page): Promise<void> {
   await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
   await page.getByRole("button", { name: /^Blank/ }).click();
   await page.getByRole("button", { name: /^Create/ }).click();
-}
-
-async function openWizard(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Export options" }).click();
-  await page.getByRole("menuitem", { name: "Upload to Google Play…" }).click();
-}
-
-/** From the package name on. */
-async function continueToPlan(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Next" }).click();
-  await page.getByText("1 on Google Play").first().waitFor();
-}
-
-async function upload(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Upload", exact: true }).click();
-  await page.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
 }
 
 const held = () => store.images(APP, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);

@@ -4,6 +4,7 @@ import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnec
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWizard.ts";
+import { reviewSync } from "./reviewSync.ts";
 import { type RunningAgent, startWithAgent } from "./startWithAgent.ts";
 
 const PACKAGE = "com.example.trips";
@@ -55,18 +56,7 @@ async function status({ job_id }: Job): Promise<Job> {
   return (await agent.call("get_sync_job_status", { job_id })) as Job;
 }
 
-interface Preview {
-  readonly plan_id: string;
-  readonly sets: readonly { readonly set_id: string }[];
-}
-
-/** What applies the whole plan of a new preview. */
-async function reviewed() {
-  const { result } = await run("preview_app_store_screenshot_sync");
-  const preview = result as unknown as Preview;
-  const set_ids = preview.sets.map(({ set_id }) => set_id);
-  return { preview, apply: { plan_id: preview.plan_id, set_ids, confirm: true } };
-}
+const reviewed = () => reviewSync(agent, project.id);
 
 const columns = () => project.rows[0]!.templates;
 const edit = (tool: string, args: Readonly<Record<string, unknown>>) => ({
