@@ -9,6 +9,8 @@ await page.getByText("Export…").waitFor();
 // The device frames and fonts load after the screen stands.
 await page.waitForLoadState("networkidle");
 await page.waitForTimeout(1000);
+// A selected phone, with everything that can be said of it.
+await page.mouse.click(360, 450);
 // Away from what lights up under it.
 await page.mouse.move(0, 0);
 await page.waitForTimeout(300);
