@@ -128,11 +128,13 @@ test("devices are found by name and keep their colour and turn where the model h
   await expect.element(picker).toHaveTextContent("iMac");
   await picker.click();
   await page.getByRole("menuitemradio", { name: "iPhone 17 Pro Max" }).first().click();
-  await bar.getByRole("radio", { name: "Silver" }).click();
-  await bar.getByRole("radio", { name: "Landscape" }).click();
+  await expect.element(picker).toHaveTextContent("iPhone 17 Pro Max");
+  expect(canvas.shape("a").deviceFrameId).toMatch(/silver.*landscape/i);
+  await bar.getByRole("radio", { name: "Portrait" }).click();
+  await bar.getByRole("radio", { name: "Deep Blue" }).click();
   const { deviceFrameId, width, height } = canvas.shape("a");
-  expect(deviceFrameId).toMatch(/silver.*landscape/i);
-  expect(width).toBeGreaterThan(height);
+  expect(deviceFrameId).toMatch(/deepblue.*portrait/i);
+  expect(width).toBeLessThan(height);
   expect(canvas.steps()).toHaveLength(4);
 });
 
