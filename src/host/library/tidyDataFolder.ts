@@ -1,11 +1,15 @@
 /** What the application does once with its data folder at every start. */
-import { chmod, readdir, rm } from "node:fs/promises";
+import { chmod, readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import { isTemporaryFile } from "../files/writeFileAtomic.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 
-/** Removes what saves left behind that were killed. Nothing else may write there meanwhile. */
+/** A file written so lately may belong to a save that is under way. */
+const STILL_WRITTEN_MS = 60_000;
+
+/** Removes what saves left behind that were killed, and nothing that is being written now. */
 export async function removeLeftovers(root: string): Promise<void> {
+  const start = Date.now();
   const projects = await readdir(join(root, "projects")).catch(() => []);
   const folders = [
     root,
@@ -14,7 +18,10 @@ export async function removeLeftovers(root: string): Promise<void> {
   for (const folder of folders) {
     const names = await readdir(folder).catch(() => []);
     for (const name of names.filter(isTemporaryFile)) {
-      await rm(join(folder, name), { force: true }).catch((error: unknown) => {
+      const path = join(folder, name);
+      const facts = await stat(path).catch(() => undefined);
+      if (!facts || facts.mtimeMs >= start - STILL_WRITTEN_MS) continue;
+      await rm(path, { force: true }).catch((error: unknown) => {
         console.warn("A leftover couldn't be removed", error);
       });
     }
