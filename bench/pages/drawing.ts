@@ -1,7 +1,8 @@
 /** What drawing costs on the page, in milliseconds. */
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
-import { renderCanvas } from "#render/fonts/renderCanvas.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
+import { drawingSurface } from "#render/drawingSurface.ts";
 import { drawPlacedShape } from "#render/shapes/drawShape.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
 import { shrinkToFitScale } from "#render/text/fitText.ts";
@@ -97,15 +98,12 @@ function shadowedShape(size: { readonly width: number; readonly height: number }
   return total / draws;
 }
 
-function surface(width: number, height: number): CanvasRenderingContext2D {
-  const canvas = renderCanvas();
-  canvas.width = Math.round(width);
-  canvas.height = Math.round(height);
-  return canvas.getContext("2d")!;
+function surface(width: number, height: number): DrawingContext {
+  return drawingSurface(Math.round(width), Math.round(height));
 }
 
 /** Drawing is only noted down until someone looks: this looks. */
-function finish(context: CanvasRenderingContext2D): void {
+function finish(context: DrawingContext): void {
   context.getImageData(0, 0, 1, 1);
 }
 

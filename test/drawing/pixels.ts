@@ -1,6 +1,7 @@
 /** What a test sees of a drawing in a browser. */
+import type { DrawingContext } from "#render/DrawingContext.ts";
 
-export function surface(width: number, height: number): CanvasRenderingContext2D {
+export function surface(width: number, height: number): DrawingContext {
   const canvas = document.createElement("canvas");
   canvas.width = width;
   canvas.height = height;
@@ -8,12 +9,12 @@ export function surface(width: number, height: number): CanvasRenderingContext2D
 }
 
 /** Red, green, blue and alpha of the pixel that holds the point, each 0 to 255. */
-export function pixelAt(context: CanvasRenderingContext2D, x: number, y: number): number[] {
+export function pixelAt(context: DrawingContext, x: number, y: number): number[] {
   return [...context.getImageData(Math.floor(x), Math.floor(y), 1, 1).data];
 }
 
 /** The box of the pixels that are at least half covered. */
-export function inkBounds(context: CanvasRenderingContext2D) {
+export function inkBounds(context: DrawingContext) {
   const { width, height } = context.canvas;
   const { data } = context.getImageData(0, 0, width, height);
   const bounds = { left: width, top: height, right: 0, bottom: 0 };

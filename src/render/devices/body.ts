@@ -2,6 +2,7 @@
 import type { Rect, Size } from "#domain/core/geometry.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { centered } from "../paint/rects.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
@@ -81,7 +82,7 @@ export function bodyGeometry(
 }
 
 export function deviceBody(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   body: Rect,
   radius: number,
   color: CodableColor,
@@ -97,7 +98,7 @@ export function deviceBody(
 }
 
 export function screenArea(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { s, body, bodyRadius, screen, screenRadius }: Omit<BodyGeometry, "cx" | "topBezel">,
   screenshot: LoadedImage | undefined,
 ): void {
@@ -111,7 +112,7 @@ export function screenArea(
 
 /** The screenshot covering the screen, in its own proportions; white without one. */
 export function drawScreenContent(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   screenshot: LoadedImage | undefined,
   { x, y, width, height }: Rect,
 ): void {
@@ -126,7 +127,7 @@ export function drawScreenContent(
 }
 
 /** A sheen from the body's top left to its bottom right, stretched with it. */
-export function shineOverlay(context: CanvasRenderingContext2D, body: Rect, radius: number): void {
+export function shineOverlay(context: DrawingContext, body: Rect, radius: number): void {
   if (body.width <= 0 || body.height <= 0) return;
   context.save();
   clipToShape(context, body, radius);
@@ -143,7 +144,7 @@ export function shineOverlay(context: CanvasRenderingContext2D, body: Rect, radi
 
 /** The bar that a phone or tablet shows at the foot of its screen, in base units. */
 export function gestureBar(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { s, cx, screen }: BodyGeometry,
   widthShare: number,
   gapBelow: number,
@@ -163,7 +164,7 @@ export interface SideButton {
 }
 
 export function sideButtons(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { s, body }: BodyGeometry,
   bodyColor: CodableColor,
   buttons: readonly SideButton[],

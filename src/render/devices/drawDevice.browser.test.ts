@@ -6,6 +6,7 @@ import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
 import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
 import { drawDevice } from "./drawDevice.ts";
 
@@ -19,7 +20,7 @@ const images = { "screen.png": pictureOf(1000, 500, "#f00", "#00f") };
 function drawn(
   fields: Partial<CanvasShapeModel>,
   resources: Parameters<typeof loaded>[0] = {},
-): CanvasRenderingContext2D {
+): DrawingContext {
   const shape = makeShape({ type: "device", ...fields });
   const context = surface(shape.width, shape.height);
   drawDevice(context, shape, loaded({ images, ...resources }), BODY);
@@ -27,7 +28,7 @@ function drawn(
 }
 
 /** Whether a pixel shows the green body, under whatever sheen and edge. */
-function isBody(context: CanvasRenderingContext2D, x: number, y: number): boolean {
+function isBody(context: DrawingContext, x: number, y: number): boolean {
   const [red = 0, green = 0, blue = 0, alpha = 0] = pixelAt(context, x, y);
   return alpha === 255 && green > 200 && red < 120 && blue < 120;
 }

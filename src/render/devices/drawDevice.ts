@@ -8,6 +8,7 @@ import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.
 import type { DeviceFrame } from "#domain/deviceFrames/records.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { DeviceModelSnapshot } from "../devices3d/DeviceModelSnapshot.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { transformScale } from "../paint/modelSpace.ts";
@@ -21,7 +22,7 @@ import { clipToShape } from "./primitives.ts";
 type DeviceResources = Pick<RenderResources, "image" | "deviceFrame" | "deviceModel">;
 
 export function drawDevice(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   resources: DeviceResources,
   defaultBodyColor: CodableColor = CanvasShapeModel.defaultDeviceBodyColor,
@@ -59,7 +60,7 @@ export function drawDevice(
 }
 
 function modelSnapshot(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   frame: DeviceFrame,
   screenshot: LoadedImage | undefined,
@@ -86,7 +87,7 @@ function modelSnapshot(
 
 /** The screenshot, and over it the frame's picture with its see-through screen. */
 function drawImageFrame(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   frame: DeviceFrame,
   size: Size,
   screenshot: LoadedImage | undefined,

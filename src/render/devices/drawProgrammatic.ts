@@ -1,4 +1,5 @@
 import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";
 import { invisibleFrame } from "./invisibleFrame.ts";
 import { macBookFrame } from "./macBookFrame.ts";
@@ -6,10 +7,7 @@ import { androidPhoneFrame, iPhoneFrame, pixel9Frame } from "./phones.ts";
 import { androidTabletFrame, iPadFrame } from "./tablets.ts";
 
 const FRAMES: Readonly<
-  Record<
-    DeviceCategory,
-    (context: CanvasRenderingContext2D, params: ProgrammaticDeviceParams) => void
-  >
+  Record<DeviceCategory, (context: DrawingContext, params: ProgrammaticDeviceParams) => void>
 > = {
   iphone: iPhoneFrame,
   ipadPro11: iPadFrame,
@@ -22,9 +20,6 @@ const FRAMES: Readonly<
 };
 
 /** Draws a device frame in code, from the proportions of its kind. */
-export function drawProgrammatic(
-  context: CanvasRenderingContext2D,
-  params: ProgrammaticDeviceParams,
-): void {
+export function drawProgrammatic(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   FRAMES[params.category](context, params);
 }

@@ -1,14 +1,12 @@
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";
 import { drawScreenContent } from "./body.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";
 import { clipToShape, strokeBorder } from "./primitives.ts";
 
 /** Only the screenshot, rounded and outlined. It goes halfway under the outline. */
-export function invisibleFrame(
-  context: CanvasRenderingContext2D,
-  params: ProgrammaticDeviceParams,
-): void {
+export function invisibleFrame(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   const { size, invisibleCornerRadius: radius, invisibleOutlineWidth: outlineWidth } = params;
   const box = { x: 0, y: 0, ...size };
   context.save();

@@ -2,6 +2,7 @@ import type { Rect } from "#domain/core/geometry.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { RectangleCornerRadii } from "#domain/deviceFrames/RectangleCornerRadii.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";
 import { drawScreenContent } from "./body.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";
@@ -35,7 +36,7 @@ const BASE_ENDS = [
 
 /** An open laptop, seen from the height of its keyboard: the lid stands behind the base. */
 export function macBookFrame(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { category, size, bodyColor, screenshot }: ProgrammaticDeviceParams,
 ): void {
   const s = DeviceFrameLayout.fitScale(category, size);
@@ -68,7 +69,7 @@ export function macBookFrame(
 }
 
 function gradient(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   fromX: number,
   fromY: number,
   toX: number,

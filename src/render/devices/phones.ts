@@ -1,5 +1,6 @@
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { centered, inset } from "../paint/rects.ts";
 import {
   bodyGeometry,
@@ -36,10 +37,7 @@ const ANDROID_BUTTONS: readonly SideButton[] = [
   { side: "right", at: 0.55, length: 38 },
 ];
 
-export function iPhoneFrame(
-  context: CanvasRenderingContext2D,
-  params: ProgrammaticDeviceParams,
-): void {
+export function iPhoneFrame(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   const geometry = fittedGeometry(params);
   const { s, cx, body, bodyRadius, screen } = geometry;
   deviceBody(context, body, bodyRadius, params.bodyColor, s);
@@ -57,10 +55,7 @@ export function iPhoneFrame(
 }
 
 /** Generic phones take the proportions of their box. */
-export function androidPhoneFrame(
-  context: CanvasRenderingContext2D,
-  params: ProgrammaticDeviceParams,
-): void {
+export function androidPhoneFrame(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   const { category, size, bodyColor } = params;
   const s = size.height / DeviceCategory.bodyDimensions(category).height;
   const bodyWidth = Math.max(0, size.width - 2 * DeviceCategory.buttonDepth(category) * s);
@@ -81,10 +76,7 @@ export function androidPhoneFrame(
 }
 
 /** Measured in 452nds of the body's width. */
-export function pixel9Frame(
-  context: CanvasRenderingContext2D,
-  params: ProgrammaticDeviceParams,
-): void {
+export function pixel9Frame(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   const { s, cx, body } = fittedGeometry(params);
   const unit = body.width / 452;
   const bodyRadius = 76 * unit;

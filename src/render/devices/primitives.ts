@@ -1,6 +1,7 @@
 /** The strokes and fills that device frames are drawn with. Lines lie wholly inside their shape. */
 import type { Rect } from "#domain/core/geometry.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import type { CornerRadii } from "../continuousRoundedRect.ts";
 import { setShadow } from "../paint/modelSpace.ts";
@@ -28,7 +29,7 @@ export function buttonColor({ red, green, blue }: CodableColor, opacity = 1): st
 }
 
 export function withShadow(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   color: string,
   radius: number,
   dy: number,
@@ -41,7 +42,7 @@ export function withShadow(
 }
 
 export function fillShape(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   rect: Rect,
   radii: CornerRadii,
   paint: Paint,
@@ -53,7 +54,7 @@ export function fillShape(
 }
 
 export function strokeBorder(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   rect: Rect,
   radii: CornerRadii,
   paint: Paint,
@@ -67,21 +68,17 @@ export function strokeBorder(
   context.stroke();
 }
 
-export function clipToShape(
-  context: CanvasRenderingContext2D,
-  rect: Rect,
-  radii: CornerRadii,
-): void {
+export function clipToShape(context: DrawingContext, rect: Rect, radii: CornerRadii): void {
   context.beginPath();
   continuousRoundedRect(context, rect, radii);
   context.clip();
 }
 
-export function sideButton(context: CanvasRenderingContext2D, rect: Rect, paint: Paint): void {
+export function sideButton(context: DrawingContext, rect: Rect, paint: Paint): void {
   fillShape(context, rect, Math.min(rect.width, rect.height) / 2, paint);
 }
 
-export function fillCapsule(context: CanvasRenderingContext2D, rect: Rect, paint: Paint): void {
+export function fillCapsule(context: DrawingContext, rect: Rect, paint: Paint): void {
   const { x, y, width, height } = rect;
   if (width <= 0 || height <= 0) return;
   roundedRectPath(context, x, y, width, height, Infinity);
@@ -90,7 +87,7 @@ export function fillCapsule(context: CanvasRenderingContext2D, rect: Rect, paint
 }
 
 export function fillCircle(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   cx: number,
   cy: number,
   radius: number,
@@ -103,7 +100,7 @@ export function fillCircle(
 }
 
 export function strokeCircleBorder(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   cx: number,
   cy: number,
   radius: number,
@@ -117,12 +114,7 @@ export function strokeCircleBorder(
   context.stroke();
 }
 
-function circlePath(
-  context: CanvasRenderingContext2D,
-  cx: number,
-  cy: number,
-  radius: number,
-): void {
+function circlePath(context: DrawingContext, cx: number, cy: number, radius: number): void {
   context.beginPath();
   context.arc(cx, cy, radius, 0, 2 * Math.PI);
 }

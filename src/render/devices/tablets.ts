@@ -1,4 +1,5 @@
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { centered } from "../paint/rects.ts";
 import {
   bodyGeometry,
@@ -18,10 +19,7 @@ const IPAD_VOLUME_BUTTONS: readonly SideButton[] = [
 ];
 
 /** The buttons stand out of the box, which holds the body alone. */
-export function iPadFrame(
-  context: CanvasRenderingContext2D,
-  params: ProgrammaticDeviceParams,
-): void {
+export function iPadFrame(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   const geometry = fittedGeometry(params);
   const { s, cx, body, bodyRadius } = geometry;
   deviceBody(context, body, bodyRadius, params.bodyColor, s);
@@ -39,7 +37,7 @@ export function iPadFrame(
 
 /** Generic tablets take the proportions of their box. */
 export function androidTabletFrame(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   params: ProgrammaticDeviceParams,
 ): void {
   const { width, height } = params.size;
@@ -53,9 +51,6 @@ export function androidTabletFrame(
   shineOverlay(context, body, bodyRadius);
 }
 
-function frontCamera(
-  context: CanvasRenderingContext2D,
-  { s, cx, body, topBezel }: BodyGeometry,
-): void {
+function frontCamera(context: DrawingContext, { s, cx, body, topBezel }: BodyGeometry): void {
   fillCircle(context, cx, body.y + topBezel / 2, 3 * s, black(0.35));
 }

@@ -15,7 +15,7 @@ import type { Object3D, Texture, WebGLRenderer } from "three";
 import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
 import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
 import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
-import { renderCanvas } from "../fonts/renderCanvas.ts";
+import { drawingSurface } from "../drawingSurface.ts";
 import { styleBody } from "./bodyMaterials.ts";
 import type { BodyPart } from "./bodyMaterials.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
@@ -82,7 +82,7 @@ export class DeviceModel {
     renderer: WebGLRenderer,
     request: DeviceModelRequest,
     screenTexture: Texture | undefined,
-  ): HTMLCanvasElement {
+  ): OffscreenCanvas {
     const { pixelSize, pitch, yaw } = request;
     this.#showOnScreen(request, screenTexture);
     this.#paintBody(request);
@@ -94,11 +94,9 @@ export class DeviceModel {
 
     renderer.setSize(pixelSize.width, pixelSize.height, false);
     renderer.render(this.#scene, this.#camera);
-    const picture = renderCanvas();
-    picture.width = pixelSize.width;
-    picture.height = pixelSize.height;
-    picture.getContext("2d")!.drawImage(renderer.domElement, 0, 0);
-    return picture;
+    const picture = drawingSurface(pixelSize.width, pixelSize.height);
+    picture.drawImage(renderer.domElement, 0, 0);
+    return picture.canvas;
   }
 
   #showOnScreen(

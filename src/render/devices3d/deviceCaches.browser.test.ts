@@ -7,8 +7,8 @@ beforeEach(() => {
   vi.resetModules();
 });
 
-function picture(width: number, height: number): HTMLCanvasElement {
-  return Object.assign(document.createElement("canvas"), { width, height });
+function picture(width: number, height: number): OffscreenCanvas {
+  return new OffscreenCanvas(width, height);
 }
 
 describe("snapshots", () => {

@@ -3,6 +3,7 @@ import deviceAUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import deviceBUrl from "#resources/device-models/iphone_17_pro_max.glb?url";
 import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
 import { loadDeviceModel, renderDeviceModel } from "./deviceModels.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";
@@ -80,7 +81,7 @@ const BLUE = [0, 0, 255, 255];
 const WHITE = [255, 255, 255, 255];
 
 /** The colours in the middle of the four quarters, row by row. */
-function quartersOf(context: CanvasRenderingContext2D): number[][] {
+function quartersOf(context: DrawingContext): number[][] {
   const { width, height } = context.canvas;
   return [
     [0.35, 0.35],
@@ -172,11 +173,7 @@ describe("the pose", () => {
 });
 
 /** How many pixels of a row or column are covered. */
-function inkAcross(
-  context: CanvasRenderingContext2D,
-  direction: "row" | "column",
-  location: number,
-): number {
+function inkAcross(context: DrawingContext, direction: "row" | "column", location: number): number {
   const { width, height } = context.canvas;
   const { data } =
     direction === "row"

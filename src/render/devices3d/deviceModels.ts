@@ -40,7 +40,7 @@ async function loadModel(spec: DeviceModelSpec): Promise<DeviceModel | undefined
 }
 
 /** None while the model isn't loaded or nothing can be drawn in 3D. */
-export function renderDeviceModel(request: DeviceModelRequest): HTMLCanvasElement | undefined {
+export function renderDeviceModel(request: DeviceModelRequest): OffscreenCanvas | undefined {
   const model = loadedModels.get(request.modelSpec.resourceName);
   const renderer = model && sharedRenderer();
   if (!renderer || renderer.getContext().isContextLost()) return undefined;

@@ -3,10 +3,10 @@ const SNAPSHOT_CACHE_COUNT = 160;
 const SNAPSHOT_CACHE_BYTES = 256 * 1024 * 1024;
 
 /** The least recently used first. */
-const snapshots = new Map<string, HTMLCanvasElement>();
+const snapshots = new Map<string, OffscreenCanvas>();
 let totalBytes = 0;
 
-export function cachedSnapshot(key: string): HTMLCanvasElement | undefined {
+export function cachedSnapshot(key: string): OffscreenCanvas | undefined {
   const snapshot = snapshots.get(key);
   if (snapshot) {
     snapshots.delete(key);
@@ -16,7 +16,7 @@ export function cachedSnapshot(key: string): HTMLCanvasElement | undefined {
 }
 
 /** Keeps the snapshot of a key that has none, whatever its size, and drops older ones for it. */
-export function storeSnapshot(key: string, snapshot: HTMLCanvasElement): void {
+export function storeSnapshot(key: string, snapshot: OffscreenCanvas): void {
   snapshots.set(key, snapshot);
   totalBytes += byteSize(snapshot);
   // The graphics driver may lose its pixels, even while it is kept.
@@ -28,12 +28,12 @@ export function storeSnapshot(key: string, snapshot: HTMLCanvasElement): void {
   }
 }
 
-function drop(key: string, snapshot: HTMLCanvasElement): void {
+function drop(key: string, snapshot: OffscreenCanvas): void {
   if (snapshots.get(key) !== snapshot) return;
   snapshots.delete(key);
   totalBytes -= byteSize(snapshot);
 }
 
-function byteSize({ width, height }: HTMLCanvasElement): number {
+function byteSize({ width, height }: OffscreenCanvas): number {
   return width * height * 4;
 }

@@ -1,11 +1,11 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { releaseSurface, resizeSurface } from "../drawingSurface.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
 import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
-import { encodedFile } from "./encodeRender.ts";
 import { nextTurn } from "./nextTurn.ts";
 import { thumbnailLayout, type ThumbnailLayout } from "./thumbnailLayout.ts";
 
@@ -51,8 +51,8 @@ async function drawStrip(
 ): Promise<Blob | undefined> {
   const strip = renderContext("jpeg");
   const tile = renderContext("jpeg");
-  Object.assign(strip.canvas, { width, height });
-  Object.assign(tile.canvas, { width: tileWidth, height });
+  resizeSurface(strip, width, height);
+  resizeSurface(tile, tileWidth, height);
   try {
     for (const index of row.templates.keys()) {
       const input = { row, index, localeCode };
@@ -65,12 +65,11 @@ async function drawStrip(
       await nextTurn();
       signal.throwIfAborted();
     }
-    const png = await encodedFile(strip.canvas, "image/png");
+    const png = await strip.canvas.convertToBlob();
     signal.throwIfAborted();
-    return png ?? undefined;
+    return png;
   } finally {
-    // An empty surface frees its memory at once.
-    Object.assign(strip.canvas, { width: 0, height: 0 });
-    Object.assign(tile.canvas, { width: 0, height: 0 });
+    releaseSurface(strip);
+    releaseSurface(tile);
   }
 }

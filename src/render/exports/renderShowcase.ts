@@ -5,6 +5,8 @@ import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
+import { resizeSurface } from "../drawingSurface.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import { setShadow, transformScale } from "../paint/modelSpace.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
@@ -52,7 +54,7 @@ export async function loadShowcaseBackground(
 
 /** In layout units. */
 export function paintShowcaseBackground(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   config: ShowcaseExportConfig,
   { totalWidth, totalHeight }: ShowcaseLayout,
   resources: RenderResources,
@@ -62,7 +64,7 @@ export function paintShowcaseBackground(
 
 /** Puts a drawn screenshot on its place of the sheet, in layout units. */
 export function paintShowcaseTile(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   tile: CanvasImageSource,
   place: number,
   { width, height }: Size,
@@ -96,13 +98,16 @@ export async function renderPreviewTile(
   input: TemplateRenderInput,
   resources: RenderResources,
   wantedScale: number,
-): Promise<HTMLCanvasElement> {
+): Promise<OffscreenCanvas> {
   const scale = Math.max(wantedScale, LEAST_PREVIEW_SCALE);
   await loadTemplate(input, resources);
   const tile = renderContext("jpeg");
   const { canvas } = tile;
-  canvas.width = Math.max(1, Math.round(input.row.templateWidth * scale));
-  canvas.height = Math.max(1, Math.round(input.row.templateHeight * scale));
+  resizeSurface(
+    tile,
+    Math.max(1, Math.round(input.row.templateWidth * scale)),
+    Math.max(1, Math.round(input.row.templateHeight * scale)),
+  );
   tile.fillStyle = "#fff";
   tile.fillRect(0, 0, canvas.width, canvas.height);
   drawTemplate(tile, input, resources, scale);
@@ -121,7 +126,7 @@ export async function renderShowcase(
   const layout = ShowcaseLayout.make({ ...row, templates }, config);
   const sheet = renderContext("png");
   const { width, height } = ShowcaseLayout.outputSize(layout, config.maxOutputDimension);
-  Object.assign(sheet.canvas, { width, height });
+  resizeSurface(sheet, width, height);
   await loadShowcaseBackground(config, resources);
   // Each side by itself: they are rounded, and the background must cover the last pixels.
   sheet.scale(width / layout.totalWidth, height / layout.totalHeight);

@@ -1,4 +1,5 @@
 import type { PictureFile } from "#shared/EncodedImage.ts";
+import type { DrawingSurface } from "../drawingSurface.ts";
 import { encodeRender } from "./encodeRender.ts";
 import { pngFile } from "./png/pngFile.ts";
 
@@ -7,7 +8,7 @@ import { pngFile } from "./png/pngFile.ts";
  * again; the file is made when it is asked for.
  */
 export async function takeFile(
-  surface: CanvasRenderingContext2D,
+  surface: DrawingSurface,
   format: PictureFile["format"],
 ): Promise<() => Promise<PictureFile>> {
   if (format === "jpeg") {

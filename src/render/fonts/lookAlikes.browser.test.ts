@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { surface } from "#test/drawing/pixels.ts";
 import { fontFamilyList } from "./fontFamilyList.ts";
-import { renderCanvas } from "./renderCanvas.ts";
+import { drawingSurface } from "../drawingSurface.ts";
 import { systemFontFamilies } from "./systemFontFamilies.ts";
 
 afterEach(() => {
@@ -41,8 +41,7 @@ test.each([
   ["Baskerville", "Libre Baskerville Variable", "Aő", true],
   ["Menlo", "DejaVu Mono", "Aé", false],
 ])("%s draws in %s, which ships upright and italic", async (name, family, letters, isVariable) => {
-  const context = renderCanvas().getContext("2d");
-  if (!context) throw new Error("no canvas");
+  const context = drawingSurface(1, 1);
   for (const style of ["400", "700", "italic 400", "italic 700"]) {
     const font = `${style} 100px ${fontFamilyList(name)}`;
     const faces = await document.fonts.load(font, letters);
@@ -64,14 +63,10 @@ test.each([
 });
 
 test("text is set from the left, also on a page that runs from the right", () => {
-  const page = document.createElement("div");
-  page.dir = "rtl";
-  const canvas = renderCanvas();
-  page.append(canvas);
-  document.body.append(page);
-  const letters = canvas.getContext("2d")?.measureText("abc");
-  expect(letters?.actualBoundingBoxLeft).toBeLessThan(5);
-  page.remove();
+  document.dir = "rtl";
+  const letters = drawingSurface(1, 1).measureText("abc");
+  expect(letters.actualBoundingBoxLeft).toBeLessThan(5);
+  document.dir = "";
 });
 
 test("installed families are listed once, and asked for again after a refusal", async () => {

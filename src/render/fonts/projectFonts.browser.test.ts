@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { buildCollection, buildFont, type TestFont } from "#test/fonts/buildFont.ts";
 import { createResourceLoader, type ResourceLoader } from "../resources/ResourceLoader.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
-import { renderCanvas } from "./renderCanvas.ts";
+import { drawingSurface } from "../drawingSurface.ts";
 
 const addresses = vi.hoisted(() => new Map<string, string>());
 vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
@@ -41,8 +41,7 @@ function openProject(files: Readonly<Record<string, TestFont>> = {}): ResourceLo
 
 /** How wide a letter is drawn, in thousandths of the font size: the mark of each test font. */
 function letterWidth(name: string, weight = 400): number {
-  const context = renderCanvas().getContext("2d");
-  if (!context) throw new Error("no canvas");
+  const context = drawingSurface(1, 1);
   context.font = `${weight} 1000px "${name}", monospace`;
   return Math.round(context.measureText("A").width);
 }

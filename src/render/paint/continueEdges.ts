@@ -1,9 +1,11 @@
+import type { DrawingContext } from "../DrawingContext.ts";
+
 /**
  * Fills a surface around the painted box, given in pixels, with the outermost pixels of the box: a
  * blur then finds the picture's own colours beyond its edges.
  */
 export function continueEdges(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   left: number,
   top: number,
   right: number,

@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
 import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawAsLayer } from "./drawAsLayer.ts";
 
 const BOX = { x: 0, y: 0, width: 20, height: 20 };
 
-function fill(context: CanvasRenderingContext2D, color: string) {
+function fill(context: DrawingContext, color: string) {
   context.fillStyle = color;
   context.fillRect(0, 0, 20, 20);
 }

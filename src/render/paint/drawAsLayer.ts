@@ -1,9 +1,10 @@
 import type { Rect } from "#domain/core/geometry.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { boundsOf } from "./modelSpace.ts";
-import { scratchCanvas } from "./scratchCanvas.ts";
+import { type DrawingSurface, resizeSurface, scratchSurface } from "../drawingSurface.ts";
 
 /** The surfaces at rest. Open layers have taken theirs out, so there is one for each depth. */
-const layerPool: CanvasRenderingContext2D[] = [];
+const layerPool: DrawingSurface[] = [];
 
 /** How many times more pixels a surface may have than the layer that it is reused for. */
 const MAX_SPARE = 4;
@@ -14,9 +15,9 @@ const MAX_SPARE = 4;
  * the drawing can touch: only its pixels are drawn, cleared and composited.
  */
 export function drawAsLayer(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   reach: Rect,
-  draw: (layer: CanvasRenderingContext2D) => void,
+  draw: (layer: DrawingContext) => void,
 ): void {
   const area = layerArea(context, reach);
   if (area.width <= 0 || area.height <= 0) return;
@@ -42,7 +43,7 @@ export function drawAsLayer(
  * shadow into the surface. Cut at the edge itself, a shadow would fade towards the edge and two
  * neighbouring screenshots would not join.
  */
-function layerArea(context: CanvasRenderingContext2D, reach: Rect): Rect {
+function layerArea(context: DrawingContext, reach: Rect): Rect {
   const { canvas, shadowOffsetX, shadowOffsetY } = context;
   // A blur is twice its standard deviation, and three deviations hold all that shows.
   const blurReach = 1.5 * context.shadowBlur;
@@ -58,18 +59,17 @@ function layerArea(context: CanvasRenderingContext2D, reach: Rect): Rect {
   return { x: left, y: top, width: right - left, height: bottom - top };
 }
 
-function clearedLayer(width: number, height: number): CanvasRenderingContext2D {
+function clearedLayer(width: number, height: number): DrawingSurface {
   const layer = layerPool.pop();
   // One that the graphics driver has lost would swallow what is drawn.
-  if (!layer || layer.isContextLost()) return scratchCanvas(width, height);
+  if (!layer || layer.isContextLost()) return scratchSurface(width, height);
   const { canvas } = layer;
   const fits = canvas.width >= width && canvas.height >= height;
   // Every layer costs the whole surface, so that of an export would slow down the editor's.
   if (fits && canvas.width * canvas.height <= MAX_SPARE * width * height) {
     layer.clearRect(0, 0, width, height);
   } else {
-    canvas.width = width;
-    canvas.height = height;
+    resizeSurface(layer, width, height);
   }
   return layer;
 }

@@ -2,10 +2,11 @@ import type { Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { GradientConfig } from "#domain/document/records.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 
 /** A gradient laid over the box from (0, 0) to `size`. */
 export function gradientStyle(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   config: GradientConfig,
   size: Size,
 ): CanvasGradient {
@@ -17,7 +18,7 @@ export function gradientStyle(
 }
 
 function emptyGradient(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { gradientType, angle, centerX, centerY }: GradientConfig,
   { width, height }: Size,
 ): CanvasGradient {

@@ -1,5 +1,6 @@
 /** Between model units, which the current transform maps, and the pixels of the surface. */
 import type { Point, Rect } from "#domain/core/geometry.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 
 /** The standard deviation of a shadow's blur makes half of what a surface calls its blur. */
 const SHADOW_BLUR_PER_RADIUS = 2;
@@ -12,7 +13,7 @@ export interface ViewportBounds {
 }
 
 /** How many pixels a model unit covers, whatever the rotation. */
-export function transformScale(context: CanvasRenderingContext2D): number {
+export function transformScale(context: DrawingContext): number {
   const { a, b, c, d } = context.getTransform();
   return Math.sqrt(Math.abs(a * d - b * c)) || 1;
 }
@@ -22,7 +23,7 @@ export function transformScale(context: CanvasRenderingContext2D): number {
  * blur and offset are converted here, the offset along the current axes.
  */
 export function setShadow(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   color: string,
   radius: number,
   dx: number,
@@ -36,7 +37,7 @@ export function setShadow(
 }
 
 /** The part of model space that the surface shows; none where paint is spread beyond its shape. */
-export function modelViewport(context: CanvasRenderingContext2D): ViewportBounds | undefined {
+export function modelViewport(context: DrawingContext): ViewportBounds | undefined {
   if (context.filter !== "none" || castsShadow(context)) return undefined;
   const { width, height } = context.canvas;
   const bounds = boundsOf({ x: 0, y: 0, width, height }, context.getTransform().inverse());

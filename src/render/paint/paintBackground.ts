@@ -1,12 +1,13 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { Fill } from "#domain/document/Fill.ts";
 import type { BackgroundPaint } from "#domain/document/records.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import { paintFill } from "./paintFill.ts";
 
 /** Paints the fill of a row, a screenshot or a showcase sheet over the box from (0, 0) to `size`. */
 export function paintBackground(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   background: BackgroundPaint,
   size: Size,
   resources: PictureResources,

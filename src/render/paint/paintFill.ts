@@ -2,6 +2,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { Fill } from "#domain/document/Fill.ts";
 import type { BackgroundImageSource } from "#domain/document/records.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { gradientStyle } from "./gradientStyle.ts";
@@ -16,7 +17,7 @@ interface FillPlace {
 
 /** Paints a fill, which is laid over the whole box from (0, 0) to `size`. */
 export function paintFill(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   fill: Fill,
   size: Size,
   resources: PictureResources,
@@ -36,7 +37,7 @@ export function paintFill(
 
 /** The colour or gradient of a fill, without the picture: all that glyphs show of it. */
 export function groundStyle(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   fill: Fill,
   size: Size,
 ): string | CanvasGradient {

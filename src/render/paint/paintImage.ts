@@ -1,12 +1,13 @@
 import type { Size } from "#domain/core/geometry.ts";
 import type { BackgroundImageConfig } from "#domain/document/records.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawPicture } from "./drawPicture.ts";
 import { paintTiles } from "./paintTiles.ts";
 
 /** Paints a picture into the box from (0, 0) to `size`, in the fill mode and opacity of `config`. */
 export function paintImage(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   picture: LoadedImage,
   config: BackgroundImageConfig,
   size: Size,

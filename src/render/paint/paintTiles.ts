@@ -1,9 +1,10 @@
 import type { Size } from "#domain/core/geometry.ts";
 import type { BackgroundImageConfig } from "#domain/document/records.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawPicture } from "./drawPicture.ts";
 import { modelViewport, transformScale } from "./modelSpace.ts";
-import { scratchCanvas } from "./scratchCanvas.ts";
+import { scratchSurface } from "../drawingSurface.ts";
 
 /** However small the tiles, a drawing ends. */
 const MAX_TILES = 10_000;
@@ -14,7 +15,7 @@ const MAX_TILES = 10_000;
  * surface shows is drawn.
  */
 export function paintTiles(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   picture: LoadedImage,
   config: BackgroundImageConfig,
   size: Size,
@@ -26,20 +27,20 @@ export function paintTiles(
 
 /** The soft edges of turned tiles would show lines between them: they are turned as one picture. */
 function paintTurnedTiles(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   picture: LoadedImage,
   config: BackgroundImageConfig,
   size: Size,
 ): void {
   const scale = transformScale(context);
-  const upright = scratchCanvas(size.width * scale, size.height * scale);
+  const upright = scratchSurface(size.width * scale, size.height * scale);
   upright.scale(upright.canvas.width / size.width, upright.canvas.height / size.height);
   paintUprightTiles(upright, picture, config, size);
   drawPicture(context, upright.canvas, { x: 0, y: 0, ...size });
 }
 
 function paintUprightTiles(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   picture: LoadedImage,
   config: BackgroundImageConfig,
   size: Size,

@@ -1,9 +1,11 @@
+import type { DrawingContext } from "../DrawingContext.ts";
+
 /**
  * Adds a rectangle with circular corners, the radius held within half of each side, to a path
  * object, or begins a new path of a drawing context with it.
  */
 export function roundedRectPath(
-  target: CanvasRenderingContext2D | Path2D,
+  target: DrawingContext | Path2D,
   x: number,
   y: number,
   width: number,

@@ -2,13 +2,14 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import { outlineInset, shapePath } from "./shapePath.ts";
 
 /** The cropped picture in its rounded frame, and the outline over its edge. */
 export function drawImageShape(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
   resources: PictureResources,

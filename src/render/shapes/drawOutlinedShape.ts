@@ -2,13 +2,14 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { Fill } from "#domain/document/Fill.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { paintFill } from "../paint/paintFill.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import { outlineInset, shapePath } from "./shapePath.ts";
 
 /** A rectangle, circle or star. The outline lies under the whole body and shows through it. */
 export function drawOutlinedShape(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
   resources: PictureResources,

@@ -5,6 +5,7 @@ import { makeShape } from "#test/documents.ts";
 import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawPlacedShape } from "./drawShape.ts";
 
 const RED = CodableColor.make(1, 0, 0);
@@ -16,7 +17,7 @@ const images = { "photo.png": pictureOf(40, 20, "#f00", "#00f") };
 const svgs = { art: pictureOf(10, 10, "#888", "#0000") };
 
 /** A shape of 100 × 60 at (50, 50) on a surface of 200 × 160. */
-function drawn(fields: Partial<CanvasShapeModel>, background?: string): CanvasRenderingContext2D {
+function drawn(fields: Partial<CanvasShapeModel>, background?: string): DrawingContext {
   const context = surface(200, 160);
   if (background) {
     context.fillStyle = background;
@@ -32,7 +33,7 @@ function drawn(fields: Partial<CanvasShapeModel>, background?: string): CanvasRe
 }
 
 /** The colour as its hex key; nothing where nothing is drawn. */
-function colorAt(context: CanvasRenderingContext2D, x: number, y: number): string {
+function colorAt(context: DrawingContext, x: number, y: number): string {
   const [red = 0, green = 0, blue = 0, alpha = 0] = pixelAt(context, x, y);
   if (alpha === 0) return NOTHING;
   return CodableColor.hexKey(CodableColor.make(red / 255, green / 255, blue / 255, alpha / 255));

@@ -2,6 +2,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { drawDevice } from "../devices/drawDevice.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { setShadow } from "../paint/modelSpace.ts";
@@ -25,7 +26,7 @@ export interface ShapeDrawEnvironment {
  * all that the shape draws together.
  */
 export function drawPlacedShape(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   environment: ShapeDrawEnvironment,
 ): void {
@@ -48,7 +49,7 @@ export function drawPlacedShape(
   context.restore();
 }
 
-function castShadow(context: CanvasRenderingContext2D, shadow: ShadowConfig): void {
+function castShadow(context: DrawingContext, shadow: ShadowConfig): void {
   setShadow(
     context,
     CodableColor.css(ShadowConfig.resolvedColor(shadow), ShadowConfig.resolvedOpacity(shadow)),
@@ -60,7 +61,7 @@ function castShadow(context: CanvasRenderingContext2D, shadow: ShadowConfig): vo
 
 /** Draws a shape into its own box, from (0, 0) to its size. */
 export function drawShapeContent(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   { res, defaultDeviceBodyColor, isExport }: ShapeDrawEnvironment,
 ): void {

@@ -1,13 +1,14 @@
 import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import type { PictureResources } from "../RenderResources.ts";
 
 /** Artwork stretched over the box, as it is or as a silhouette in the shape's colour. */
 export function drawSvg(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
   resources: PictureResources,

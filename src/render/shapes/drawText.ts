@@ -3,6 +3,7 @@ import { clamp } from "#domain/core/numbers.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { Fill } from "#domain/document/Fill.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { groundStyle } from "../paint/paintFill.ts";
 import { inset } from "../paint/rects.ts";
 import { roundedRectPath } from "../paint/roundedRectPath.ts";
@@ -10,11 +11,7 @@ import { paintText } from "../text/paintText.ts";
 import type { TextPaint } from "../text/paintText.ts";
 
 /** The plate, then the glyphs, an outline under their fill. */
-export function drawText(
-  context: CanvasRenderingContext2D,
-  shape: CanvasShapeModel,
-  size: Size,
-): void {
+export function drawText(context: DrawingContext, shape: CanvasShapeModel, size: Size): void {
   drawTextPlate(context, shape, size);
 
   const textFill = Fill.ofShape(shape);
@@ -37,11 +34,7 @@ export function platePadding(shape: CanvasShapeModel): number {
   return shape.textBackgroundColorData ? Math.max(0, shape.textBackgroundPadding ?? 0) : 0;
 }
 
-function drawTextPlate(
-  context: CanvasRenderingContext2D,
-  shape: CanvasShapeModel,
-  size: Size,
-): void {
+function drawTextPlate(context: DrawingContext, shape: CanvasShapeModel, size: Size): void {
   if (!shape.textBackgroundColorData) return;
   const plate = inset({ x: 0, y: 0, ...size }, -platePadding(shape));
   const halfSide = Math.min(plate.width, plate.height) / 2;

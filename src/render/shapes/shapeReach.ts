@@ -1,6 +1,7 @@
 import type { Rect } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";
 import { contentHeight, MIN_SHRINK_SCALE } from "../text/fitText.ts";
 import { runFontSize } from "../text/textStyle.ts";
@@ -13,7 +14,7 @@ const DEVICE_OVERHANG = 0.05;
  * The part of a shape's own axes that its drawing may touch, shadow and rotation aside. Rather too
  * large than too small: what lies outside is cut off.
  */
-export function shapeReach(context: CanvasRenderingContext2D, shape: CanvasShapeModel): Rect {
+export function shapeReach(context: DrawingContext, shape: CanvasShapeModel): Rect {
   const box = { x: 0, y: 0, width: shape.width, height: shape.height };
   if (shape.type === "text") return textReach(context, shape, box);
   if (shape.type !== "device") return box;
@@ -21,7 +22,7 @@ export function shapeReach(context: CanvasRenderingContext2D, shape: CanvasShape
 }
 
 /** A text that is too tall runs on below its box, and glyphs lean out of their lines. */
-function textReach(context: CanvasRenderingContext2D, shape: CanvasShapeModel, box: Rect): Rect {
+function textReach(context: DrawingContext, shape: CanvasShapeModel, box: Rect): Rect {
   const smallestScale = shape.shrinkToFit ? MIN_SHRINK_SCALE : 1;
   const height = Math.max(box.height, contentHeight(context, shape, box.width, smallestScale));
   const runs = [{ text: "" }, ...(RichText.displayRuns(shape) ?? [])];

@@ -6,6 +6,7 @@ import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { GradientConfig } from "#domain/document/GradientConfig.ts";
 import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawTemplate } from "./drawTemplate.ts";
 import { renderContext, renderTemplate } from "./renderTemplate.ts";
 
@@ -24,7 +25,7 @@ function rowOf(fields: Partial<ScreenshotRow>): ScreenshotRow {
   return makeRow({ templateCount: 2, templateWidth: SIDE, templateHeight: SIDE, ...fields });
 }
 
-function drawn(row: ScreenshotRow, index: number, scale = 1): CanvasRenderingContext2D {
+function drawn(row: ScreenshotRow, index: number, scale = 1): DrawingContext {
   const context = surface(row.templateWidth * scale, row.templateHeight * scale);
   drawTemplate(context, { row, index, localeCode: "en" }, resources, scale);
   return context;
@@ -33,8 +34,7 @@ function drawn(row: ScreenshotRow, index: number, scale = 1): CanvasRenderingCon
 /** How far the step over the border differs from the one in a single wide screenshot. */
 function seam(row: ScreenshotRow): number {
   const whole = { ...row, templates: row.templates.slice(0, 1), templateWidth: 2 * SIDE };
-  const columns = (context: CanvasRenderingContext2D, x: number) =>
-    context.getImageData(x, 0, 1, SIDE).data;
+  const columns = (context: DrawingContext, x: number) => context.getImageData(x, 0, 1, SIDE).data;
   const [left, right] = [columns(drawn(row, 0), SIDE - 1), columns(drawn(row, 1), 0)];
   const [wholeLeft, wholeRight] = [SIDE - 1, SIDE].map((x) => columns(drawn(whole, 0), x));
   return Math.max(

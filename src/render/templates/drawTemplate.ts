@@ -1,8 +1,9 @@
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { continueEdges } from "../paint/continueEdges.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
-import { scratchCanvas } from "../paint/scratchCanvas.ts";
+import { scratchSurface } from "../drawingSurface.ts";
 import type { PictureResources, RenderResources } from "../RenderResources.ts";
 import { drawPlacedShape } from "../shapes/drawShape.ts";
 import type { ShapeDrawEnvironment } from "../shapes/drawShape.ts";
@@ -16,7 +17,7 @@ const BLUR_REACH = 3;
  * its edge are cut there, so that neighbours drawn side by side join into one picture.
  */
 export function drawTemplate(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   input: TemplateRenderInput,
   resources: RenderResources,
   scale: number,
@@ -28,7 +29,7 @@ export function drawTemplate(
 
 /** The first half of `drawTemplate`: what lies behind the shapes. */
 export function drawTemplateBackground(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { row, index, localeCode }: TemplateRenderInput,
   resources: PictureResources,
   scale: number,
@@ -42,7 +43,7 @@ export function drawTemplateBackground(
 
 /** The second half of `drawTemplate`. */
 export function drawTemplateShapes(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { row, index }: TemplateRenderInput,
   resources: RenderResources,
   scale: number,
@@ -62,7 +63,7 @@ export function drawTemplateShapes(
   context.restore();
 }
 
-function clipToTemplate(context: CanvasRenderingContext2D, row: ScreenshotRow, scale: number) {
+function clipToTemplate(context: DrawingContext, row: ScreenshotRow, scale: number) {
   context.setTransform(scale, 0, 0, scale, 0, 0);
   context.beginPath();
   context.rect(0, 0, row.templateWidth, row.templateHeight);
@@ -71,7 +72,7 @@ function clipToTemplate(context: CanvasRenderingContext2D, row: ScreenshotRow, s
 
 /** Paints the screenshot's slice of its background, blurred with what lies around the slice. */
 function drawBackground(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { fill, width, left, blur }: BackgroundFill,
   row: ScreenshotRow,
   resources: PictureResources,
@@ -85,7 +86,7 @@ function drawBackground(
     return;
   }
   const margin = Math.ceil(BLUR_REACH * blur * scale);
-  const around = scratchCanvas(
+  const around = scratchSurface(
     row.templateWidth * scale + 2 * margin,
     row.templateHeight * scale + 2 * margin,
   );

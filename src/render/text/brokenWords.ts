@@ -16,7 +16,6 @@ export function brokenWords(
   width: number,
 ): readonly number[] {
   const context = measurer();
-  if (!context) return [];
   const { lines } = runs
     ? layoutRich(context, runs, shape, 1, width)
     : layout(context, text, textStyle(shape), width);

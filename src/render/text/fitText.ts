@@ -2,6 +2,7 @@
 import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";
 import { displayText, textStyle } from "./textStyle.ts";
@@ -13,7 +14,7 @@ const SCALE_SEARCH_STEPS = 8;
 
 /** The scale of the font size at which the shape draws its text in a box. */
 export function drawnFontScale(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
 ): number {
@@ -21,7 +22,7 @@ export function drawnFontScale(
 }
 
 export function shrinkToFitScale(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
 ): number {
@@ -39,7 +40,7 @@ export function shrinkToFitScale(
 
 /** Only the height is compared: every line is made to fit the width. */
 export function fitsAtScale(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
   scale: number,
@@ -50,7 +51,7 @@ export function fitsAtScale(
 
 /** The height of the shape's text set into a width. */
 export function contentHeight(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   width: number,
   scale: number,

@@ -1,4 +1,5 @@
 /** Plain text set into a width, in one style. */
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { Paragraph } from "./bidi.ts";
 import { breakLines, PARAGRAPH_BREAK } from "./breakLines.ts";
 import type { TextDrawStyle } from "./textStyle.ts";
@@ -26,7 +27,7 @@ export interface FontBox {
 }
 
 export function layout(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   text: string,
   style: TextDrawStyle,
   width: number,
@@ -40,11 +41,7 @@ export function layout(
 }
 
 /** The lines of a text in the context's font; every text has at least one. */
-export function wrap(
-  context: CanvasRenderingContext2D,
-  text: string,
-  maxWidth: number,
-): TextLine[] {
+export function wrap(context: DrawingContext, text: string, maxWidth: number): TextLine[] {
   return text.split(PARAGRAPH_BREAK).flatMap((paragraphText) => {
     const paragraph: Paragraph = { text: paragraphText };
     const measure = (start: number, end: number) =>
@@ -59,7 +56,7 @@ export function wrap(
 }
 
 /** The line box of the context's font, which every text of the font shares. */
-export function fontBox(context: CanvasRenderingContext2D, fontSize: number): FontBox {
+export function fontBox(context: DrawingContext, fontSize: number): FontBox {
   const metrics = context.measureText("Hg");
   return {
     ascent: metrics.fontBoundingBoxAscent || 0.8 * fontSize,

@@ -1,6 +1,7 @@
 /** Rich text set into a width: runs in their own fonts that share lines and words. */
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import type { Paragraph } from "./bidi.ts";
 import { breakLines, PARAGRAPH_BREAK } from "./breakLines.ts";
 import { fontBox } from "./layout.ts";
@@ -41,7 +42,7 @@ export interface RichTextLayout {
 }
 
 export function layoutRich(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   runs: readonly RichTextRun[],
   shape: CanvasShapeModel,
   scale: number,
@@ -84,7 +85,7 @@ export function layoutRich(
 
 /** The pieces of a paragraph between two offsets, in reading order, measured. */
 export function fragmentsBetween(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   paragraph: RichParagraph,
   start: number,
   end: number,

@@ -59,7 +59,7 @@ describe("fitting", () => {
 
 test("the in-place editor sets lines as high as the drawn text", () => {
   const shape = textShape({ width: 40, lineHeightMultiple: 1.5 });
-  const style = textEditorStyle(shape)!;
+  const style = textEditorStyle(shape);
   expect(style).toMatchObject({ fontScale: 1, letterSpacing: 0, textAlign: "center" });
   expect(style.font).toBe(`700 20px "${FONT}", system-ui`);
   expect(3 * style.lineHeight + 2 * style.leading).toBeCloseTo(textContentHeight(shape), 3);
@@ -67,7 +67,7 @@ test("the in-place editor sets lines as high as the drawn text", () => {
 
 test("shrinking keeps the largest scale that fits", () => {
   const shape = textShape({ width: 40, height: 40, shrinkToFit: true });
-  const { fontScale } = textEditorStyle(shape)!;
+  const { fontScale } = textEditorStyle(shape);
   expect(fontScale).toBeGreaterThan(0.5);
   expect(textFits(shape, fontScale)).toBe(true);
   expect(textFits(shape, fontScale + 1 / 512)).toBe(false);

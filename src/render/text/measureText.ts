@@ -1,10 +1,10 @@
 /**
  * Measures of text shapes outside a drawing, on one context that lives as long as the page. The
- * fonts must have been loaded. Where no context can be had, a text counts as fitting.
+ * fonts must have been loaded.
  */
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { TextAlign } from "#domain/document/records.ts";
-import { renderCanvas } from "../fonts/renderCanvas.ts";
+import { type DrawingSurface, drawingSurface } from "../drawingSurface.ts";
 import { contentHeight, drawnFontScale, fitsAtScale, MIN_SHRINK_SCALE } from "./fitText.ts";
 import { fontBox, layout } from "./layout.ts";
 import { textStyle } from "./textStyle.ts";
@@ -20,17 +20,15 @@ export interface TextEditorStyle {
   readonly leading: number;
 }
 
-let measuringContext: CanvasRenderingContext2D | undefined;
+let measuringContext: DrawingSurface | undefined;
 
-export function measurer(): CanvasRenderingContext2D | undefined {
-  measuringContext ??= renderCanvas().getContext("2d") ?? undefined;
-  return measuringContext;
+export function measurer(): DrawingSurface {
+  return (measuringContext ??= drawingSurface(1, 1));
 }
 
 /** Whether every line stands inside the shape at a fraction of its font sizes. */
 export function textFits(shape: CanvasShapeModel, fontScale: number): boolean {
-  const context = measurer();
-  return !context || fitsAtScale(context, shape, shape, fontScale);
+  return fitsAtScale(measurer(), shape, shape, fontScale);
 }
 
 /** Whether the shape, already resolved for its language, loses lines. */
@@ -39,13 +37,11 @@ export function textOverflows(shape: CanvasShapeModel): boolean {
 }
 
 export function textContentHeight(shape: CanvasShapeModel): number {
-  const context = measurer();
-  return context ? contentHeight(context, shape, shape.width, 1) : 0;
+  return contentHeight(measurer(), shape, shape.width, 1);
 }
 
-export function textEditorStyle(shape: CanvasShapeModel): TextEditorStyle | undefined {
+export function textEditorStyle(shape: CanvasShapeModel): TextEditorStyle {
   const context = measurer();
-  if (!context) return undefined;
   const fontScale = drawnFontScale(context, shape, shape);
   const style = textStyle(shape);
   const { lineHeight, height } = layout(context, "Hg", style, Infinity);
@@ -63,11 +59,10 @@ const systemLineHeights = new Map<string, number>();
 
 /** The natural line height of the interface font, from which a legacy line spacing counts. */
 export function systemLineHeight(fontSize: number, fontWeight: number): number {
-  const context = measurer();
-  if (!context) return 0;
   const font = `${fontWeight} ${fontSize}px system-ui`;
   let lineHeight = systemLineHeights.get(font);
   if (lineHeight === undefined) {
+    const context = measurer();
     context.font = font;
     const { ascent, descent } = fontBox(context, fontSize);
     lineHeight = ascent + descent;

@@ -6,6 +6,7 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
 import { paintText } from "./paintText.ts";
 import type { TextPaint } from "./paintText.ts";
 
@@ -123,7 +124,7 @@ describe("paintText", () => {
 
   test("a paragraph runs as its first strong letter does, plain and rich", () => {
     // Of these letters only "|" is in the test font, as a solid box.
-    const boxAt = (context: CanvasRenderingContext2D, left: number) =>
+    const boxAt = (context: DrawingContext, left: number) =>
       [left + 2, left + 8].every((x) => [43, 55].every((y) => pixelAt(context, x, y)[3] === 255));
     const fields = { width: 100, textAlign: "left" } as const;
 

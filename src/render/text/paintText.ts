@@ -3,6 +3,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { TextAlign, TextVerticalAlign } from "#domain/document/records.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { setText } from "./setText.ts";
 import type { SetLine, TextPiece } from "./setText.ts";
 import { applySpacing, textStyle } from "./textStyle.ts";
@@ -23,7 +24,7 @@ export type TextPaint =
     };
 
 export function paintText(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
   paints: readonly TextPaint[],
@@ -60,7 +61,7 @@ function horizontalOffset(boxWidth: number, lineWidth: number, align: TextAlign)
 }
 
 function paintLine(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   line: SetLine,
   left: number,
   baseline: number,
@@ -86,7 +87,7 @@ function paintLine(
 
 /** Underline and strikethrough, in the fill of the glyphs. */
 function paintDecorations(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   { run, fontSize, width }: TextPiece,
   x: number,
   baseline: number,

@@ -3,6 +3,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { visualStretches } from "./bidi.ts";
 import { drawnFontScale } from "./fitText.ts";
 import { layout } from "./layout.ts";
@@ -34,11 +35,7 @@ export interface SetText {
   readonly lines: readonly SetLine[];
 }
 
-export function setText(
-  context: CanvasRenderingContext2D,
-  shape: CanvasShapeModel,
-  size: Size,
-): SetText {
+export function setText(context: DrawingContext, shape: CanvasShapeModel, size: Size): SetText {
   const scale = drawnFontScale(context, shape, size);
   const runs = RichText.displayRuns(shape);
   return runs
@@ -47,7 +44,7 @@ export function setText(
 }
 
 function setPlainText(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   shape: CanvasShapeModel,
   scale: number,
   width: number,
@@ -72,7 +69,7 @@ function setPlainText(
 }
 
 function setRichText(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   runs: readonly RichTextRun[],
   shape: CanvasShapeModel,
   scale: number,

@@ -4,6 +4,7 @@ import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { TextAlign } from "#domain/document/records.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { fontFamilyList } from "../fonts/fontFamilyList.ts";
 
 export interface TextDrawStyle {
@@ -62,7 +63,7 @@ export function displayText(shape: CanvasShapeModel): string {
 }
 
 export function applyFont(
-  context: CanvasRenderingContext2D,
+  context: DrawingContext,
   style: Pick<TextDrawStyle, "font" | "letterSpacing">,
 ): void {
   context.font = style.font;
@@ -73,7 +74,7 @@ export function applyFont(
  * What holds for every run, whatever its font: the spacing of the shape, and letters that stand
  * where the font has them, not where the user's screen would move them.
  */
-export function applySpacing(context: CanvasRenderingContext2D, letterSpacing: number): void {
+export function applySpacing(context: DrawingContext, letterSpacing: number): void {
   context.letterSpacing = `${letterSpacing}px`;
   context.textBaseline = "alphabetic";
   context.textRendering = "geometricPrecision";

@@ -6,7 +6,7 @@ import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
-import { encodedFile } from "#render/exports/encodeRender.ts";
+import { releaseSurface, resizeSurface } from "#render/drawingSurface.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
 import { loadTemplate, renderContext } from "#render/templates/renderTemplate.ts";
@@ -80,11 +80,12 @@ async function drawPreview(
   const preview = renderContext("jpeg");
   const tile = renderContext("jpeg");
   const tileScale = Math.min(1, scale * OVERSAMPLING);
-  Object.assign(preview.canvas, { width, height });
-  Object.assign(tile.canvas, {
-    width: Math.max(1, Math.floor(row.templateWidth * tileScale)),
-    height: Math.max(1, Math.floor(row.templateHeight * tileScale)),
-  });
+  resizeSurface(preview, width, height);
+  resizeSurface(
+    tile,
+    Math.max(1, Math.floor(row.templateWidth * tileScale)),
+    Math.max(1, Math.floor(row.templateHeight * tileScale)),
+  );
   preview.imageSmoothingQuality = "high";
   try {
     for (const [slot, index] of columns.entries()) {
@@ -95,13 +96,11 @@ async function drawPreview(
       drawTemplate(tile, input, resources, tileScale, true);
       preview.drawImage(tile.canvas, edge(slot), 0, edge(slot + 1) - edge(slot), height);
     }
-    const png = await encodedFile(preview.canvas, "image/png");
-    if (!png) throw MCPToolError.failed("Preview rendering produced no image data");
+    const png = await preview.canvas.convertToBlob();
     return { png, width, height };
   } finally {
-    // An empty surface frees its memory at once.
-    Object.assign(preview.canvas, { width: 0, height: 0 });
-    Object.assign(tile.canvas, { width: 0, height: 0 });
+    releaseSurface(preview);
+    releaseSurface(tile);
   }
 }
 

@@ -3,6 +3,7 @@ import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
+import { releaseSurface } from "#render/drawingSurface.ts";
 import { pngPixels } from "#render/exports/encodeRender.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
@@ -35,7 +36,6 @@ export async function drawScreenshot(
     }
     return pngPixels(surface);
   } finally {
-    // An empty surface frees its memory at once.
-    Object.assign(surface.canvas, { width: 0, height: 0 });
+    releaseSurface(surface);
   }
 }

@@ -1,4 +1,5 @@
-import { scratchCanvas } from "#render/paint/scratchCanvas.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
+import { scratchSurface } from "#render/drawingSurface.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { drawTemplateShapes } from "#render/templates/drawTemplate.ts";
 import type { TemplateRenderInput } from "#render/templates/TemplateRenderInput.ts";
@@ -13,7 +14,7 @@ const KEPT_MS = 2000;
  */
 export function createShapesDrawing() {
   let last: TemplateRenderInput | undefined;
-  let picture: HTMLCanvasElement | undefined;
+  let picture: OffscreenCanvas | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   /** Needed when the same shapes are to look otherwise, at another size for one. */
@@ -45,12 +46,12 @@ export function createShapesDrawing() {
 }
 
 function drawnApart(
-  { width, height }: HTMLCanvasElement,
+  { width, height }: DrawingContext["canvas"],
   input: TemplateRenderInput,
   resources: RenderResources,
   scale: number,
-): HTMLCanvasElement {
-  const context = scratchCanvas(width, height);
+): OffscreenCanvas {
+  const context = scratchSurface(width, height);
   drawTemplateShapes(context, input, resources, scale);
   return context.canvas;
 }

@@ -13,7 +13,7 @@ function drawingIn(duration: number) {
     asked.push(isHurried ? "coarse" : "fine");
     const end = performance.now() + (isHurried ? 0 : duration);
     while (performance.now() < end);
-    const picture = document.createElement("canvas");
+    const picture = new OffscreenCanvas(0, 0);
     picture.width = isHurried ? pixelSize.width / 3 : pixelSize.width;
     return picture;
   };

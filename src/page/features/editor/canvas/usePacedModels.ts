@@ -37,7 +37,7 @@ function createPacing(onPause: () => void) {
     const picture = resources.deviceModel({ ...request, isHurried });
     const end = performance.now();
     const isCoarse =
-      picture instanceof HTMLCanvasElement && picture.width < Math.floor(request.pixelSize.width);
+      picture instanceof OffscreenCanvas && picture.width < Math.floor(request.pixelSize.width);
     if (isCoarse || end - start > SLOW_MS) lastSlow = end;
     if (isCoarse) {
       clearTimeout(timer);

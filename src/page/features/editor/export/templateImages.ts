@@ -5,6 +5,7 @@ import type { ScreenshotRow } from "#domain/document/records.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { planRowExport } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { releaseSurface, resizeSurface } from "#render/drawingSurface.ts";
 import { encodeRender } from "#render/exports/encodeRender.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
@@ -48,30 +49,23 @@ export async function stitchedRow(
   const tile = renderContext("png");
   const missing = new Set<string>();
   try {
-    strip.canvas.width = stripWidth(row);
-    strip.canvas.height = Math.round(row.templateHeight);
+    resizeSurface(strip, stripWidth(row), Math.round(row.templateHeight));
     for (const index of row.templates.keys()) {
       const names = await renderTemplate(tile, { row, index, localeCode }, resources);
       for (const name of names) missing.add(name);
       strip.drawImage(tile.canvas, index * Math.round(row.templateWidth), 0);
       await nextTurn();
     }
-    release(tile);
+    releaseSurface(tile);
     return { image: await encodeRender(strip, format), missing: [...missing] };
   } finally {
-    release(tile);
-    release(strip);
+    releaseSurface(tile);
+    releaseSurface(strip);
   }
 }
 
 function stripWidth(row: ScreenshotRow): number {
   return Math.round(row.templateWidth) * row.templates.length;
-}
-
-/** Frees the pixels at once; a strip can hold 650 MB of them. */
-function release({ canvas }: CanvasRenderingContext2D): void {
-  canvas.width = 0;
-  canvas.height = 0;
 }
 
 /** Jobs for an export that draws one picture a row. */

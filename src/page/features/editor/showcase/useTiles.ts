@@ -6,7 +6,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { resourcesFor } from "../canvas/resourcesFor.ts";
 
 /** A row's drawn screenshots, by their ids. */
-export type Tiles = ReadonlyMap<string, HTMLCanvasElement>;
+export type Tiles = ReadonlyMap<string, OffscreenCanvas>;
 
 /** The whole row as the language shows it, also the screenshots that the sheet leaves out. */
 export type ResolveRow = (rowId: string) => ScreenshotRow | undefined;
@@ -47,7 +47,7 @@ export function useTiles(
       if (!whole) return;
       const scale = bucket / BUCKETS;
       const resources = resourcesFor(res, whole.templateHeight * scale);
-      const drawn = new Map<string, HTMLCanvasElement>();
+      const drawn = new Map<string, OffscreenCanvas>();
       for (const id of shownIds.split(",")) {
         const index = whole.templates.findIndex((template) => template.id === id);
         if (index < 0) continue;

@@ -339,7 +339,7 @@ test("a tab is as wide as it is drawn, and stays a tab while others type", async
   const letters = document.createRange();
   letters.selectNodeContents(field.element());
   const [shape] = store.getState().document.rows[0]!.shapes;
-  const [line] = layout(measurer()!, "one\t\ttwo", textStyle(shape!), 400).lines;
+  const [line] = layout(measurer(), "one\t\ttwo", textStyle(shape!), 400).lines;
   const { width } = field.element().getBoundingClientRect();
   const shown = (letters.getBoundingClientRect().width * shape!.width) / width;
   expect(shown).toBeCloseTo(line!.width, 0);
@@ -348,7 +348,7 @@ test("a tab is as wide as it is drawn, and stays a tab while others type", async
 });
 
 function drawnLines(shape: CanvasShapeModel): string[] {
-  const context = measurer()!;
+  const context = measurer();
   const runs = RichText.displayRuns(shape);
   return runs
     ? layoutRich(context, runs, shape, 1, shape.width).lines.map(({ paragraph, start, end }) =>
