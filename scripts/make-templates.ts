@@ -9,7 +9,7 @@ import { openBrowser } from "./openBrowser.ts";
 import { DESIGNS } from "./templates/designs.ts";
 import { buildDocument } from "./templates/kit/buildDocument.ts";
 import { createStudio } from "./templates/createStudio.ts";
-import { pictureFileName } from "./templates/kit/screens.ts";
+import { pictureFileName } from "./templates/kit/pictureFileName.ts";
 import type { TemplateDesign } from "./templates/TemplateDesign.ts";
 
 /** Four times the size at which the picker shows it. */

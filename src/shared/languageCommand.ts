@@ -1,6 +1,6 @@
 /** The menu commands that show one language of the open project. */
 
-export const LANGUAGE_COMMAND = "language:";
+const LANGUAGE_COMMAND = "language:";
 
 export function languageCommand(code: string): string {
   return LANGUAGE_COMMAND + code;

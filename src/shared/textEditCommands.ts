@@ -1,7 +1,7 @@
 import type { CommandId } from "./commands.ts";
 
 /** The editing commands that a text field runs by itself. */
-export const TEXT_EDIT_COMMANDS = [
+const TEXT_EDIT_COMMANDS = [
   "undo",
   "redo",
   "cut",

@@ -9,7 +9,7 @@ import type {
 } from "#domain/document/records.ts";
 import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
 import type { TemplateDesign } from "../TemplateDesign.ts";
-import { pictureFileName } from "./screens.ts";
+import { pictureFileName } from "./pictureFileName.ts";
 import { backgroundFields, rowLabel, type RowDesign } from "./rows.ts";
 import { seededId } from "./seededId.ts";
 import type { ShapeDesign } from "./shapes.ts";

@@ -2,8 +2,7 @@
 import { icons } from "lucide-react";
 import { createElement } from "react";
 import { renderToStaticMarkup } from "react-dom/server";
-import type { TemplateDesign } from "../TemplateDesign.ts";
-import { translateTo, type Translate } from "./words.ts";
+import type { Translate } from "./words.ts";
 
 export interface Picture {
   readonly width: number;
@@ -102,12 +101,4 @@ export function tabBar(
       `<div style="color:${index === chosen ? accent : muted}">${icon(name, 25, 2)}<span>${label}</span></div>`,
   );
   return `<nav style="background:${background}">${items.join("")}</nav>`;
-}
-
-/** Pictures of languages that show nothing of their own share the base language's file. */
-export function pictureFileName(design: TemplateDesign, name: string, language: string): string {
-  const { markup } = design.pictures[name]!;
-  const base = design.languages[0]!;
-  const isShared = markup(translateTo(language)) === markup(translateTo(base));
-  return isShared ? `${name}.png` : `${name}-${language}.png`;
 }

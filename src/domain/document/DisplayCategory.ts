@@ -129,7 +129,7 @@ function canonicalSizes(category: DisplayCategory): readonly ScreenshotSize[] {
     : category.sizes.filter((size) => !ScreenshotSize.isLandscape(size));
 }
 
-export function findPreset(
+function findPreset(
   width: number,
   height: number,
 ): { category: DisplayCategory; size: ScreenshotSize } | undefined {

@@ -70,7 +70,7 @@ function writeDirectoryHeader(view: DataView, version: number, count: number): v
 }
 
 /** The sum of a table's 32-bit words; the padding after the table must be zero. */
-export function checksum(view: DataView, offset: number, length: number): number {
+function checksum(view: DataView, offset: number, length: number): number {
   let sum = 0;
   for (let word = offset; word < offset + aligned(length); word += 4) {
     sum = (sum + view.getUint32(word)) >>> 0;
@@ -79,6 +79,6 @@ export function checksum(view: DataView, offset: number, length: number): number
 }
 
 /** Tables begin at multiples of four bytes. */
-export function aligned(size: number): number {
+function aligned(size: number): number {
   return Math.ceil(size / 4) * 4;
 }

@@ -33,7 +33,7 @@ export function variationTable(view: DataView, offset: number): VariationTable {
 }
 
 /** -1 when the font does not vary in weight. */
-export function weightAxisIndex(view: DataView, table: VariationTable): number {
+function weightAxisIndex(view: DataView, table: VariationTable): number {
   for (let index = 0; index < table.axisCount; index++) {
     if (view.getUint32(table.axesOffset + index * table.axisSize) === WEIGHT_AXIS) return index;
   }

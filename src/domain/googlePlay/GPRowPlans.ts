@@ -88,7 +88,7 @@ function uploadTargets(plans: readonly GPRowPlan[]): GPUploadTarget[] {
 }
 
 /** Of several languages for one listing, the first goes up. */
-export function uploadLanguages({ isEnabled, localeTargets }: GPRowPlan): GPUploadLanguage[] {
+function uploadLanguages({ isEnabled, localeTargets }: GPRowPlan): GPUploadLanguage[] {
   if (!isEnabled) return [];
   const languages = new Map<string, GPUploadLanguage>();
   for (const target of localeTargets) {

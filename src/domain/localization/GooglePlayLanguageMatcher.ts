@@ -1,5 +1,5 @@
 /** The languages of store listings on Google Play, which follow no rule; their case matters. */
-export const GOOGLE_PLAY_LISTING_LANGUAGES: ReadonlySet<string> = new Set(
+const GOOGLE_PLAY_LISTING_LANGUAGES: ReadonlySet<string> = new Set(
   (
     "af am ar az-AZ be bg bn-BD ca cs-CZ da-DK de-DE el-GR en-AU en-CA en-GB en-IN en-SG " +
     "en-US en-ZA es-419 es-ES es-US et eu-ES fa fa-AE fa-AF fa-IR fi-FI fil fr-CA fr-FR gl-ES " +
@@ -11,7 +11,7 @@ export const GOOGLE_PLAY_LISTING_LANGUAGES: ReadonlySet<string> = new Set(
 );
 
 /** The listing language that each project language uploads to. */
-export const GOOGLE_PLAY_LANGUAGE_TABLE: ReadonlyMap<string, string> = new Map(
+const GOOGLE_PLAY_LANGUAGE_TABLE: ReadonlyMap<string, string> = new Map(
   Object.entries({
     en: "en-US",
     fr: "fr-FR",

@@ -7,7 +7,7 @@ import type { Schema, SchemaProperties } from "./Schema.ts";
 
 type RawArguments = Readonly<Record<string, unknown>>;
 
-export const UUID_PATTERN = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i;
+const UUID_PATTERN = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i;
 
 /**
  * Reads the arguments of a call, or an object within them. A reader answers undefined for what is

@@ -3,7 +3,7 @@ import { isJsonRecord, type JsonValue } from "../core/json.ts";
 import { DeviceFrameFamily } from "../deviceFrames/DeviceFrameFamily.ts";
 
 /** The sections of the template picker, in order, with their titles. */
-export const CATEGORY_TITLES = {
+const CATEGORY_TITLES = {
   minimal: "Minimal",
   bold: "Playful",
   editorial: "Editorial",
@@ -59,7 +59,7 @@ interface TemplateMetadata {
 }
 
 /** One malformed key makes the whole file count as absent. */
-export function decodeMetadata(value: JsonValue): TemplateMetadata {
+function decodeMetadata(value: JsonValue): TemplateMetadata {
   const absent = { includeInReleaseBuild: false };
   if (!isJsonRecord(value)) return absent;
   const included = value["includeInReleaseBuild"] ?? false;
@@ -70,7 +70,7 @@ export function decodeMetadata(value: JsonValue): TemplateMetadata {
 }
 
 /** The families of the rows' default devices, read from the stored document without decoding it. */
-export function deviceFamilies(project: JsonValue): DeviceFrameFamily[] {
+function deviceFamilies(project: JsonValue): DeviceFrameFamily[] {
   const rows = isJsonRecord(project) ? project["r"] : undefined;
   if (!Array.isArray(rows)) return [];
   const categories = new Set(rows.map((row: JsonValue) => isJsonRecord(row) && row["ddc"]));

@@ -3,7 +3,7 @@ import type { RichTextRun, RichTextStyle, TextRange } from "./RichTextRun.ts";
 import { sameStyle } from "./runStyles.ts";
 
 /** Without empty runs, and neighbours of one style joined. */
-export function normalized(runs: readonly RichTextRun[]): readonly RichTextRun[] {
+function normalized(runs: readonly RichTextRun[]): readonly RichTextRun[] {
   const merged: RichTextRun[] = [];
   for (const run of runs) {
     if (run.text === "") continue;

@@ -28,7 +28,7 @@ export function writeRtf(runs: readonly RichTextRun[]): string {
 }
 
 /** A text whose special characters stand as RTF escapes. */
-export function rtfText(text: string): string {
+function rtfText(text: string): string {
   return text.replace(/[^ -~]|[\\{}]/g, (unit) => {
     if (unit === "\n") return "\\\n";
     if (unit === "\t") return "\\tab ";

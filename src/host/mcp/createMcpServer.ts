@@ -49,7 +49,7 @@ export interface McpServer {
   configurationJson(): string;
 }
 
-export const DEFAULT_MCP_PORT = 8722;
+const DEFAULT_MCP_PORT = 8722;
 
 export function createMcpServer(options: McpServerOptions): McpServer {
   const { version, release, portOverride, forward, onStatus } = options;

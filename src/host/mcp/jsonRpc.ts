@@ -39,7 +39,7 @@ export async function handleBody(
   return given.length > 0 ? given : undefined;
 }
 
-export async function handleMessage(
+async function handleMessage(
   message: unknown,
   options: RpcOptions,
 ): Promise<RpcResponse | undefined> {

@@ -190,7 +190,7 @@ export function createStoreHttp(options: StoreHttpOptions) {
   return { data, transfer, decoded };
 }
 
-export function httpFailure(status: number, message = `HTTP ${status}`): StoreFailure {
+function httpFailure(status: number, message = `HTTP ${status}`): StoreFailure {
   return { kind: "http", status, message };
 }
 

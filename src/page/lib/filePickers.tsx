@@ -8,7 +8,7 @@ interface FilePicker {
   readonly open: () => void;
 }
 
-export function useHiddenFileInput(
+function useHiddenFileInput(
   label: string,
   onPick: (files: File[]) => void,
   attributes: ComponentProps<"input"> = {},

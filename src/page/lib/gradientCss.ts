@@ -20,7 +20,7 @@ export function horizontalGradientCss(config: GradientConfig): string {
   return `linear-gradient(to right, ${gradientStops(config)})`;
 }
 
-export function gradientStops(config: GradientConfig): string {
+function gradientStops(config: GradientConfig): string {
   return GradientConfig.sorted(config)
     .stops.map((stop) => `${CodableColor.css(stop.colorData)} ${stop.location * 100}%`)
     .join(", ");

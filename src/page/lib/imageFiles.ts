@@ -82,7 +82,7 @@ async function jpegSize(file: Blob): Promise<PixelSize | undefined> {
  * The size in a JPEG's frame header. A picture with EXIF data has none here: it may be stored
  * sideways, and only decoding turns it upright.
  */
-export function jpegFrameSize(bytes: Uint8Array): PixelSize | undefined {
+function jpegFrameSize(bytes: Uint8Array): PixelSize | undefined {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   let offset = 2;
   while (offset + 9 <= bytes.length && bytes[offset] === 0xff) {

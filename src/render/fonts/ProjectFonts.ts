@@ -5,7 +5,7 @@ import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { ProjectFontFile } from "./ProjectFontFile.ts";
 
 /** Which of a project's resources are fonts. */
-export const FONT_FILE = /\.(?:ttf|otf|ttc|woff2?)$/i;
+const FONT_FILE = /\.(?:ttf|otf|ttc|woff2?)$/i;
 
 /**
  * The fonts that a project brings, registered under every name by which a document may ask for

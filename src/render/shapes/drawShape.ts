@@ -60,7 +60,7 @@ function castShadow(context: DrawingContext, shadow: ShadowConfig): void {
 }
 
 /** Draws a shape into its own box, from (0, 0) to its size. */
-export function drawShapeContent(
+function drawShapeContent(
   context: DrawingContext,
   shape: CanvasShapeModel,
   { res, defaultDeviceBodyColor, isExport }: ShapeDrawEnvironment,

@@ -41,7 +41,7 @@ export function layout(
 }
 
 /** The lines of a text in the context's font; every text has at least one. */
-export function wrap(context: DrawingContext, text: string, maxWidth: number): TextLine[] {
+function wrap(context: DrawingContext, text: string, maxWidth: number): TextLine[] {
   return text.split(PARAGRAPH_BREAK).flatMap((paragraphText) => {
     const paragraph: Paragraph = { text: paragraphText };
     const measure = (start: number, end: number) =>

@@ -45,7 +45,7 @@ export function paintText(
 }
 
 /** The top of a text in its box. A text taller than the box begins at the top, however aligned. */
-export function verticalOffset(
+function verticalOffset(
   boxHeight: number,
   contentHeight: number,
   align: TextVerticalAlign = "center",

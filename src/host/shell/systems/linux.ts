@@ -66,7 +66,7 @@ export const linux: System = {
 };
 
 /** Locales are named like "de_AT.UTF-8"; "C" is that of no language. */
-export function preferredLanguages(environment: NodeJS.ProcessEnv): readonly string[] {
+function preferredLanguages(environment: NodeJS.ProcessEnv): readonly string[] {
   const { LANGUAGE, LC_ALL, LC_MESSAGES, LANG } = environment;
   return [...(LANGUAGE ?? "").split(":"), LC_ALL, LC_MESSAGES, LANG]
     .map((name) => (name ?? "").replace(/[.@].*$/, "").replaceAll("_", "-"))

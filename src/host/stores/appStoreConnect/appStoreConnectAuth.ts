@@ -8,7 +8,7 @@ const TOKEN_LIFETIME_S = 1200;
 /** A token this close to its end is replaced before it is used. */
 const EXPIRY_MARGIN_MS = 60_000;
 
-export const ASCAuthMessage = {
+const ASCAuthMessage = {
   MISSING_ISSUER_ID: "Paste the Issuer ID from the API Keys page.",
   INVALID_ISSUER_ID: "Issuer ID should be a UUID.",
   MISSING_KEY_ID: "Paste the 10-character Key ID.",
@@ -63,7 +63,7 @@ export function authFailure(message: string): StoreCallError {
   return new StoreCallError({ kind: "auth", message }, APP_STORE_CONNECT);
 }
 
-export function snapshotOf(credentials: ASCCredentials): CredentialSnapshot {
+function snapshotOf(credentials: ASCCredentials): CredentialSnapshot {
   const issuerId = credentials.issuerId.trim();
   const keyId = credentials.keyId.trim();
   const pem = credentials.privateKeyPem;
@@ -87,7 +87,7 @@ export function parsePrivateKey(pem: string): KeyObject | undefined {
   }
 }
 
-export function makeToken({ issuerId, keyId, pem }: CredentialSnapshot, now: number): Token {
+function makeToken({ issuerId, keyId, pem }: CredentialSnapshot, now: number): Token {
   const key = parsePrivateKey(pem);
   if (!key) throw authFailure(ASCAuthMessage.INVALID_PRIVATE_KEY);
   const iat = Math.floor(now / 1000);

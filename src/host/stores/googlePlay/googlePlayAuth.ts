@@ -82,7 +82,7 @@ export function parseServiceAccount(json: string | undefined): ServiceAccount | 
 }
 
 /** What the account signs to be given a token. Its keys stand in the order that Google shows. */
-export function makeAssertion(account: ServiceAccount, now = Date.now()): string {
+function makeAssertion(account: ServiceAccount, now = Date.now()): string {
   const { clientEmail, privateKeyPem, privateKeyId, tokenUri } = account;
   const iat = Math.floor(now / 1000);
   const header = { alg: "RS256", typ: "JWT", ...(privateKeyId && { kid: privateKeyId }) };

@@ -104,7 +104,7 @@ interface GroupItemsProps {
 }
 
 /** Every frame of a model, in a submenu where there are several. */
-export function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactElement | null {
+function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactElement | null {
   const frames = DeviceFrameGroup.frames(group);
   const [first] = frames;
   if (!first) return null;

@@ -18,7 +18,7 @@ import { Tip } from "#page/ui/Tip.tsx";
 import styles from "./ExportControls.module.css";
 import type { ExportState } from "./useExport.ts";
 
-export const FORMATS: readonly SelectOption<ExportFormat>[] = [
+const FORMATS: readonly SelectOption<ExportFormat>[] = [
   { value: "png", label: "PNG" },
   { value: "jpeg", label: "JPEG" },
 ];

@@ -68,7 +68,7 @@ export function runRowExport(
   });
 }
 
-export async function inExportFolder(
+async function inExportFolder(
   rootFolderName: string,
   { onStart }: ExportRunOptions,
   body: (write: WriteRender) => Promise<Written>,

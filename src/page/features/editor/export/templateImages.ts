@@ -33,7 +33,7 @@ export function rowForRender(
 }
 
 /** -1 when the row or the screenshot is gone. */
-export function templateIndex(row: ScreenshotRow | undefined, templateId: string): number {
+function templateIndex(row: ScreenshotRow | undefined, templateId: string): number {
   return row?.templates.findIndex(({ id }) => id === templateId) ?? -1;
 }
 
@@ -171,13 +171,13 @@ export async function saveImage(
   }
 }
 
-export function reportMissing(store: EditorStore, count: number, done: string): void {
+function reportMissing(store: EditorStore, count: number, done: string): void {
   if (count === 0) return;
   const message = `${done}, but ${count} image file(s) were missing and left blank.`;
   store.getState().reportEditError(message);
 }
 
-export function reportFailure(store: EditorStore, what: string, error: unknown): void {
+function reportFailure(store: EditorStore, what: string, error: unknown): void {
   console.error(`Couldn't save ${what}`, error);
   store.getState().reportEditError(`Couldn't save ${what}: ${failureText(error)}`);
 }

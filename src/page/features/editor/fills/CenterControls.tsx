@@ -4,7 +4,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { pointerDrag } from "#page/lib/pointerDrag.ts";
 import { Button } from "#page/ui/Button.tsx";
 import styles from "./fills.module.css";
-import type { GradientEditorProps } from "./GradientEditor.tsx";
+import type { GradientEditorProps } from "./GradientEditorProps.ts";
 import { wholePercent } from "./wholePercent.ts";
 
 /** Between the square's edge and the place of a centre in the corner, in pixels. */

@@ -10,14 +10,9 @@ import { Tip } from "#page/ui/Tip.tsx";
 import { AngleControls } from "./AngleControls.tsx";
 import { CenterControls } from "./CenterControls.tsx";
 import styles from "./fills.module.css";
+import type { GradientEditorProps } from "./GradientEditorProps.ts";
 import { GradientStopEditor } from "./GradientStopEditor.tsx";
 import { LABEL_WIDTH, labelled } from "./labelled.ts";
-
-export interface GradientEditorProps {
-  /** Its stops keep their ids from one display to the next: they tell which one is selected. */
-  readonly config: GradientConfig;
-  readonly onChange: (config: GradientConfig, continuous: boolean) => void;
-}
 
 const GRADIENT_TYPE_OPTIONS = labelled(GRADIENT_TYPES);
 const PRESET_BACKGROUNDS = GRADIENT_PRESETS.map(({ config }) => gradientCss(config));

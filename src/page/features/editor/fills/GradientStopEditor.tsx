@@ -7,7 +7,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { ColorWell } from "../properties/ColorWell.tsx";
 import styles from "./fills.module.css";
-import type { GradientEditorProps } from "./GradientEditor.tsx";
+import type { GradientEditorProps } from "./GradientEditorProps.ts";
 import { wholePercent } from "./wholePercent.ts";
 
 /** The stops on their bar, and what can be done with the selected one. */

@@ -6,14 +6,20 @@ import { failureText } from "#domain/core/failureText.ts";
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
 import { uploadCreativeAssets } from "#page/lib/appStoreConnect/uploadCreativeAssets.ts";
 import type { FlowContext } from "./createFlowContext.ts";
-import type { SyncParts } from "./createSync.ts";
+import type { ExperimentChoices } from "./createExperimentChoices.ts";
+import type { RemoteCounts } from "./createRemoteCounts.ts";
 
-type Parts = Pick<SyncParts, "experimentChoices" | "remoteCounts" | "uploaded">;
+export interface ApplyParts {
+  readonly experimentChoices: ExperimentChoices;
+  readonly remoteCounts: RemoteCounts;
+  /** Hears of each upload that reached its end. */
+  readonly uploaded: () => void;
+}
 
 /** Uploads what was prepared, as long as nothing has changed since: first the chosen sets. */
 export async function applyPrepared(
   context: FlowContext,
-  { experimentChoices, remoteCounts, uploaded }: Parts,
+  { experimentChoices, remoteCounts, uploaded }: ApplyParts,
   signal: AbortSignal,
 ): Promise<void> {
   const { get, set, data, project, sync, ensureMode } = context;

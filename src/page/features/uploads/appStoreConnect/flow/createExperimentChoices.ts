@@ -3,17 +3,7 @@ import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentD
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { failureText } from "#domain/core/failureText.ts";
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
-import { resolveTreatment } from "./resolveTreatment.ts";
-
-/** Where the choices of an experiment and a treatment are kept, and the store that they are of. */
-export interface ExperimentPorts {
-  readonly read: () => ASCExperimentDestination;
-  readonly write: (patch: Partial<ASCExperimentDestination>) => void;
-  readonly api: ASCExperimentApi;
-  /** Fails when the host's demo mode is no longer that of the upload. */
-  readonly ensureMode: () => Promise<void>;
-}
+import { type ExperimentPorts, resolveTreatment } from "./resolveTreatment.ts";
 
 export type ExperimentChoices = ReturnType<typeof createExperimentChoices>;
 

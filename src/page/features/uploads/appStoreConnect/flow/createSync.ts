@@ -11,18 +11,12 @@ import { appStoreScreenshotRenderer } from "#page/lib/appStoreConnect/appStoreSc
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
 import { drawAhead } from "#page/lib/appStoreConnect/drawAhead.ts";
 import type { FlowDestinations, FlowSync } from "./AppStoreUploadFlow.ts";
-import { applyPrepared } from "./applyPrepared.ts";
-import type { ExperimentChoices } from "./createExperimentChoices.ts";
+import { type ApplyParts, applyPrepared } from "./applyPrepared.ts";
 import type { FlowContext } from "./createFlowContext.ts";
-import type { RemoteCounts } from "./createRemoteCounts.ts";
 
-export interface SyncParts {
-  readonly experimentChoices: ExperimentChoices;
-  readonly remoteCounts: RemoteCounts;
+interface SyncParts extends ApplyParts {
   readonly rebuild: (signal: AbortSignal) => Promise<void>;
   readonly issues: FlowDestinations["issues"];
-  /** Hears of each upload that reached its end. */
-  readonly uploaded: () => void;
 }
 
 /** From the plan of rows to changed screenshots, by way of a review or without one. */

@@ -1,8 +1,17 @@
+import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
-import type { ExperimentPorts } from "./createExperimentChoices.ts";
+
+/** Where the choices of an experiment and a treatment are kept, and the store that they are of. */
+export interface ExperimentPorts {
+  readonly read: () => ASCExperimentDestination;
+  readonly write: (patch: Partial<ASCExperimentDestination>) => void;
+  readonly api: ASCExperimentApi;
+  /** Fails when the host's demo mode is no longer that of the upload. */
+  readonly ensureMode: () => Promise<void>;
+}
 
 /**
  * Points the targets at the chosen treatment. What is chosen as new is created, and is the choice

@@ -1,0 +1,8 @@
+import type { GradientConfig } from "#domain/document/GradientConfig.ts";
+
+/** For the editor of a gradient, and for each of its parts. */
+export interface GradientEditorProps {
+  /** Its stops keep their ids from one display to the next: they tell which one is selected. */
+  readonly config: GradientConfig;
+  readonly onChange: (config: GradientConfig, continuous: boolean) => void;
+}
