@@ -1,3 +1,5 @@
+import { AppLanguage } from "./AppLanguage.ts";
+import { markLeftToRight } from "./markLeftToRight.ts";
 import type { InterfaceLanguage } from "./services/shellServices.ts";
 import { messageTranslator, translate, type TranslationValue } from "./translate.ts";
 
@@ -5,17 +7,21 @@ import { messageTranslator, translate, type TranslationValue } from "./translate
 export function createTranslator() {
   let language: InterfaceLanguage = { locale: "en", strings: {} };
   let translateMessage = (text: string): string => text;
+  /** What is left to do before a text is shown. */
+  let arrange = (text: string): string => text;
 
   return {
     speak(next: InterfaceLanguage): void {
       language = next;
       translateMessage = messageTranslator(next.strings, next.locale);
+      const isReversed = AppLanguage.direction(next.locale) === "rtl";
+      arrange = isReversed ? markLeftToRight : (text) => text;
     },
     interfaceLocale: (): string => language.locale,
     /** The text to show for an English source text, with its placeholders filled in. */
     t: (text: string, ...values: TranslationValue[]): string =>
-      translate(language.strings, text, values, language.locale),
+      arrange(translate(language.strings, text, values, language.locale)),
     /** The text to show for an English sentence that already holds its values. */
-    message: (text: string): string => translateMessage(text),
+    message: (text: string): string => arrange(translateMessage(text)),
   };
 }

@@ -215,7 +215,7 @@ export function Icon({ name, size = 14, rotate = 0 }: IconProps): ReactElement {
       size={size}
       strokeWidth={1.75}
       style={style}
-      className={name === "chevronLeft" ? "logical-back" : undefined}
+      className={name === "chevronLeft" || name === "chevronRight" ? "logical-back" : undefined}
     />
   );
 }

@@ -32,7 +32,7 @@ export function HelpArticle({ topic, needle, target, onChoose }: HelpArticleProp
         <h1 className={styles.title}>{topic.heading}</h1>
         {topic.subtitle && <p className={styles.subtitle}>{topic.subtitle}</p>}
         {topic.blocks.map((block, index) => (
-          <div key={index} data-block={index} lang="en">
+          <div key={index} data-block={index} lang="en" dir="ltr">
             <Block block={block} needle={needle} />
           </div>
         ))}

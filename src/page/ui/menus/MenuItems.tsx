@@ -132,7 +132,7 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
       <Base.SubmenuTrigger className={styles.item}>
         {isAmongMarked && <span className={styles.leadingMark} />}
         <span className={styles.content}>{props.label}</span>
-        <span className={classes(styles.trailingMark, "logical-back")}>
+        <span className={styles.trailingMark}>
           <Icon name="chevronRight" size={12} />
         </span>
       </Base.SubmenuTrigger>

@@ -34,9 +34,7 @@ export function Breadcrumb(props: BreadcrumbProps): ReactElement {
             {ScreenshotRow.displayLabel(row)}
           </button>
         </Tip>
-        <span className="logical-back">
-          <Icon name="chevronRight" size={12} />
-        </span>
+        <Icon name="chevronRight" size={12} />
         <h2 className={styles.title}>
           <Icon name={props.icon} />
           {props.title}

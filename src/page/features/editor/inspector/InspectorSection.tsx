@@ -1,6 +1,5 @@
 import type { ReactElement, ReactNode } from "react";
 import { useStore } from "zustand";
-import { classes } from "#page/ui/classes.ts";
 import { BareSections } from "#page/ui/controls/contexts.ts";
 import { Stack } from "#page/ui/controls/layout.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -29,7 +28,7 @@ export function InspectorSection(props: InspectorSectionProps): ReactElement {
           className={styles.title}
           onClick={(event) => InspectorPrefs.setExpanded(id, !isExpanded, event.altKey)}
         >
-          <span className={classes(styles.chevron, !isExpanded && "logical-back")}>
+          <span className={styles.chevron}>
             <Icon name={isExpanded ? "chevronDown" : "chevronRight"} size={12} />
           </span>
           {title}

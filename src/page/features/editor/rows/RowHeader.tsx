@@ -61,7 +61,6 @@ export const RowHeader = memo(function RowHeader(props: RowHeaderProps): ReactEl
         label={row.isCollapsed ? t("Expand") : t("Collapse")}
         icon={row.isCollapsed ? "chevronRight" : "chevronDown"}
         aria-expanded={!row.isCollapsed}
-        className={classes(row.isCollapsed && "logical-back")}
         onClick={() => actions.toggleRowCollapsed(row.id)}
       />
       <RowName store={store} row={row} />

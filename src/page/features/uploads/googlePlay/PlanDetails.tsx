@@ -29,7 +29,9 @@ export function PlanDetails({ plan, remoteCounts, onEdit }: PlanDetailsProps): R
   return (
     <>
       <Row label={t("Source")} labelWidth={LABEL_WIDTH}>
-        <span className={styles.figures}>{StoreRowPlan.sizeLabel(plan.rowSize)}</span>
+        <span dir="ltr" className={styles.figures}>
+          {StoreRowPlan.sizeLabel(plan.rowSize)}
+        </span>
         {selectedAssetType === detectedAssetType ? (
           <span className={styles.detected}>{t("Auto-detected")}</span>
         ) : (

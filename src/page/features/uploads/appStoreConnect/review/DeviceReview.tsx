@@ -2,6 +2,7 @@ import { memo, type ReactElement, useCallback, useRef, useState } from "react";
 import type { ASCScreenshotReviewDeviceGroup } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotReviewDeviceGroup.ts";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { classes } from "#page/ui/classes.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { SetReview } from "./SetReview.tsx";
 import { useAwayHeight } from "./useAwayHeight.ts";
@@ -45,7 +46,9 @@ export const DeviceReview = memo(function DeviceReview(props: DeviceReviewProps)
       >
         <Icon name={isOpen ? "chevronDown" : "chevronRight"} size={12} />
         <span className={styles.title}>
-          {group.rowLabel} → {t(group.displayTypeLabel)}
+          <bdi>{group.rowLabel}</bdi>{" "}
+          <span className={classes(styles.arrow, "logical-back")}>→</span>{" "}
+          <bdi>{t(group.displayTypeLabel)}</bdi>
         </span>
       </button>
       {isOpen && height === undefined && (

@@ -1,0 +1,16 @@
+import { expect, test } from "vitest";
+import { createTranslator } from "./createTranslator.ts";
+
+test.each([
+  ["1320×2868, 1260×2736", "|1320×2868|, |1260×2736|"],
+  ["Ctrl+] يبدّل اللغة، Ctrl+Shift+E يصدّر.", "|Ctrl+]| يبدّل اللغة، |Ctrl+Shift+E| يصدّر."],
+  ['مجموعة iPhone 6.9"، ثم', 'مجموعة |iPhone 6.9"|، ثم'],
+  ['حذف "iPhone 17"؟', 'حذف "iPhone 17"؟'],
+])("a right-to-left interface marks in %j what isn't turned", (text, marked) => {
+  const { speak, t, message } = createTranslator();
+  speak({ locale: "ar", strings: {} });
+  expect(t(text).replaceAll("\u200e", "|")).toBe(marked);
+  expect(message(text)).toBe(t(text));
+  speak({ locale: "de", strings: {} });
+  expect(t(text)).toBe(text);
+});

@@ -1,0 +1,11 @@
+/**
+ * What runs from left to right in every language and yet holds signs that don't: "1320×2868",
+ * "Ctrl+]", `iPhone 6.9"`.
+ */
+const ENTRIES =
+  /(?:(?:Ctrl|Alt|Shift)\+)+(?:\w+|[^\s\w])|\d+(?:\s?×\s?\d+)+|(?<!")\bi(?:Phone|Pad)[\w .]*\d"/g;
+
+/** The text for a right-to-left interface, with marks that keep such entries from being turned. */
+export function markLeftToRight(text: string): string {
+  return text.replace(ENTRIES, "\u200e$&\u200e");
+}
