@@ -15,6 +15,8 @@ export interface EditorData {
   readonly gesture?: ShapeGesture | undefined;
   readonly marquee?: { readonly rowId: string; readonly rect: Bounds } | undefined;
   readonly textEdit?: TextEdit | undefined;
+  /** Typed into panels and yet to reach the document, by cell of the translation table. */
+  readonly waitingTexts: ReadonlyMap<string, WaitingText>;
   /** The image shape whose picture the pointer and the arrow keys move. */
   readonly croppingShapeId?: string | undefined;
   readonly saveError?: string | undefined;
@@ -45,6 +47,11 @@ export interface TextEdit {
   /** Absent for a text without styled runs. */
   readonly runs?: readonly RichTextRun[] | undefined;
   readonly runsChanged: boolean;
+}
+
+/** A text whose edit waits behind file work. */
+export interface WaitingText {
+  readonly text: string;
 }
 
 export const NO_SHAPES: ReadonlySet<string> = new Set();

@@ -7,11 +7,13 @@ import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { createTextTaking } from "./createTextTaking.ts";
 import type { Editing } from "./editing.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
-  const { get, ordered, apply, applyEdit, setDocument } = editing;
+  const { get, ordered, apply, applyNow, applyEdit, setDocument } = editing;
+  const takeText = createTextTaking(editing);
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
   function setActiveLocale(code: string): void {
@@ -31,7 +33,7 @@ export function createLocaleActions(editing: Editing) {
   }
 
   function updateBaseText(rowId: string, shapeId: string, text: string): void {
-    ordered(() =>
+    takeText(shapeId, undefined, text, () =>
       applyEdit("base-text", "Edit Base Text", true, (data) => {
         const base = LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(data));
         const edit = (shape: CanvasShapeModel) => ({ ...shape, text });
@@ -41,9 +43,17 @@ export function createLocaleActions(editing: Editing) {
   }
 
   function updateTranslationText(shapeId: string, localeCode: string, text: string): void {
-    ordered(() =>
+    takeText(shapeId, localeCode, text, () =>
       applyEdit("translation", "Edit Translation", true, (data) =>
         LocaleEditing.setTranslation(data, shapeId, localeCode, text),
+      ),
+    );
+  }
+
+  function resetTranslationText(shapeId: string, localeCode: string): void {
+    takeText(shapeId, localeCode, "", () =>
+      applyNow("Reset Translation", (data) =>
+        LocaleEditing.resetTranslation(data, shapeId, localeCode),
       ),
     );
   }
@@ -84,10 +94,7 @@ export function createLocaleActions(editing: Editing) {
       ),
     updateBaseText,
     updateTranslationText,
-    resetTranslationText: (shapeId: string, localeCode: string): void =>
-      apply("Reset Translation", (data) =>
-        LocaleEditing.resetTranslation(data, shapeId, localeCode),
-      ),
+    resetTranslationText,
     resetAllTranslations: (shapeIds: ReadonlySet<string>): void =>
       apply("Reset All Translations", (data) => TranslationReuse.resetAll(data, shapeIds)),
     linkTranslation: (shapeId: string, targetKey: string): void =>

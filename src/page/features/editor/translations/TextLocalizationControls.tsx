@@ -2,9 +2,14 @@ import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/records.ts";
+import type {
+  CanvasShapeModel,
+  LocaleDefinition,
+  ShapeLocaleOverride,
+} from "#domain/document/records.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Stack, TextButton } from "#page/ui/controls/layout.tsx";
@@ -46,7 +51,7 @@ export function TextLocalizationControls(
         {others.map((locale) => (
           <Translation
             key={locale.code}
-            shapeId={shapeId}
+            shape={shape}
             locale={locale}
             override={LocaleService.mergedOverride(shape, locale.code, localeState)}
           />
@@ -91,14 +96,16 @@ export function TextLocalizationControls(
 }
 
 interface TranslationProps {
-  readonly shapeId: string;
+  readonly shape: CanvasShapeModel;
   readonly locale: LocaleDefinition;
   readonly override: ShapeLocaleOverride;
 }
 
-function Translation({ shapeId, locale, override }: TranslationProps): ReactElement {
+function Translation({ shape, locale, override }: TranslationProps): ReactElement {
   const { store } = useEditor();
   const { code, label } = locale;
+  const cell = TextOverflowCheck.cell(LocaleService.textTranslationKey(shape), code);
+  const waiting = useStore(store, ({ waitingTexts }) => waitingTexts.get(cell));
   return (
     <li>
       <div className={styles.heading}>
@@ -108,7 +115,7 @@ function Translation({ shapeId, locale, override }: TranslationProps): ReactElem
             label={`Reset ${label} translation`}
             icon="reset"
             iconSize={12}
-            onClick={() => store.getState().resetTranslationText(shapeId, code)}
+            onClick={() => store.getState().resetTranslationText(shape.id, code)}
           />
         )}
       </div>
@@ -117,8 +124,8 @@ function Translation({ shapeId, locale, override }: TranslationProps): ReactElem
           label={`${label} translation`}
           placeholder={t("Same as base language")}
           autoFocus={false}
-          value={override.text ?? ""}
-          onCommit={(text) => commitTranslation(store, shapeId, code, text)}
+          value={waiting?.text ?? override.text ?? ""}
+          onCommit={(text) => commitTranslation(store, shape.id, code, text)}
         />
       ) : (
         <>

@@ -1,10 +1,12 @@
 import { type ReactElement, useCallback, useLayoutEffect, useRef, useState } from "react";
+import { useStore } from "zustand";
 import type { LocaleState } from "#domain/document/records.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
 import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Tip } from "#page/ui/Tip.tsx";
+import type { EditorData } from "../store/EditorData.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { moveThroughCells } from "./moveThroughCells.ts";
 import { CellText, TranslationCell } from "./TranslationCell.tsx";
@@ -28,6 +30,7 @@ interface EditedCell {
 export function TranslationTable(props: TranslationTableProps): ReactElement {
   const { lines, localeState } = props;
   const [base, ...others] = localeState.locales;
+  const waitingTexts = useStore(props.store, (state) => state.waitingTexts);
   const [edited, setEdited] = useState<EditedCell>();
   const cells = useShownCells(lines.length, others.length);
   const table = useRef<HTMLDivElement>(null);
@@ -75,6 +78,7 @@ export function TranslationTable(props: TranslationTableProps): ReactElement {
                 index={index}
                 line={line}
                 columns={cells.columns}
+                waitingTexts={waitingTexts}
                 edited={edited?.key === line.key ? edited : undefined}
                 setEdited={setEdited}
               />
@@ -91,6 +95,7 @@ interface TranslationLineProps extends TranslationTableProps {
   readonly line: TranslationMatrixEntry;
   /** Which languages are on the page, counted from the first after the base. */
   readonly columns: readonly number[];
+  readonly waitingTexts: EditorData["waitingTexts"];
   readonly edited: EditedCell | undefined;
   readonly setEdited: (cell: EditedCell | undefined) => void;
 }
@@ -98,6 +103,8 @@ interface TranslationLineProps extends TranslationTableProps {
 function TranslationLine(props: TranslationLineProps): ReactElement {
   const { store, index, line, columns, localeState, overflowing, edited, setEdited } = props;
   const { key, shape, rowId, rowLabel } = line;
+  const waitingText = (code: string) =>
+    props.waitingTexts.get(TextOverflowCheck.cell(key, code))?.text;
   const edit = useCallback(
     (code: string | undefined) => setEdited(code === undefined ? undefined : { key, code }),
     [key, setEdited],
@@ -118,7 +125,7 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
       >
         <CellText
           label={t("Base text")}
-          text={shape.text ?? ""}
+          text={waitingText(Locales.baseLocaleCode(localeState)) ?? shape.text ?? ""}
           isEdited={edited !== undefined && edited.code === undefined}
           onEdit={() => setEdited({ key })}
           onDone={() => setEdited(undefined)}
@@ -140,6 +147,7 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
               line={index}
               column={column}
               override={Locales.override(localeState, locale.code, key)}
+              waitingText={waitingText(locale.code)}
               overflows={overflowing.has(TextOverflowCheck.cell(key, locale.code))}
               isEdited={edited?.code === locale.code}
               onEdit={edit}

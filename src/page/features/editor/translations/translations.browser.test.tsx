@@ -64,6 +64,29 @@ test("what is typed is kept at Escape; blanks leave the base text", async () => 
   expect(translation("French", "title")).toBe("Un titre");
 });
 
+test("a cell that is opened again while its text waits for files keeps every letter", async () => {
+  const { screen, store, translation } = await openTable([text("title")], ["en", "de"]);
+  const files = Promise.withResolvers<void>();
+  const agentEdit = store.getState().applyAgentEdit("Picture", (data) => ({
+    data,
+    result: undefined,
+    writeFiles: () => files.promise,
+  }));
+  const cell = screen.getByRole("button", { name: "de text" });
+  await cell.click();
+  await userEvent.keyboard("Neu{Tab}");
+  expect(translation("de", "title")).toBeUndefined();
+  await expect.element(cell).toHaveTextContent("Neu");
+
+  await cell.click();
+  await userEvent.keyboard("er Ti");
+  files.resolve();
+  await agentEdit;
+  await expect.poll(() => translation("de", "title")).toBe("Neu");
+  await userEvent.keyboard("tel{Tab}");
+  expect(translation("de", "title")).toBe("Neuer Titel");
+});
+
 test("the keyboard reaches every cell of a large table, in all directions", async () => {
   const ids = Array.from({ length: 20 }, (_, index) => `text ${index}`);
   const codes = ["en", ...Array.from({ length: 12 }, (_, index) => `L${index}`)];
