@@ -9,6 +9,7 @@ import { tmpdir } from "node:os";
 import path from "node:path";
 import type { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { createAppStoreConnectAuth } from "#host/stores/appStoreConnect/appStoreConnectAuth.ts";
 import { appStoreScreenshotSync } from "#page/lib/appStoreConnect/appStoreScreenshotSync.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
@@ -63,7 +64,8 @@ for (const { id, localizationId } of plan.sets) {
       setIds: new Set([id]),
       currentDocument: async () => document,
     });
-    if (sets[0]?.state !== "succeeded") throw new Error(`Not uploaded: ${sets[0]?.error}`);
+    const { state, error = "" } = sets[0]!;
+    if (state !== "succeeded") throw new Error(`Not uploaded: ${Wording.english(error)}`);
   });
 }
 await sync.releasePlan(plan.id);

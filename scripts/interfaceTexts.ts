@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 import path from "node:path";
 import { type ESTree, parseSync, Visitor } from "vite";
+import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
@@ -71,6 +72,29 @@ function summaries(text: (total: number, one: number, other: number) => string):
   return counts.map(([total, one, other]) => text(total, one, other).replaceAll("2", "%lld"));
 }
 
+/** Those of versions that the store may be asked for. */
+const VERSION_STATES = [
+  undefined,
+  "PREPARE_FOR_SUBMISSION",
+  "READY_FOR_REVIEW",
+  "WAITING_FOR_REVIEW",
+  "IN_REVIEW",
+  "ACCEPTED",
+  "REJECTED",
+  "METADATA_REJECTED",
+  "DEVELOPER_REJECTED",
+  "INVALID_BINARY",
+  "PENDING_DEVELOPER_RELEASE",
+  "PENDING_APPLE_RELEASE",
+  "PROCESSING_FOR_APP_STORE",
+  "READY_FOR_SALE",
+  "REMOVED_FROM_SALE",
+  "DEVELOPER_REMOVED_FROM_SALE",
+  "REPLACED_WITH_NEW_VERSION",
+].map((appStoreState) =>
+  ASCAppStoreVersionAttributes.displayState({ versionString: "", appStoreState }),
+);
+
 /** What calls pass in place of a text, with the texts that this can be. */
 const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "ASCDisplayType.label(type)": ASCDisplayType.USER_SELECTABLE.map(ASCDisplayType.label),
@@ -83,6 +107,23 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "ASCScreenshotSyncResult.completionTitle(processing)": [0, 1].map(
     ASCScreenshotSyncResult.completionTitle,
   ),
+  "ASCDisplayType.label(displayType)": [],
+  "ASCDisplayType.label(set.displayType)": [],
+  "ASCDisplayType.label(target.displayType)": [],
+  // Those of devices are the same in every language.
+  "ASCDisplayType.shortLabel(type)": ASCDisplayType.USER_SELECTABLE.filter(
+    ASCDisplayType.isCreativeAsset,
+  ).map(ASCDisplayType.shortLabel),
+  imageTypeLabel: [],
+  "GPImageType.label(imageType)": [],
+  // Of a report, which stays English.
+  "phraseOf(context)": [],
+  // Found where they are composed.
+  "ASCDestinationPlan.title(destination)": [],
+  "version.versionLabel": [],
+  "issue.scope": [],
+  "message(body)": [],
+  state: [],
   "GPImageType.label(type)": GP_IMAGE_TYPES.map(GPImageType.label),
   "GPImageType.label(detectedAssetType)": [],
   "GPImageType.REQUIREMENTS": [GPImageType.REQUIREMENTS],
@@ -138,12 +179,13 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "tooltips[status.kind]": [],
   "verification.reason": [],
   reason: [],
-  "ASCAppStoreVersionAttributes.displayState(version.attributes)": [],
+  "ASCAppStoreVersionAttributes.displayState(version.attributes)": VERSION_STATES,
   "ASCAppStoreVersionAttributes.displayState(planned.attributes)": [],
   "ASCDisplayType.acceptedSizeDescription(type)": [
     "%@ portrait or landscape",
     "%@ portrait only",
     "%@ landscape only",
+    ASCDisplayType.acceptedSizeDescription("CREATIVE_SEARCH_RESULTS"),
   ],
   "StoreCredentialsStatus.title(status)": (
     ["demoMode", "connected", "readyToTest", "finishSetup"] as const
@@ -186,7 +228,7 @@ function menuBarTexts(): readonly string[] {
 function textsOfFile(file: string): readonly string[] {
   const code = readFileSync(path.join(SOURCE, file), "utf8");
   const written = (node: ESTree.Node): string => code.slice(node.start, node.end);
-  const lookUps = new Set(["t", "message"]);
+  const lookUps = new Set(["t", "message", "wording"]);
   const passed: ESTree.Argument[] = [];
   /** The texts that the file's records and constants have under a name. */
   const fields = new Map<string, string[]>();
@@ -224,6 +266,8 @@ function textsOfFile(file: string): readonly string[] {
   }).visit(program);
 
   const textsOf = (value: ESTree.Argument): readonly string[] => {
+    // The stores' sentences that differ in a part of them: storeSentences tells what they can be.
+    if (value.type === "TemplateLiteral" && !Object.hasOwn(PASSED_TEXTS, written(value))) return [];
     const text = textOf(value);
     if (text !== undefined) return [text];
     if (value.type === "ConditionalExpression") {

@@ -5,7 +5,18 @@
 import { type ESTree, Visitor } from "vite";
 
 /** The folders of `src` whose sentences the wizards of the stores show. */
-const FOLDERS = /^(?:domain\/(?:store|appStoreConnect|googlePlay)|page\/features\/uploads)\//;
+const FOLDERS =
+  /^(?:domain\/(?:store|appStoreConnect|googlePlay)|page\/(?:features\/uploads|lib\/(?:appStoreConnect|googlePlay))|host\/stores)\/|^host\/handlers\/register(?:AppStoreConnect|GooglePlay)Handlers/;
+
+/**
+ * The host also writes logs, requests and the demo's sample texts. What it says to the user are the
+ * reasons of the stores' failures, the answers of connection tests, and errors that are sentences:
+ * those without a full stop are faults of the program.
+ */
+const HOST = /^host\//;
+const FAILURE = /Failure$|^StoreCallError$/;
+const SPOKEN_FIELD = /^(?:message|failureMessage|testConnection)$|Message$/;
+const SPOKEN = /^\p{Lu}[^]* /u;
 
 /** Starts like a sentence or with a value, and ends like one. Names, keys and logs don't. */
 const SENTENCE = /^(?:\p{Lu}|["\d]|%@|%lld)[^]* [^]*[.…]$/u;
@@ -22,7 +33,8 @@ export function storeSentences(
   code: string,
   program: ESTree.Program,
 ): readonly string[] {
-  if (!FOLDERS.test(file.replaceAll("\\", "/"))) return [];
+  const place = file.replaceAll("\\", "/");
+  if (!FOLDERS.test(place)) return [];
   const constants = new Map<string, ESTree.Expression | undefined>();
   /** What each function of one record returns; others say what their callers pass. */
   const returns = new Map<string, ESTree.Expression[]>();
@@ -30,8 +42,23 @@ export function storeSentences(
   const literals: ESTree.Expression[] = [];
   /** Lines of a report, which is never looked up whole. */
   const lines = new Set<ESTree.Node>();
+  /** Where the host speaks, whether or not in sentences. */
+  const spoken: ESTree.Node[] = [];
+  const errors: ESTree.Node[] = [];
+  const written = ({ start, end }: ESTree.Node): string => code.slice(start, end);
   new Visitor({
+    CallExpression(node) {
+      if (FAILURE.test(written(node.callee))) spoken.push(...node.arguments);
+    },
+    NewExpression(node) {
+      if (FAILURE.test(written(node.callee))) spoken.push(...node.arguments);
+      if (written(node.callee) === "Error") errors.push(...node.arguments);
+    },
+    Property({ key, value }) {
+      if (SPOKEN_FIELD.test(written(key))) spoken.push(value);
+    },
     VariableDeclarator({ id, init }) {
+      if (init && SPOKEN_FIELD.test(written(id))) spoken.push(init);
       // A name that is declared twice could be either.
       if (id.type === "Identifier") {
         constants.set(id.name, constants.has(id.name) ? undefined : (init ?? undefined));
@@ -83,9 +110,12 @@ export function storeSentences(
   };
   const endsWithValue = (node: ESTree.Expression): boolean =>
     node.type === "TemplateLiteral" && node.quasis.at(-1)?.value.cooked === "" && !lines.has(node);
-  return literals.flatMap((node) =>
-    (wordings(node) ?? []).filter(
-      (text) => SENTENCE.test(text) || (endsWithValue(node) && OPEN_SENTENCE.test(text)),
-    ),
-  );
+  const isWithin = (places: readonly ESTree.Node[], { start, end }: ESTree.Node): boolean =>
+    places.some((outer) => outer.start <= start && end <= outer.end);
+  const isSaid = (node: ESTree.Expression, text: string): boolean => {
+    const isSentence = SENTENCE.test(text) || (endsWithValue(node) && OPEN_SENTENCE.test(text));
+    if (!HOST.test(place)) return isSentence;
+    return isWithin(spoken, node) ? SPOKEN.test(text) : isSentence && isWithin(errors, node);
+  };
+  return literals.flatMap((node) => (wordings(node) ?? []).filter((text) => isSaid(node, text)));
 }

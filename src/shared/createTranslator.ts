@@ -1,3 +1,5 @@
+import { Wording } from "#domain/core/Wording.ts";
+import { LocaleDisplayName } from "#domain/localization/LocaleDisplayName.ts";
 import { AppLanguage } from "./AppLanguage.ts";
 import { markLeftToRight } from "./markLeftToRight.ts";
 import type { InterfaceLanguage } from "./services/shellServices.ts";
@@ -10,6 +12,16 @@ export function createTranslator() {
   /** What is left to do before a text is shown. */
   let arrange = (text: string): string => text;
 
+  const translated = (text: string, ...values: TranslationValue[]): string =>
+    translate(language.strings, text, values, language.locale);
+  const speaker = {
+    t: translated,
+    message: (text: string): string => translateMessage(text),
+    list: (items: readonly string[]): string =>
+      new Intl.ListFormat(language.locale, { type: "conjunction" }).format(items),
+    languageName: (code: string): string | undefined => LocaleDisplayName.in(language.locale, code),
+  };
+
   return {
     speak(next: InterfaceLanguage): void {
       language = next;
@@ -20,8 +32,8 @@ export function createTranslator() {
     interfaceLocale: (): string => language.locale,
     /** The text to show for an English source text, with its placeholders filled in. */
     t: (text: string, ...values: TranslationValue[]): string =>
-      arrange(translate(language.strings, text, values, language.locale)),
-    /** The text to show for an English sentence that already holds its values. */
-    message: (text: string): string => arrange(translateMessage(text)),
+      arrange(translated(text, ...values)),
+    /** The text to show for what the system says; a string may already hold its values. */
+    message: (said: Wording): string => arrange(Wording.render(said, speaker)),
   };
 }

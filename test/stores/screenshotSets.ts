@@ -2,12 +2,13 @@
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import type { ASCRemoteScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCRemoteScreenshot.ts";
+import { Wording } from "#domain/core/Wording.ts";
 
 /** A row of 6.9-inch iPhones for the English page of version 2.0. */
 export function uploadTarget(fields: Partial<ASCUploadTarget> = {}): ASCUploadTarget {
   return {
     versionId: "version",
-    versionLabel: "iOS · Version 2.0",
+    versionLabel: Wording.name("iOS · Version 2.0"),
     parentKind: "versionLocalization",
     rowId: "row",
     rowLabel: "Phones",

@@ -1,4 +1,5 @@
 import type { Size } from "../core/geometry.ts";
+import type { ComposedWording } from "../core/Wording.ts";
 import type { ASCDisplayType } from "./ASCDisplayType.ts";
 import type { ASCScreenshotSetParentKind } from "./ASCScreenshotSetParent.ts";
 
@@ -6,7 +7,7 @@ import type { ASCScreenshotSetParentKind } from "./ASCScreenshotSetParent.ts";
 export interface ASCUploadTarget {
   readonly versionId: string;
   /** The destination's title. */
-  readonly versionLabel: string;
+  readonly versionLabel: ComposedWording;
   readonly parentKind: ASCScreenshotSetParentKind;
   readonly rowId: string;
   readonly rowLabel: string;

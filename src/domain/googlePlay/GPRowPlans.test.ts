@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { UploadIssue } from "../store/UploadIssue.ts";
 import { GooglePlayUploadValidator } from "./GooglePlayUploadValidator.ts";
 import { GPRowPlans } from "./GPRowPlans.ts";
 import type { GPRowPlan } from "./GPRowPlans.ts";
@@ -19,9 +20,9 @@ const allOn = (plan: GPRowPlan): GPRowPlan => ({
 });
 
 function problemsOf(plans: readonly GPRowPlan[], isDemoMode = false, packageName = "a.b") {
-  return GooglePlayUploadValidator.validate(packageName, plans, isDemoMode).map(
-    ({ severity, scope, message }) => [severity, scope, message],
-  );
+  return GooglePlayUploadValidator.validate(packageName, plans, isDemoMode)
+    .map(UploadIssue.inEnglish)
+    .map(({ severity, scope, message }) => [severity, scope, message]);
 }
 
 test("one language of each listing goes up, and Apple's rows stay behind", () => {

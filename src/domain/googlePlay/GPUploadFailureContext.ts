@@ -1,4 +1,5 @@
-import { failureText } from "../core/failureText.ts";
+import { failureWording } from "../core/WordedError.ts";
+import { type ComposedWording, Wording, type WordingValue, wording } from "../core/Wording.ts";
 import { StoreCallError } from "../store/StoreCallError.ts";
 import type { StoreFailure, StoreTransport } from "../store/StoreCallError.ts";
 import { StoreRetryPolicy } from "../store/StoreRetryPolicy.ts";
@@ -40,57 +41,74 @@ function isWorthRetrying({ error }: GPUploadFailureContext): boolean {
 }
 
 /** One line for a banner. */
-function summary(context: GPUploadFailureContext): string {
+function summary(context: GPUploadFailureContext): Wording {
   const { error } = context;
   const step = phraseOf(context);
+  const values = valuesOf(context);
   const http = httpFailureOf(error);
   const transport = transportOf(error);
   if (refusesDrafts(error)) {
     return "This app can't save an un-reviewed draft via the API — nothing was uploaded.";
   }
-  if (http) return `Google Play returned ${http.status} while trying to ${step}.`;
-  if (transport === "offline") return `No internet connection while trying to ${step}.`;
-  if (transport) return `The connection failed while trying to ${step}.`;
-  return `Upload failed while trying to ${step}.`;
+  if (http) {
+    return wording(`Google Play returned %lld while trying to ${step}.`, http.status, ...values);
+  }
+  if (transport === "offline") {
+    return wording(`No internet connection while trying to ${step}.`, ...values);
+  }
+  if (transport) return wording(`The connection failed while trying to ${step}.`, ...values);
+  return wording(`Upload failed while trying to ${step}.`, ...values);
 }
 
-/** What happened, and what to do about it. */
-function detailed(context: GPUploadFailureContext): string {
+/** What happened, and what to do about it, as paragraphs. */
+function detailed(context: GPUploadFailureContext): readonly Wording[] {
   const { rowLabel, imageTypeLabel, languageLabel, error } = context;
   const paragraphs = refusesDrafts(error)
     ? DRAFT_ADVICE
     : [
-        `Could not ${phraseOf(context)} for ${rowLabel} (${imageTypeLabel}) in ${languageLabel}.`,
+        wording(
+          `Could not ${phraseOf(context)} for %@ (%@) in %@.`,
+          ...valuesOf(context),
+          rowLabel,
+          wording(imageTypeLabel),
+          languageLabel,
+        ),
         adviceOn(context),
       ];
-  return [...paragraphs, `Original response: ${originalResponse(error)}`].join("\n\n");
+  return [...paragraphs, wording("Original response: %@", originalResponse(error))];
 }
 
 /** For a report of the failure. */
 function technical(context: GPUploadFailureContext): string {
   const http = httpFailureOf(context.error);
   return [
-    `Operation: ${phraseOf(context)}`,
+    `Operation: ${Wording.english(wording(phraseOf(context), ...valuesOf(context)))}`,
     `Row: ${context.rowLabel}`,
     `Image type: ${context.imageTypeLabel}`,
     `Language: ${context.languageLabel} (${context.languageCode})`,
     `HTTP status: ${http?.status ?? "none"}`,
     `API message: ${http?.message ?? "none"}`,
-    `Original response: ${originalResponse(context.error)}`,
+    `Original response: ${Wording.english(originalResponse(context.error))}`,
   ].join("\n");
 }
 
-function phraseOf({ operation, imageTypeLabel }: GPUploadFailureContext): string {
+/** The step, with placeholders for its values. */
+function phraseOf({ operation }: GPUploadFailureContext): string {
   switch (operation.kind) {
     case "openEdit":
       return "open a Play Console edit";
     case "commitEdit":
       return "commit the Play Console edit";
     case "clearScreenshots":
-      return `clear existing ${imageTypeLabel} screenshots`;
+      return "clear existing %@ screenshots";
     case "uploadScreenshot":
-      return `upload screenshot ${operation.number}`;
+      return "upload screenshot %lld";
   }
+}
+
+function valuesOf({ operation, imageTypeLabel }: GPUploadFailureContext): readonly WordingValue[] {
+  if (operation.kind === "clearScreenshots") return [wording(imageTypeLabel)];
+  return operation.kind === "uploadScreenshot" ? [operation.number] : [];
 }
 
 const DRAFT_ADVICE = [
@@ -106,7 +124,7 @@ const NOTHING_PUBLISHED =
 const OUTCOME_UNKNOWN =
   "so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.";
 
-function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): string {
+function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): Wording {
   const status = httpFailureOf(error)?.status;
   const transport = transportOf(error);
   if (status === 401 || status === 403) {
@@ -128,14 +146,17 @@ function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): s
     return `The request never completed, so Google Play never saw it. This is a connection problem, not something wrong with the package name, image type or language. ${NOTHING_PUBLISHED} Upload again when the connection is steady.`;
   }
   if (status === 404) {
-    return `Google Play could not find the target. Check that the package name is correct and that ${languageCode} is an active store-listing language for this app.`;
+    return wording(
+      "Google Play could not find the target. Check that the package name is correct and that %@ is an active store-listing language for this app.",
+      languageCode,
+    );
   }
   return "Google Play did not accept the request. Check the package name, image type, and language, then retry.";
 }
 
-function originalResponse(error: unknown): string {
-  const text = failureText(error);
-  return transportOf(error) ? `Network request failed: ${text}` : text;
+function originalResponse(error: unknown): ComposedWording {
+  const reason = failureWording(error);
+  return transportOf(error) ? wording("Network request failed: %@", reason) : reason;
 }
 
 /** An app whose changes Google Play won't keep back from review. */

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Wording } from "../core/Wording.ts";
 import { GOOGLE_PLAY, StoreCallError } from "../store/StoreCallError.ts";
 import type { StoreTransport } from "../store/StoreCallError.ts";
 import { GooglePlayUploadError } from "./GooglePlayUploadError.ts";
@@ -26,7 +27,9 @@ const lost = (transport: StoreTransport) =>
 
 test("a refused screenshot is explained, with the store's own words", () => {
   const error = GooglePlayUploadError.requestFailed(context(http(403, "Forbidden")));
-  expect(error.summary).toBe("Google Play returned 403 while trying to upload screenshot 3.");
+  expect(Wording.english(error.summary)).toBe(
+    "Google Play returned 403 while trying to upload screenshot 3.",
+  );
   expect(error.message.split("\n\n")).toEqual([
     "Could not upload screenshot 3 for Hero (Phone) in German.",
     expect.stringContaining("invite the service account under Users and permissions"),
@@ -46,7 +49,7 @@ test("a refused screenshot is explained, with the store's own words", () => {
 test("an app that can't keep drafts is told how to upload all the same", () => {
   const refusal = http(400, "Please set changesNotSentForReview to false.");
   const { summary, message } = GooglePlayUploadError.requestFailed(context(refusal, COMMIT));
-  expect(summary).toBe(
+  expect(Wording.english(summary)).toBe(
     "This app can't save an un-reviewed draft via the API — nothing was uploaded.",
   );
   expect(message.split("\n\n")).toHaveLength(4);
@@ -65,8 +68,8 @@ test.each([
   [new Error("odd"), UPLOAD, "Upload failed while trying to", "did not accept the request"],
 ])("%s during %o", (error, operation, summary, advice) => {
   const failed = context(error, operation);
-  expect(GPUploadFailureContext.summary(failed)).toContain(summary);
-  expect(GPUploadFailureContext.detailed(failed)).toContain(advice);
+  expect(Wording.english(GPUploadFailureContext.summary(failed))).toContain(summary);
+  expect(GooglePlayUploadError.requestFailed(failed).message).toContain(advice);
 });
 
 test.each([

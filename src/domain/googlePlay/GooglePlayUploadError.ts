@@ -1,3 +1,4 @@
+import { Wording, wording } from "../core/Wording.ts";
 import { GPUploadFailureContext } from "./GPUploadFailureContext.ts";
 
 export const GooglePlayUploadText = {
@@ -7,9 +8,9 @@ export const GooglePlayUploadText = {
 
 interface ErrorTexts {
   /** One line for a banner. */
-  readonly summary: string;
-  /** The whole explanation. */
-  readonly message: string;
+  readonly summary: Wording;
+  /** The whole explanation, as paragraphs. */
+  readonly explanation: readonly Wording[];
   /** For a report of the failure. */
   readonly technical: string;
 }
@@ -17,17 +18,19 @@ interface ErrorTexts {
 /** Why an upload to Google Play ended. */
 export class GooglePlayUploadError extends Error {
   override readonly name = "GooglePlayUploadError";
-  readonly summary: string;
+  readonly summary: Wording;
+  readonly explanation: readonly Wording[];
   readonly technical: string;
   /** Of a step that the store or the connection failed. */
   readonly context: GPUploadFailureContext | undefined;
 
   private constructor(
-    { summary, message, technical }: ErrorTexts,
+    { summary, explanation, technical }: ErrorTexts,
     context?: GPUploadFailureContext,
   ) {
-    super(message);
+    super(explanation.map(Wording.english).join("\n\n"));
     this.summary = summary;
+    this.explanation = explanation;
     this.technical = technical;
     this.context = context;
   }
@@ -38,11 +41,21 @@ export class GooglePlayUploadError extends Error {
     fileNames: readonly string[],
   ): GooglePlayUploadError {
     return new GooglePlayUploadError({
-      summary: `Missing images for ${rowLabel} · ${languageLabel}.`,
-      message:
+      summary: wording("Missing images for %@ · %@.", rowLabel, languageLabel),
+      explanation: [
         fileNames.length === 1
-          ? `Could not read 1 image used by ${rowLabel} in ${languageLabel}. Re-import the missing screenshot before uploading, or the upload would publish it as a blank area.`
-          : `Could not read ${fileNames.length} images used by ${rowLabel} in ${languageLabel}. Re-import the missing screenshots before uploading, or the upload would publish them as blank areas.`,
+          ? wording(
+              "Could not read 1 image used by %@ in %@. Re-import the missing screenshot before uploading, or the upload would publish it as a blank area.",
+              rowLabel,
+              languageLabel,
+            )
+          : wording(
+              "Could not read %lld images used by %@ in %@. Re-import the missing screenshots before uploading, or the upload would publish them as blank areas.",
+              fileNames.length,
+              rowLabel,
+              languageLabel,
+            ),
+      ],
       technical: [
         "Failure: unreadable images",
         `Row: ${rowLabel}`,
@@ -56,7 +69,7 @@ export class GooglePlayUploadError extends Error {
     const summary = "No rows selected for upload.";
     return new GooglePlayUploadError({
       summary,
-      message: summary,
+      explanation: [summary],
       technical: "Failure: no rows selected",
     });
   }
@@ -64,7 +77,7 @@ export class GooglePlayUploadError extends Error {
   static rowsRemoved(): GooglePlayUploadError {
     return new GooglePlayUploadError({
       summary: GooglePlayUploadText.ROWS_REMOVED,
-      message: GooglePlayUploadText.ROWS_REMOVED,
+      explanation: [GooglePlayUploadText.ROWS_REMOVED],
       technical: "Failure: every planned row was removed from the project",
     });
   }
@@ -73,7 +86,7 @@ export class GooglePlayUploadError extends Error {
     return new GooglePlayUploadError(
       {
         summary: GPUploadFailureContext.summary(context),
-        message: GPUploadFailureContext.detailed(context),
+        explanation: GPUploadFailureContext.detailed(context),
         technical: GPUploadFailureContext.technical(context),
       },
       context,

@@ -1,4 +1,4 @@
-import { englishList } from "../core/englishList.ts";
+import { type ComposedWording, Wording, wording } from "../core/Wording.ts";
 import { StoreRowPlan } from "../store/StoreRowPlan.ts";
 import { StoreUploadChecks } from "../store/StoreUploadChecks.ts";
 import type { SlotClaim } from "../store/StoreUploadChecks.ts";
@@ -79,7 +79,7 @@ function rowIssues(plan: GPRowPlan): UploadIssue[] {
   if (!localeTargets.some(({ isEnabled }) => isEnabled)) {
     issues.push({ message: "Enable at least one language to upload to." });
   }
-  const scope = StoreUploadChecks.rowName(plan.rowLabel);
+  const scope = StoreUploadChecks.row(plan.rowLabel);
   return issues.map((issue) => ({ severity: "error", scope, ...issue }));
 }
 
@@ -89,11 +89,15 @@ function unsupportedLanguages(plans: readonly GPRowPlan[]): UploadIssue[] {
     .filter(({ playLanguageCode }) => playLanguageCode === undefined);
   const codes = [...new Set(unsupported.map(({ appLocaleCode }) => appLocaleCode))];
   if (codes.length === 0) return [];
-  const they = codes.length === 1 ? "it" : "they";
   return [
     {
       severity: "warning",
-      message: `Google Play has no listing language for ${englishList(codes)}, so ${they} will be skipped.`,
+      message: wording(
+        codes.length === 1
+          ? "Google Play has no listing language for %@, so it will be skipped."
+          : "Google Play has no listing language for %@, so they will be skipped.",
+        Wording.list(codes),
+      ),
       hint: "Play publishes one listing per language it supports; every other language uploads normally.",
     },
   ];
@@ -107,7 +111,7 @@ function claimsOf(plan: GPRowPlan): SlotClaim[] {
       ? []
       : {
           rowId: plan.id,
-          rowName: StoreUploadChecks.rowName(plan.rowLabel),
+          row: StoreUploadChecks.row(plan.rowLabel),
           targetLabel: appLocaleLabel,
           key: `${playLanguageCode}|${plan.selectedAssetType}`,
           slotLabel: playLanguageCode,
@@ -115,20 +119,30 @@ function claimsOf(plan: GPRowPlan): SlotClaim[] {
   );
 }
 
-function sharedListing(scope: string, labels: readonly string[], playCode: string): UploadIssue {
+function sharedListing(
+  scope: ComposedWording,
+  labels: readonly string[],
+  playCode: string,
+): UploadIssue {
   return {
     severity: "error",
     scope,
-    message: `${englishList(labels)} ${labels.length === 2 ? "both" : "all"} upload to Play's ${playCode} listing.`,
+    message: wording(
+      labels.length === 2
+        ? "%@ both upload to Play's %@ listing."
+        : "%@ all upload to Play's %@ listing.",
+      Wording.list(labels),
+      playCode,
+    ),
     hint: "Play keeps one screenshot set per language — turn all but one of them off.",
   };
 }
 
-function sharedSlot(scope: string, earlierRow: string): UploadIssue {
+function sharedSlot(scope: ComposedWording, earlierRow: ComposedWording): UploadIssue {
   return {
     severity: "error",
     scope,
-    message: `This row uploads to the same Play listing slot as ${earlierRow}.`,
+    message: wording("This row uploads to the same Play listing slot as %@.", earlierRow),
     hint: "Disable one of these rows or pick a different image type.",
   };
 }

@@ -1,3 +1,6 @@
+import { WordedError } from "../core/WordedError.ts";
+import { type Wording, wording } from "../core/Wording.ts";
+
 /** The stores by the names that messages give them. */
 export const APP_STORE_CONNECT = "App Store Connect";
 export const GOOGLE_PLAY = "Google Play";
@@ -30,7 +33,7 @@ export type StoreFailure =
   /** A rendered screenshot can't be read or written. */
   | { readonly kind: "file"; readonly message: string };
 
-export class StoreCallError extends Error {
+export class StoreCallError extends WordedError {
   override readonly name = "StoreCallError";
   readonly failure: StoreFailure;
   readonly store: StoreName;
@@ -41,10 +44,12 @@ export class StoreCallError extends Error {
     this.store = store;
   }
 
-  static describe(failure: StoreFailure, store: StoreName): string {
-    if (failure.kind === "http") return `${store} returned ${failure.status}: ${failure.message}`;
-    if (failure.kind === "decoding") return `Response decoding failed: ${failure.message}`;
-    return failure.message;
+  static describe(failure: StoreFailure, store: StoreName): Wording {
+    const { kind, message } = failure;
+    if (kind === "http") {
+      return wording("%@ returned %lld: %@", store, failure.status, wording(message));
+    }
+    return kind === "decoding" ? wording("Response decoding failed: %@", message) : message;
   }
 
   get httpStatus(): number | undefined {

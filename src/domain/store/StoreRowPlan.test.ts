@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { StorePlatform } from "./StorePlatform.ts";
 import { StoreRemoteScreenshotStatus } from "./StoreRemoteScreenshotStatus.ts";
@@ -59,7 +60,7 @@ test.each([
 test("a place of the store belongs to the row that claims it first", () => {
   const claim = (rowName: string, key: string, targetLabel = "en"): SlotClaim => ({
     rowId: rowName,
-    rowName,
+    row: Wording.name(rowName),
     key,
     targetLabel,
     slotLabel: key,
@@ -67,10 +68,13 @@ test("a place of the store belongs to the row that claims it first", () => {
   const issuesOf = (claims: readonly SlotClaim[]) =>
     StoreUploadChecks.collisionIssues(
       claims,
-      (row, labels, slot) => warning(`${row} uploads ${labels.join(", ")} to ${slot}`),
-      (row, partner) => warning(`${row} meets ${partner}`),
-    ).map(({ message }) => message);
-  const warning = (message: string): UploadIssue => ({ severity: "warning", message });
+      (row, labels, slot) => warning("%@ uploads %@ to %@", row, labels.join(", "), slot),
+      (row, partner) => warning("%@ meets %@", row, partner),
+    ).map(({ message }) => Wording.english(message));
+  const warning = (...said: Parameters<typeof wording>): UploadIssue => ({
+    severity: "warning",
+    message: wording(...said),
+  });
 
   expect(issuesOf([claim("A", "1", "en"), claim("A", "1", "fr")])).toEqual([
     "A uploads en, fr to 1",
@@ -83,7 +87,11 @@ test("a place of the store belongs to the row that claims it first", () => {
 
 test("an issue tells its destination before its row", () => {
   const issue: UploadIssue = { severity: "error", message: "" };
-  const scopeOf = (scope?: string) => UploadIssue.scoped({ ...issue, scope }, "iOS").scope;
+  const scopeOf = (row?: string) => {
+    const scope = row === undefined ? undefined : Wording.name(row);
+    return UploadIssue.inEnglish(UploadIssue.scoped({ ...issue, scope }, Wording.name("iOS")))
+      .scope;
+  };
   expect([scopeOf("Hero"), scopeOf()]).toEqual(["iOS · Hero", "iOS"]);
 });
 

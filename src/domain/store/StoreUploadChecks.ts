@@ -1,9 +1,10 @@
+import { type ComposedWording, Wording, wording } from "../core/Wording.ts";
 import type { UploadIssue } from "./UploadIssue.ts";
 
 /** One row in one language, on its way to a place of the store that holds one set of pictures. */
 export interface SlotClaim {
   readonly rowId: string;
-  readonly rowName: string;
+  readonly row: ComposedWording;
   /** The language's label. */
   readonly targetLabel: string;
   /** Of the place. */
@@ -15,6 +16,8 @@ export interface SlotClaim {
 /** What the checks of both stores share. */
 export const StoreUploadChecks = {
   rowName: (label: string): string => label || "Row",
+  /** The same, for texts that other languages have, too. */
+  row: (label: string): ComposedWording => (label ? Wording.name(label) : wording("Row")),
   emptyPlansIssue,
   collisionIssues,
 };
@@ -38,8 +41,8 @@ function emptyPlansIssue(planCount: number, enabledCount: number): UploadIssue |
  */
 function collisionIssues<I extends UploadIssue>(
   claims: readonly SlotClaim[],
-  sameRow: (rowName: string, targetLabels: readonly string[], slotLabel: string) => I,
-  otherRow: (rowName: string, partnerRowName: string) => I,
+  sameRow: (row: ComposedWording, targetLabels: readonly string[], slotLabel: string) => I,
+  otherRow: (row: ComposedWording, partnerRow: ComposedWording) => I,
 ): I[] {
   const issues: I[] = [];
   const owners = new Map<string, SlotClaim>();
@@ -47,7 +50,7 @@ function collisionIssues<I extends UploadIssue>(
   for (const [claim, ...others] of byRowAndPlace(claims)) {
     if (others.length > 0) {
       const labels = [claim, ...others].map(({ targetLabel }) => targetLabel);
-      issues.push(sameRow(claim.rowName, labels, claim.slotLabel));
+      issues.push(sameRow(claim.row, labels, claim.slotLabel));
     }
     const owner = owners.get(claim.key);
     if (!owner) {
@@ -57,7 +60,7 @@ function collisionIssues<I extends UploadIssue>(
     const pair = `${claim.rowId}\n${owner.rowId}`;
     if (reportedPairs.has(pair)) continue;
     reportedPairs.add(pair);
-    issues.push(otherRow(claim.rowName, owner.rowName));
+    issues.push(otherRow(claim.row, owner.row));
   }
   return issues;
 }

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { TextOverflowCheck } from "./TextOverflowCheck.ts";
+import { UploadIssue } from "./UploadIssue.ts";
 
 /** Ten letters fit. */
 const overflows = ({ text = "", height }: CanvasShapeModel): boolean =>
@@ -21,7 +22,7 @@ const rows = [
 ];
 
 test("each row tells once in which languages its texts don't fit", () => {
-  const issues = TextOverflowCheck.uploadIssues(rows, state, overflows);
+  const issues = TextOverflowCheck.uploadIssues(rows, state, overflows).map(UploadIssue.inEnglish);
   expect(issues.map(({ scope, message }) => [scope, message])).toEqual([
     ["Row", "Text doesn't fit its box in EN, DE, and FR."],
     ["Hero", "Text doesn't fit its box in DE."],

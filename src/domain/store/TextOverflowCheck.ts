@@ -1,4 +1,4 @@
-import { englishList } from "../core/englishList.ts";
+import { Wording, wording } from "../core/Wording.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { LocaleState } from "../document/LocaleState.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
@@ -49,8 +49,11 @@ function uploadIssues(
     const codes = localeState.locales.map(({ code }) => code).filter((code) => found.has(code));
     return {
       severity: "warning",
-      scope: StoreUploadChecks.rowName(label),
-      message: `Text doesn't fit its box in ${englishList(codes.map((code) => code.toUpperCase()))}.`,
+      scope: StoreUploadChecks.row(label),
+      message: wording(
+        "Text doesn't fit its box in %@.",
+        Wording.list(codes.map((code) => code.toUpperCase())),
+      ),
       hint: "Enlarge the text box, shorten the translation, or turn on Shrink to Fit.",
     };
   });

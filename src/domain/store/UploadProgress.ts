@@ -1,8 +1,10 @@
+import type { Wording } from "../core/Wording.ts";
+
 /** How far a store upload has come. Both step counts are 0 while it can't count yet. */
 export interface UploadProgress {
   readonly totalSteps: number;
   readonly completedSteps: number;
-  readonly currentLabel: string;
+  readonly currentLabel: Wording;
   readonly detail?: string;
   readonly completedScreenshots?: number;
   readonly totalScreenshots?: number;

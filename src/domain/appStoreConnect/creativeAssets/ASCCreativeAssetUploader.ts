@@ -1,3 +1,4 @@
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { storeDelay } from "#domain/store/storeDelay.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
@@ -71,7 +72,7 @@ async function upload(settings: UploadSettings): Promise<Uploaded> {
   const displacedImages = new Set<string>();
   await storeMap(slots, async (slot) => {
     signal?.throwIfAborted();
-    progress.report(`Uploading ${slot.label}…`);
+    progress.report(wording("Uploading %@…", slot.label));
     const { parent, placementType, file } = slot;
     const current = placements
       .get(keyOf(parent))!
@@ -92,7 +93,7 @@ async function upload(settings: UploadSettings): Promise<Uploaded> {
         }
       }
     }
-    progress.finishStep(`Uploaded ${slot.label}`);
+    progress.finishStep(wording("Uploaded %@", slot.label));
   });
 
   const unused = [...displacedImages].filter((imageId) => !usedImages.has(imageId));
@@ -123,7 +124,6 @@ async function renderSlots(
     for (const localization of target.localizations) {
       signal?.throwIfAborted();
       const { rowLabel, parentKind, displayType } = target;
-      const label = `${rowLabel} · ${localization.label}`;
       const file = await render(target, localization);
       for (const placementType of ASCDisplayType.creativePlacementTypes(displayType)) {
         slots.push({
@@ -131,10 +131,10 @@ async function renderSlots(
           placementType,
           file,
           rowLabel,
-          label: `${label} · ${SLOT_NAMES[placementType]}`,
+          label: Wording.path(rowLabel, localization.label, wording(SLOT_NAMES[placementType])),
         });
       }
-      progress.finishStep(`Rendering ${label}…`);
+      progress.finishStep(wording("Rendering %@ · %@…", rowLabel, localization.label));
     }
   }
   return slots;
@@ -167,10 +167,10 @@ function createProgress(
     0,
   );
   let completedSteps = 0;
-  const report = (currentLabel: string) => progress({ totalSteps, completedSteps, currentLabel });
+  const report = (currentLabel: Wording) => progress({ totalSteps, completedSteps, currentLabel });
   return {
     report,
-    finishStep(label: string): void {
+    finishStep(label: Wording): void {
       completedSteps += 1;
       report(label);
     },

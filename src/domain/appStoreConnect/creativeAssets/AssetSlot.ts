@@ -1,3 +1,4 @@
+import type { ComposedWording } from "#domain/core/Wording.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { ASCPlacementType } from "../ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
@@ -9,7 +10,7 @@ export interface AssetSlot {
   readonly file: StagedScreenshotFile;
   readonly rowLabel: string;
   /** For the user. */
-  readonly label: string;
+  readonly label: ComposedWording;
 }
 
 /** Marks the library's pictures that were made here: no others are ever deleted. */

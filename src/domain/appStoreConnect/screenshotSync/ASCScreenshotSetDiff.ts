@@ -1,3 +1,4 @@
+import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 import { MAX_SET_SIZE } from "../ASCAppScreenshotSet.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -31,7 +32,7 @@ export type ASCScreenshotDiffItem = { readonly id: string; readonly checksum: st
 export interface ASCScreenshotSetDiff {
   readonly id: string;
   readonly versionId: string;
-  readonly versionLabel: string;
+  readonly versionLabel: ComposedWording;
   readonly rowId: string;
   readonly rowLabel: string;
   readonly localizationId: string;
@@ -178,8 +179,8 @@ function setId(target: ASCUploadTarget, localization: ASCTargetLocalization): st
   return `${target.versionId}|${localization.id}|${value}`;
 }
 
-function label(diff: ASCScreenshotSetDiff): string {
-  return `${diff.versionLabel} · ${diff.localeLabel} · ${ASCDisplayType.label(diff.displayType)}`;
+function label({ versionLabel, localeLabel, displayType }: ASCScreenshotSetDiff): ComposedWording {
+  return Wording.path(versionLabel, localeLabel, wording(ASCDisplayType.label(displayType)));
 }
 
 function parent(diff: ASCScreenshotSetDiff): ASCScreenshotSetParent {

@@ -1,4 +1,5 @@
 import { StringMap } from "#domain/core/StringMap.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import type { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 
@@ -17,7 +18,7 @@ export interface ASCScreenshotSetSyncResult extends Counts {
   /** Whether the store was seen to hold the set as planned. */
   readonly verified: boolean;
   /** Why the set failed, or wasn't attempted. */
-  readonly error?: string;
+  readonly error?: Wording;
   readonly failure?: StoreUploadFailure;
   readonly state: "succeeded" | "failed" | "already_applied" | "not_attempted";
   readonly assetDeliveryStates: StringMap<number>;
@@ -28,7 +29,7 @@ export interface ASCScreenshotSetSyncResult extends Counts {
 interface Fields extends Counts {
   readonly id: string;
   readonly verified: boolean;
-  readonly error?: string;
+  readonly error?: Wording;
   readonly failure?: StoreUploadFailure;
   readonly state?: ASCScreenshotSetSyncResult["state"];
   readonly deliveries?: readonly ASCScreenshotDeliveryOutcome[];

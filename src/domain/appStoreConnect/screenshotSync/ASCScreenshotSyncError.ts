@@ -1,3 +1,5 @@
+import { WordedError } from "#domain/core/WordedError.ts";
+import { type ComposedWording, type Wording, wording } from "#domain/core/Wording.ts";
 import type { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 
 type Kind =
@@ -17,12 +19,12 @@ const FAILURE_KINDS: Partial<Record<Kind, StoreUploadFailure["kind"]>> = {
 };
 
 /** Why a screenshot sync refuses or stops, in words for the user. */
-export class ASCScreenshotSyncError extends Error {
+export class ASCScreenshotSyncError extends WordedError {
   override readonly name = "ASCScreenshotSyncError";
   readonly kind: Kind;
 
-  private constructor(kind: Kind, message: string) {
-    super(message);
+  private constructor(kind: Kind, reason: Wording) {
+    super(reason);
     this.kind = kind;
   }
 
@@ -51,10 +53,13 @@ export class ASCScreenshotSyncError extends Error {
     );
   }
 
-  static staleRemote(set: string): ASCScreenshotSyncError {
+  static staleRemote(set: ComposedWording): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "staleRemote",
-      `The App Store screenshots for ${set} changed after review. Refresh before syncing.`,
+      wording(
+        "The App Store screenshots for %@ changed after review. Refresh before syncing.",
+        set,
+      ),
     );
   }
 
@@ -72,15 +77,18 @@ export class ASCScreenshotSyncError extends Error {
     );
   }
 
-  static partiallyAppliedSet(set: string): ASCScreenshotSyncError {
+  static partiallyAppliedSet(set: ComposedWording): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "partiallyAppliedSet",
-      `${set} was partially uploaded before the last sync stopped. Refresh the review to re-diff this set — the sets that finished will not be uploaded again.`,
+      wording(
+        "%@ was partially uploaded before the last sync stopped. Refresh the review to re-diff this set — the sets that finished will not be uploaded again.",
+        set,
+      ),
     );
   }
 
-  static invalidPlan(message: string): ASCScreenshotSyncError {
-    return new ASCScreenshotSyncError("invalidPlan", message);
+  static invalidPlan(reason: Wording): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError("invalidPlan", reason);
   }
 
   static unreadableImages(
@@ -88,12 +96,20 @@ export class ASCScreenshotSyncError extends Error {
     localeLabel: string,
     fileNames: readonly string[],
   ): ASCScreenshotSyncError {
-    const place = `${rowLabel} · ${localeLabel}`;
     return new ASCScreenshotSyncError(
       "unreadableImages",
       fileNames.length === 1
-        ? `${place} uses 1 image file that could not be read, so the screenshots would upload with missing content. Re-add the affected image, then try again.`
-        : `${place} uses ${fileNames.length} image files that could not be read, so the screenshots would upload with missing content. Re-add the affected images, then try again.`,
+        ? wording(
+            "%@ · %@ uses 1 image file that could not be read, so the screenshots would upload with missing content. Re-add the affected image, then try again.",
+            rowLabel,
+            localeLabel,
+          )
+        : wording(
+            "%@ · %@ uses %lld image files that could not be read, so the screenshots would upload with missing content. Re-add the affected images, then try again.",
+            rowLabel,
+            localeLabel,
+            fileNames.length,
+          ),
     );
   }
 

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { Wording } from "#domain/core/Wording.ts";
 import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import { ASCScreenshotSyncResult } from "./ASCScreenshotSyncResult.ts";
@@ -44,7 +45,7 @@ test("screenshots that the store still works on are told", () => {
 
 test("only a sync that is already running leaves the reviewed plan valid", () => {
   const errors = [
-    ASCScreenshotSyncError.staleRemote("Set"),
+    ASCScreenshotSyncError.staleRemote(Wording.name("Set")),
     ASCScreenshotSyncError.applyInProgress(),
     new Error("Offline"),
   ];

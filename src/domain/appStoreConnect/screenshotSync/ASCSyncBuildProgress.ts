@@ -1,3 +1,4 @@
+import { wording } from "#domain/core/Wording.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 
 /** How far a plan has come. */
@@ -18,7 +19,7 @@ function uploadProgress(progress: ASCSyncBuildProgress): UploadProgress {
     return {
       totalSteps: totalRenders,
       completedSteps: completedRenders,
-      currentLabel: `Rendering ${label}`,
+      currentLabel: wording("Rendering %@", label),
     };
   }
   const uncounted = { totalSteps: 0, completedSteps: 0 };

@@ -1,4 +1,6 @@
 import { describe, expect, test } from "vitest";
+import { Wording } from "#domain/core/Wording.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { createScreenshotSyncFixture } from "#test/stores/createScreenshotSyncFixture.ts";
 import { lineDropped, refused } from "#test/stores/FakeScreenshotSets.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
@@ -54,7 +56,7 @@ describe("an apply", () => {
     const events: ASCSyncSetEvent["kind"][] = [];
     await fixture.apply(await fixture.plan(), {
       progress: ({ completedSteps, totalSteps, currentLabel }) =>
-        labels.push(`${completedSteps}/${totalSteps} ${currentLabel}`),
+        labels.push(`${completedSteps}/${totalSteps} ${Wording.english(currentLabel)}`),
       setEvents: ({ kind }) => {
         if (kind === "didMutate") expect(fixture.store.setCount).toBe(0);
         events.push(kind);
@@ -187,7 +189,7 @@ describe("a failure", () => {
       call === "uploadChunk 1-B" && store.letters(ids[0]) === "AB" ? refused(500) : undefined;
     const result = await apply(reviewed);
     expect(states(result)).toBe("succeeded failed");
-    expect(result.sets[1]).toMatchObject({
+    expect(inEnglish(result.sets[1])).toMatchObject({
       uploaded: 1,
       removed: 0,
       error: `App Store Connect returned 500: Refused${NOT_REVERTED}`,
@@ -207,7 +209,9 @@ describe("a failure", () => {
     store.failNext("reserveScreenshot", refused(429), refused(429), refused(429));
     const result = await apply(await plan());
     expect(states(result)).toBe("failed not_attempted");
-    expect(result.sets[0]!.error).toMatch(/^App Store Connect is rate limiting this account/);
+    expect(inEnglish(result.sets[0]!.error)).toMatch(
+      /^App Store Connect is rate limiting this account/,
+    );
     expect(result.sets[1]!.error).toBe("Not attempted because an earlier screenshot set failed.");
     expect(ids.map((id) => store.letters(id))).toEqual(["X", "Y"]);
   });
@@ -216,7 +220,7 @@ describe("a failure", () => {
     const { store, plan, apply, service } = twoSets();
     const reviewed = await plan();
     store.committed = (attributes) => ({ ...attributes, sourceFileChecksum: "wrong" });
-    expect((await apply(reviewed)).sets[0]!.error).toBe(
+    expect(inEnglish((await apply(reviewed)).sets[0]!.error)).toBe(
       `App Store Connect completed an upload with an unexpected checksum.${NOT_REVERTED}`,
     );
     expect(await service.plan(reviewed.id)).toBeUndefined();
@@ -229,7 +233,9 @@ describe("a failure", () => {
       refused(409, "Display Type APP_IPHONE_67 is Not Allowed"),
     );
     const { sets } = await fixture.apply(await fixture.plan());
-    expect(sets[0]!.error).toMatch(/^App Store Connect does not allow iPhone 6.9" Display/);
+    expect(inEnglish(sets[0]!.error)).toMatch(
+      /^App Store Connect does not allow iPhone 6.9" Display/,
+    );
   });
 
   test.each([
@@ -247,7 +253,8 @@ describe("a failure", () => {
     const result = await apply(reviewed, { signal: stop.signal });
     expect(states(result)).toBe(expected);
     const failed = result.sets.find(({ state }) => state === "failed");
-    if (failed) expect(failed.error).toBe(`Screenshot sync was cancelled.${NOT_REVERTED}`);
+    if (failed)
+      expect(inEnglish(failed.error)).toBe(`Screenshot sync was cancelled.${NOT_REVERTED}`);
     expect(await service.plan(reviewed.id)).toBe(reviewed);
   });
 });

@@ -1,4 +1,5 @@
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { type ComposedWording, wording } from "#domain/core/Wording.ts";
 import { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { applyScreenshotSet } from "./applyScreenshotSet.ts";
@@ -136,18 +137,20 @@ function failedSet(
     ...run.done(),
     id,
     error: run.didMutate()
-      ? `${reason} Changes already made in App Store Connect were not reverted.`
+      ? wording("%@ Changes already made in App Store Connect were not reverted.", reason)
       : reason,
     failure,
   });
 }
 
-function explain(error: unknown, failure: StoreUploadFailure): string {
-  if (failure.kind === "cancelled") return "Screenshot sync was cancelled.";
+function explain(error: unknown, failure: StoreUploadFailure): ComposedWording {
+  if (failure.kind === "cancelled") return wording("Screenshot sync was cancelled.");
   if (failure.errorCode === 429) {
-    return "App Store Connect is rate limiting this account. Wait a few minutes, then run the sync again — screenshot sets that already finished will be skipped.";
+    return wording(
+      "App Store Connect is rate limiting this account. Wait a few minutes, then run the sync again — screenshot sets that already finished will be skipped.",
+    );
   }
-  return failureText(error);
+  return failureWording(error);
 }
 
 function unattemptedSet({ id }: ASCScreenshotSetDiff): ASCScreenshotSetSyncResult {

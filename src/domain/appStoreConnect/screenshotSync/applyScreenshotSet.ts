@@ -1,3 +1,4 @@
+import { wording } from "#domain/core/Wording.ts";
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -65,7 +66,10 @@ export async function applyScreenshotSet(
   const deliveries = await writer.verify(setId, { ids: order, checksums, committedIds }, signal);
   if (!deliveries) {
     throw ASCScreenshotSyncError.invalidPlan(
-      `App Store Connect did not confirm the final screenshot order for ${ASCScreenshotSetDiff.label(set)}.`,
+      wording(
+        "App Store Connect did not confirm the final screenshot order for %@.",
+        ASCScreenshotSetDiff.label(set),
+      ),
     );
   }
   run.finishStep();
@@ -96,7 +100,11 @@ async function createSet(
   } catch (error) {
     throw isDisplayTypeRefusal(error)
       ? ASCScreenshotSyncError.invalidPlan(
-          `App Store Connect does not allow ${ASCDisplayType.label(set.displayType)} for ${ASCScreenshotSetDiff.label(set)}. Exclude this row or choose a display type the app accepts.`,
+          wording(
+            "App Store Connect does not allow %@ for %@. Exclude this row or choose a display type the app accepts.",
+            wording(ASCDisplayType.label(set.displayType)),
+            ASCScreenshotSetDiff.label(set),
+          ),
         )
       : error;
   }

@@ -1,4 +1,5 @@
 import { newId } from "#domain/core/newId.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
 import type { ASCLocalScreenshot } from "./ASCLocalScreenshot.ts";
@@ -169,7 +170,12 @@ function requireOwnSets(targets: readonly ASCUploadTarget[]): void {
       const setId = ASCScreenshotSetDiff.setId(target, localization);
       if (setIds.has(setId)) {
         throw ASCScreenshotSyncError.invalidPlan(
-          `More than one row targets ${target.versionLabel} · ${localization.label} · ${ASCDisplayType.label(target.displayType)}. Choose one row for this set.`,
+          wording(
+            "More than one row targets %@ · %@ · %@. Choose one row for this set.",
+            target.versionLabel,
+            localization.label,
+            wording(ASCDisplayType.label(target.displayType)),
+          ),
         );
       }
       setIds.add(setId);

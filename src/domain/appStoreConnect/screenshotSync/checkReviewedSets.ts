@@ -1,3 +1,4 @@
+import { wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
@@ -89,6 +90,9 @@ async function checkFiles({ files }: SyncContext, set: ASCScreenshotSetDiff): Pr
   const changed = proposed[isIntact.indexOf(false)];
   if (!changed) return;
   throw ASCScreenshotSyncError.invalidPlan(
-    `The cached reviewed bytes for ${changed.localAsset.fileName || "a screenshot"} changed or are unavailable. Refresh before syncing.`,
+    wording(
+      "The cached reviewed bytes for %@ changed or are unavailable. Refresh before syncing.",
+      changed.localAsset.fileName || wording("a screenshot"),
+    ),
   );
 }

@@ -1,3 +1,4 @@
+import { Wording } from "#domain/core/Wording.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
@@ -25,7 +26,7 @@ export function createApplyRun(settings: RunSettings) {
   );
   let completedSteps = 0;
   let completedScreenshots = 0;
-  let currentLabel = "";
+  let currentLabel: Wording = "";
   let active: UploadProgress["context"];
   let didMutate = false;
   /** In the set at work. */
@@ -51,7 +52,7 @@ export function createApplyRun(settings: RunSettings) {
     enter(set: ASCScreenshotSetDiff | undefined): void {
       done = { uploaded: 0, removed: 0 };
       active = set && {
-        destinationName: set.versionLabel,
+        destinationName: Wording.english(set.versionLabel),
         rowLabel: set.rowLabel,
         localeLabel: set.localeLabel,
         displayType: ASCDisplayType.label(set.displayType),

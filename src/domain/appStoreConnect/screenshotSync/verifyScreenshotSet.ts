@@ -1,3 +1,4 @@
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
 import { ASCAssetDeliveryState } from "../ASCAssetDeliveryState.ts";
 import type { ASCAssetDeliveryError } from "../ASCAssetDeliveryState.ts";
@@ -107,10 +108,10 @@ async function match(
   return isSettled ? screenshots.map((each) => outcome(each, committedIds)) : undefined;
 }
 
-function rejection({ errors = [] }: ASCAssetDeliveryState): string {
+function rejection({ errors = [] }: ASCAssetDeliveryState): Wording {
   const details = texts(errors).join(", ");
   return details
-    ? `App Store Connect rejected the screenshot: ${details}`
+    ? wording("App Store Connect rejected the screenshot: %@", details)
     : "App Store Connect rejected the screenshot upload.";
 }
 

@@ -1,3 +1,4 @@
+import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
 import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
@@ -22,12 +23,11 @@ export interface ASCDestinationPlan {
 export const ASCDestinationPlan = { title };
 
 /** "iOS · Version 2.1" */
-function title(destination: ASCDestinationPlan): string {
+function title(destination: ASCDestinationPlan): ComposedWording {
+  const name = destination.destinationName ?? destination.customProductPageName;
+  if (name !== undefined) return Wording.name(name);
   const { attributes } = destination.version;
   const platform = ASCAppStoreVersionAttributes.displayPlatform(attributes);
-  return (
-    destination.destinationName ??
-    destination.customProductPageName ??
-    `${platform ? `${platform} · ` : ""}Version ${attributes.versionString}`
-  );
+  const version = wording("Version %@", attributes.versionString);
+  return platform ? Wording.path(platform, version) : version;
 }

@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { Wording } from "#domain/core/Wording.ts";
+import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { makeDestination, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCDuoReadiness } from "./ASCDuoReadiness.ts";
@@ -24,7 +26,7 @@ function issuesOf(remoteCounts: ASCRemoteCounts, codes = ["en"], primaryLocale?:
     destination,
     remoteCounts,
     primaryLocale,
-  );
+  ).map(UploadIssue.inEnglish);
 }
 
 test("a language that will differ from all others is named", () => {
@@ -85,7 +87,7 @@ test("what another row brings counts, and isn't offered again", () => {
     })),
   }));
   const plans: ASCDestinationPlan = { ...destination, rowPlans: [row!, other!] };
-  const [issue] = ASCListingConsistency.issues(row!, plans, {});
+  const [issue] = ASCListingConsistency.issues(row!, plans, {}).map(UploadIssue.inEnglish);
   expect(issue).toEqual({
     severity: "warning",
     message: 'de-DE has 3 iPhone 6.9" screenshots where every other locale has 5.',
@@ -114,12 +116,15 @@ test.each([
 test("Apple Watch rows agree on one size in pixels, and on one watch with the store", () => {
   const ultras = [makeSizedRow("A", 422, 514), makeSizedRow("B", 410, 502)];
   const plans = makeDestination(ultras).rowPlans.map((plan) => ({ ...plan, isEnabled: true }));
-  expect(ASCWatchSizeConsistency.mixedPlanIssue(plans)?.message).toContain("(410×502 and 422×514)");
+  const mixed = ASCWatchSizeConsistency.mixedPlanIssue(plans)?.message ?? "";
+  expect(Wording.english(mixed)).toContain("(410×502 and 422×514)");
   expect(ASCWatchSizeConsistency.mixedPlanIssue(plans.slice(1))).toBeUndefined();
 
   const destination = makeDestination([makeSizedRow("Watch", 396, 484)]);
-  const conflict = (counts: ASCRemoteCounts) =>
-    ASCWatchSizeConsistency.remoteConflictIssue(destination, counts)?.message;
+  const conflict = (counts: ASCRemoteCounts) => {
+    const issue = ASCWatchSizeConsistency.remoteConflictIssue(destination, counts);
+    return issue && Wording.english(issue.message);
+  };
   expect(conflict({ "de-DE": { APP_WATCH_ULTRA: 3, APP_IPHONE_67: 2 } })).toContain(
     "(Apple Watch Ultra and Apple Watch Series 7–9)",
   );

@@ -1,4 +1,4 @@
-import { englishList } from "#domain/core/englishList.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -40,7 +40,7 @@ function remedy(
   row: ASCRowPlan,
   destinationId: string,
   localizations: readonly ASCAppStoreVersionLocalization[],
-): { readonly hint?: string; readonly fix?: ASCIssueFix } {
+): { readonly hint?: Wording; readonly fix?: ASCIssueFix } {
   const ids = new Set(localizations.map(({ id }) => id));
   const targets = row.localeTargets.filter((target) =>
     target.candidates.some(({ id }) => ids.has(id)),
@@ -48,11 +48,26 @@ function remedy(
   const reachable = new Set(targets.flatMap(({ candidates }) => candidates.map(({ id }) => id)));
   const unmatched = localizations.filter(({ id }) => !reachable.has(id));
   const appLocaleCodes = targets.map(({ appLocaleCode }) => appLocaleCode);
-  const fixable = `Fix uploads this row to ${englishList(appLocaleCodes)} too.`;
-  const absent = `Not in this project: ${englishList(unmatched.map(({ attributes }) => attributes.locale))}. Add those languages to upload this row to them.`;
-  if (appLocaleCodes.length === 0) return { hint: unmatched.length > 0 ? absent : undefined };
+  const fixable = Wording.list(appLocaleCodes);
+  const absent = Wording.list(unmatched.map(({ attributes }) => attributes.locale));
+  if (appLocaleCodes.length === 0) {
+    if (unmatched.length === 0) return { hint: undefined };
+    return {
+      hint: wording(
+        "Not in this project: %@. Add those languages to upload this row to them.",
+        absent,
+      ),
+    };
+  }
   return {
-    hint: unmatched.length > 0 ? `${fixable} ${absent}` : fixable,
+    hint:
+      unmatched.length === 0
+        ? wording("Fix uploads this row to %@ too.", fixable)
+        : wording(
+            "Fix uploads this row to %@ too. Not in this project: %@. Add those languages to upload this row to them.",
+            fixable,
+            absent,
+          ),
     fix: { action: "selectMatchingStoreLocales", destinationId, rowId: row.id, appLocaleCodes },
   };
 }

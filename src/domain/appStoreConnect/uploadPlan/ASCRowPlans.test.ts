@@ -6,6 +6,7 @@ import {
   makeVersion,
 } from "#test/appStoreConnect.ts";
 import { makeLocaleState } from "#test/documents.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import type { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCRowPlans } from "./ASCRowPlans.ts";
 
@@ -122,7 +123,7 @@ test("only the demo gives a type to a row of no store's size", () => {
 test("what is uploaded names the project's languages and the store's", () => {
   const rows = [makeSizedRow("", ...PHONE), makeSizedRow("Off", ...PHONE)];
   const destination = makeDestination(rows, { codes: ["en", "ja"], locales: ["en-GB", "en-US"] });
-  expect(ASCRowPlans.targets([destination])).toMatchObject([
+  expect(inEnglish(ASCRowPlans.targets([destination]))).toMatchObject([
     {
       versionLabel: "iOS · Version 2.1",
       rowLabel: "Row",

@@ -1,3 +1,4 @@
+import type { ComposedWording } from "#domain/core/Wording.ts";
 import type { ASCUploadIssue } from "./ASCUploadIssue.ts";
 import { MAX_SET_SIZE } from "../ASCAppScreenshotSet.ts";
 
@@ -9,7 +10,7 @@ export const ASCUploadLimits = {
   tooManyScreenshotsIssue,
 };
 
-function tooManyScreenshotsIssue(count: number, scope: string): ASCUploadIssue {
+function tooManyScreenshotsIssue(count: number, scope: ComposedWording): ASCUploadIssue {
   return {
     severity: "error",
     scope,

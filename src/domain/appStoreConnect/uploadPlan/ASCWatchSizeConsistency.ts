@@ -1,5 +1,5 @@
-import { englishList } from "#domain/core/englishList.ts";
 import type { Size } from "#domain/core/geometry.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASC_DISPLAY_TYPES, ASCDisplayType } from "../ASCDisplayType.ts";
@@ -24,7 +24,10 @@ function mixedPlanIssue(plans: readonly ASCRowPlan[]): ASCUploadIssue | undefine
   if (sizes.length < 2) return undefined;
   return {
     severity: "error",
-    message: `This upload mixes Apple Watch sizes (${englishList(sizes)}). App Store Connect requires one Apple Watch size across all localizations.`,
+    message: wording(
+      "This upload mixes Apple Watch sizes (%@). App Store Connect requires one Apple Watch size across all localizations.",
+      Wording.list(sizes),
+    ),
     hint: "Resize every Apple Watch row to the same size, or turn off the extra rows.",
     demoDowngradable: true,
   };
@@ -44,10 +47,12 @@ function remoteConflictIssue(
     isWatch(type) && localizations.some(({ id }) => (remoteCounts[id]?.[type] ?? 0) > 0);
   const all = ASC_DISPLAY_TYPES.filter((type) => planned.has(type) || inStore(type));
   if (all.length < 2) return undefined;
-  const names = englishList(all.map(ASCDisplayType.shortLabel));
   return {
     severity: "warning",
-    message: `This version would have screenshots for more than one Apple Watch size (${names}). App Store Connect requires one Apple Watch size across all localizations.`,
+    message: wording(
+      "This version would have screenshots for more than one Apple Watch size (%@). App Store Connect requires one Apple Watch size across all localizations.",
+      Wording.list(all.map(ASCDisplayType.shortLabel)),
+    ),
     hint: "Delete the other Apple Watch size's screenshots in App Store Connect, or resize your Apple Watch rows to match them.",
   };
 }

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { makeDestination, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";
 import { AppStoreConnectUploadValidator } from "./AppStoreConnectUploadValidator.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
@@ -16,7 +17,9 @@ function enabling(
 }
 
 function validated(destination: ASCDestinationPlan, isDemoMode = false) {
-  return AppStoreConnectUploadValidator.validate([destination], isDemoMode);
+  return AppStoreConnectUploadValidator.validate([destination], isDemoMode).map(
+    UploadIssue.inEnglish,
+  );
 }
 
 test("two rows for one screenshot set give one error, on the later row", () => {

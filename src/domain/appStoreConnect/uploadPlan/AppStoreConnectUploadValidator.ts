@@ -1,4 +1,4 @@
-import { englishList } from "#domain/core/englishList.ts";
+import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import type { SlotClaim } from "#domain/store/StoreUploadChecks.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
@@ -60,7 +60,11 @@ function lockedVersionIssue(version: ASCAppStoreVersion): ASCUploadIssue | undef
   const state = ASCAppStoreVersionAttributes.displayState(version.attributes);
   return {
     severity: "error",
-    message: `Version ${version.attributes.versionString} is ${state}. Screenshots can only be changed when the version is editable.`,
+    message: wording(
+      "Version %@ is %@. Screenshots can only be changed when the version is editable.",
+      version.attributes.versionString,
+      wording(state),
+    ),
     hint: "Create a new version in App Store Connect, or wait for this one to return to an editable state.",
   };
 }
@@ -75,7 +79,7 @@ function claimsOf(plan: ASCRowPlan): SlotClaim[] {
     ASCLocaleTarget.selectedCandidates(target).flatMap(({ id, attributes }) =>
       slots.map((slot) => ({
         rowId: plan.id,
-        rowName: StoreUploadChecks.rowName(plan.rowLabel),
+        row: StoreUploadChecks.row(plan.rowLabel),
         targetLabel: target.appLocaleLabel,
         key: `${id}|${slot}`,
         slotLabel: attributes.locale,
@@ -85,24 +89,30 @@ function claimsOf(plan: ASCRowPlan): SlotClaim[] {
 }
 
 function sharedLocale(
-  scope: string,
+  scope: ComposedWording,
   labels: readonly string[],
   appStoreLocale: string,
 ): ASCUploadIssue {
   return {
     severity: "error",
     scope,
-    message: `${englishList(labels)} ${labels.length === 2 ? "both" : "all"} upload to the ${appStoreLocale} App Store localization.`,
+    message: wording(
+      labels.length === 2
+        ? "%@ both upload to the %@ App Store localization."
+        : "%@ all upload to the %@ App Store localization.",
+      Wording.list(labels),
+      appStoreLocale,
+    ),
     hint: "Pick a different App Store locale for one of them, or turn one off.",
     demoDowngradable: true,
   };
 }
 
-function sharedSet(scope: string, earlierRow: string): ASCUploadIssue {
+function sharedSet(scope: ComposedWording, earlierRow: ComposedWording): ASCUploadIssue {
   return {
     severity: "error",
     scope,
-    message: `This row uploads to the same App Store screenshot set as ${earlierRow}.`,
+    message: wording("This row uploads to the same App Store screenshot set as %@.", earlierRow),
     hint: "Disable one of these rows or choose a different display type before uploading.",
     demoDowngradable: true,
   };

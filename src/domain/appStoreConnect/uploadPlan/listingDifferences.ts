@@ -1,11 +1,11 @@
-import { englishList } from "#domain/core/englishList.ts";
+import { type ComposedWording, Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
 import { LocaleDisplayName } from "#domain/localization/LocaleDisplayName.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
 import type { ExpectedListing } from "./expectedListing.ts";
 
 /** One way in which the languages of a listing will differ, and the localizations that do. */
 interface ListingDifference {
-  readonly message: string;
+  readonly message: Wording;
   readonly flagged: readonly Located[];
 }
 
@@ -43,14 +43,25 @@ function otherCounts(
   const outliers = counted.filter(({ count }) => count !== reference);
   const [outlier] = outliers;
   if (!outlier || reference === undefined) return undefined;
-  const screenshots = (count: number): string =>
-    `${count} ${typeLabel} ${count === 1 ? "screenshot" : "screenshots"}`;
+  const screenshots = (count: number): ComposedWording =>
+    count === 1
+      ? wording("1 %@ screenshot", typeLabel)
+      : wording("%lld %@ screenshots", count, typeLabel);
   if (outliers.length === 1 && counted.length === known.length) {
-    const message = `${localeOf(outlier)} has ${screenshots(outlier.count)} where every other locale has ${reference}.`;
+    const message = wording(
+      "%@ has %@ where every other locale has %@.",
+      localeOf(outlier),
+      screenshots(outlier.count),
+      reference,
+    );
     return { message, flagged: outliers };
   }
-  const stated = englishList(outliers.map((entry) => `${localeOf(entry)} has ${entry.count}`));
-  const message = `Most locales have ${screenshots(reference)}, but ${stated}.`;
+  const stated = outliers.map((entry) => wording("%@ has %lld", localeOf(entry), entry.count));
+  const message = wording(
+    "Most locales have %@, but %@.",
+    screenshots(reference),
+    Wording.list(stated),
+  );
   return { message, flagged: outliers };
 }
 
@@ -59,7 +70,11 @@ function missingPrimary(
   typeLabel: string,
 ): ListingDifference | undefined {
   if (!primary) return undefined;
-  const message = `${localeOf(primary)}, the primary language, has no ${typeLabel} set, so locales without one have nothing to fall back to.`;
+  const message = wording(
+    "%@, the primary language, has no %@ set, so locales without one have nothing to fall back to.",
+    localeOf(primary),
+    typeLabel,
+  );
   return { message, flagged: [primary] };
 }
 
@@ -69,22 +84,31 @@ function fallbacks(
   primaryLocale: string | undefined,
 ): ListingDifference | undefined {
   if (flagged.length === 0) return undefined;
-  const language = primaryLocale ? LocaleDisplayName.of(primaryLocale) : "the primary language";
-  const message =
+  const message = wording(
     flagged.length === 1
-      ? `${localesOf(flagged)} has no ${typeLabel} set, so it falls back to ${language}.`
-      : `${localesOf(flagged)} have no ${typeLabel} set, so they fall back to ${language}.`;
+      ? "%@ has no %@ set, so it falls back to %@."
+      : "%@ have no %@ set, so they fall back to %@.",
+    localesOf(flagged),
+    typeLabel,
+    primaryLocale
+      ? Wording.language(primaryLocale, LocaleDisplayName.of(primaryLocale))
+      : wording("the primary language"),
+  );
   return { message, flagged };
 }
 
 function missing(flagged: readonly Located[], typeLabel: string): ListingDifference | undefined {
   if (flagged.length === 0) return undefined;
-  const have = flagged.length === 1 ? "has" : "have";
-  return { message: `${localesOf(flagged)} ${have} no ${typeLabel} set.`, flagged };
+  const message = wording(
+    flagged.length === 1 ? "%@ has no %@ set." : "%@ have no %@ set.",
+    localesOf(flagged),
+    typeLabel,
+  );
+  return { message, flagged };
 }
 
-function localesOf(entries: readonly Located[]): string {
-  return englishList(entries.map(localeOf));
+function localesOf(entries: readonly Located[]): WordingValue {
+  return Wording.list(entries.map(localeOf));
 }
 
 function localeOf({ localization }: Located): string {

@@ -1,5 +1,6 @@
-import { englishList } from "#domain/core/englishList.ts";
+import { type ComposedWording, Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
+import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCPlatform } from "../ASCPlatform.ts";
 import type { ASCLocaleTarget, ASCRowPlan } from "./ASCRowPlan.ts";
@@ -17,7 +18,7 @@ type Issue = Omit<ASCUploadIssue, "scope">;
 /** What the App Store would object to in one row that is on. */
 export function rowUploadIssues(plan: ASCRowPlan, destination: Destination): ASCUploadIssue[] {
   const type = plan.selectedAssetType;
-  const scope = StoreRowPlan.displayLabel(plan);
+  const scope = StoreUploadChecks.row(plan.rowLabel);
   const fix = detectedTypeFix(plan, destination);
   const issues = type
     ? [
@@ -59,16 +60,16 @@ function displayTypeIssues(
   fix: ASCIssueFix | undefined,
 ): Issue[] {
   const issues: Issue[] = [];
-  const label = ASCDisplayType.label(type);
+  const label = wording(ASCDisplayType.label(type));
   if (!ASCDisplayType.accepts(type, rowSize.width, rowSize.height)) {
     const size = StoreRowPlan.sizeLabel(rowSize);
-    const message = `Row size ${size} isn't accepted by App Store Connect for ${label}.`;
+    const message = wording("Row size %@ isn't accepted by App Store Connect for %@.", size, label);
     issues.push(objection(message, sizeHint(type), fix));
   }
   if (platform && !ASCDisplayType.acceptsPlatform(type, platform)) {
     issues.push(
       objection(
-        `${label} can't be uploaded to a ${ASCPlatform.displayName(platform)} version.`,
+        wording("%@ can't be uploaded to a %@ version.", label, ASCPlatform.displayName(platform)),
         "Pick a display type that matches the app's platform.",
         fix,
       ),
@@ -77,23 +78,27 @@ function displayTypeIssues(
   return issues;
 }
 
-function sizeHint(type: ASCDisplayType): string {
+function sizeHint(type: ASCDisplayType): Wording {
   const sizes = ASCDisplayType.acceptedPortraitSizes(type);
   if (sizes.length === 0) return "Pick a different display type.";
   const accepted = ASCDisplayType.isCreativeAsset(type)
-    ? ASCDisplayType.acceptedSizeDescription(type)
-    : `one of: ${sizes.map(([width, height]) => `${width}×${height}`).join(", ")}`;
-  return `Resize the row to ${accepted}, or pick a matching display type.`;
+    ? wording(ASCDisplayType.acceptedSizeDescription(type))
+    : wording("one of: %@", sizes.map(([width, height]) => `${width}×${height}`).join(", "));
+  return wording("Resize the row to %@, or pick a matching display type.", accepted);
 }
 
-function countIssues(count: number, type: ASCDisplayType, scope: string): Issue[] {
+function countIssues(count: number, type: ASCDisplayType, scope: ComposedWording): Issue[] {
   const { MIN_SCREENSHOTS_PER_SET, RECOMMENDED_SCREENSHOTS_PER_SET, MAX_SCREENSHOTS_PER_SET } =
     ASCUploadLimits;
   if (ASCDisplayType.isCreativeAsset(type)) {
     if (count <= 1) return [];
     return [
       objection(
-        `App Store Connect takes one ${ASCDisplayType.shortLabel(type)} image per locale; this row has ${count}.`,
+        wording(
+          "App Store Connect takes one %@ image per locale; this row has %lld.",
+          wording(ASCDisplayType.shortLabel(type)),
+          count,
+        ),
         "Keep one column in this row, or move the others to rows of their own.",
       ),
     ];
@@ -143,18 +148,24 @@ function localeIssues({ id: rowId, localeTargets }: ASCRowPlan, destinationId: s
     );
   }
   if (unselected.length > 0) {
-    const [locale, hint] =
-      unselected.length === 1
-        ? ["the App Store locale", "Use the locale picker in this row, or disable this locale."]
-        : ["App Store locales", "Use the locale pickers in this row, or disable these locales."];
+    const isOne = unselected.length === 1;
     issues.push(
-      objection(`Choose ${locale} for ${labelsOf(unselected)}.`, hint, select(unselected)),
+      objection(
+        wording(
+          isOne ? "Choose the App Store locale for %@." : "Choose App Store locales for %@.",
+          labelsOf(unselected),
+        ),
+        isOne
+          ? "Use the locale picker in this row, or disable this locale."
+          : "Use the locale pickers in this row, or disable these locales.",
+        select(unselected),
+      ),
     );
   }
   if (unmatched.length > 0) {
     issues.push(
       objection(
-        `No App Store locale matches ${labelsOf(unmatched)} on this version.`,
+        wording("No App Store locale matches %@ on this version.", labelsOf(unmatched)),
         unmatched.length === 1
           ? "Add the locale in App Store Connect, or disable this locale here."
           : "Add the locales in App Store Connect, or disable them here.",
@@ -168,11 +179,11 @@ function hasSelected({ candidates, selectedASCLocalizationIds }: ASCLocaleTarget
   return candidates.some(({ id }) => selectedASCLocalizationIds.has(id));
 }
 
-function labelsOf(targets: readonly ASCLocaleTarget[]): string {
-  return englishList(targets.map(({ appLocaleLabel }) => appLocaleLabel));
+function labelsOf(targets: readonly ASCLocaleTarget[]): WordingValue {
+  return Wording.list(targets.map(({ appLocaleLabel }) => appLocaleLabel));
 }
 
 /** A rule of the App Store that the row breaks. */
-function objection(message: string, hint: string, fix?: ASCIssueFix): Issue {
+function objection(message: Wording, hint: Wording, fix?: ASCIssueFix): Issue {
   return { severity: "error", message, hint, demoDowngradable: true, fix };
 }

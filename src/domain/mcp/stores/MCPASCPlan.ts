@@ -2,6 +2,7 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { MCPPayload } from "../MCPResultEncoding.ts";
 import { planAppStoreTargets } from "./planAppStoreTargets.ts";
 
@@ -27,7 +28,7 @@ function previewOfSet(set: ASCScreenshotSetDiff): MCPPayload {
     set_id: set.id,
     remote_set_id: set.remoteSetId,
     version_id: set.versionId,
-    version: set.versionLabel,
+    version: Wording.english(set.versionLabel),
     locale: set.localeLabel,
     display_type: ASCDisplayType.appStoreConnectValue(set.displayType),
     status: set.canApply ? status : "unavailable",
@@ -65,7 +66,7 @@ function applied(result: ASCScreenshotSyncResult): MCPPayload {
         messages,
       })),
       warnings: set.warnings,
-      error: set.error,
+      error: set.error && Wording.english(set.error),
     })),
   };
 }

@@ -8,7 +8,7 @@ import { GP_IMAGE_TYPES } from "#domain/googlePlay/GPImageType.ts";
 import { type GPRowPlan, GPRowPlans, type GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
-import type { UploadIssue } from "#domain/store/UploadIssue.ts";
+import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import type { MCPPayload } from "../MCPResultEncoding.ts";
 import { MCPToolError } from "../MCPToolError.ts";
@@ -99,7 +99,9 @@ function snapshot({
         included: target !== undefined,
       };
     }),
-    issues: issues.map(({ severity, message, hint }) => ({ severity, message, hint })),
+    issues: issues
+      .map(UploadIssue.inEnglish)
+      .map(({ severity, message, hint }) => ({ severity, message, hint })),
     screenshots: screenshotCount,
   };
 }

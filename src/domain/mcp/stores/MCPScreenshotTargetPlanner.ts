@@ -7,6 +7,7 @@ import type {
   ASCUploadTarget,
 } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { ASCWatchSizeConsistency } from "#domain/appStoreConnect/uploadPlan/ASCWatchSizeConsistency.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
 import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
@@ -93,7 +94,7 @@ function targets(
     plannedWatchSize ??= watchSize;
     found.push({
       versionId: version.id,
-      versionLabel: planned.name ?? titleOf(version),
+      versionLabel: Wording.name(planned.name ?? titleOf(version)),
       parentKind,
       rowId: row.id,
       rowLabel: StoreUploadChecks.rowName(row.label),

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { makeLocalizations, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";
 import { makeDocument, makeLocaleState } from "#test/documents.ts";
 import { MCPArguments } from "../MCPArguments.ts";
@@ -51,7 +52,9 @@ async function plan(
   const data = makeDocument(rows, makeLocaleState(codes));
   const found = await planAppStoreTargets(api, "app", new MCPArguments(args), data, kind);
   const targets = found.targets.map(({ versionLabel, rowLabel, localizations }) =>
-    [versionLabel, rowLabel, ...localizations.map(({ label }) => label)].join(" | "),
+    [Wording.english(versionLabel), rowLabel, ...localizations.map(({ label }) => label)].join(
+      " | ",
+    ),
   );
   return {
     targets,

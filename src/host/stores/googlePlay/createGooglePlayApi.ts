@@ -52,7 +52,10 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
   return {
     async testConnection(): Promise<string> {
       await options.bearerToken();
-      return `Connected. Authorized as ${(await clientEmail()) ?? "service account"}.`;
+      const email = await clientEmail();
+      return email === undefined
+        ? "Connected. Authorized as service account."
+        : `Connected. Authorized as ${email}.`;
     },
     insertEdit,
     /**

@@ -1,5 +1,6 @@
 /** What the settings panes of both stores are built from. */
 import type { ReactElement, ReactNode } from "react";
+import type { Wording } from "#domain/core/Wording.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -44,7 +45,7 @@ export function SetupProgress({ status, explanation, steps }: SetupProgressProps
 }
 
 /** Why the last change was refused, as the host tells it. */
-export function SettingsProblem({ text }: { readonly text: string }): ReactElement {
+export function SettingsProblem({ text }: { readonly text: Wording }): ReactElement {
   return (
     <p role="alert" className={styles.problem}>
       <Icon name="warning" />
@@ -55,7 +56,7 @@ export function SettingsProblem({ text }: { readonly text: string }): ReactEleme
 
 export interface ConnectionTest {
   readonly passed: boolean;
-  readonly message: string;
+  readonly message: Wording;
 }
 
 export function ConnectionTestResult({ passed, message: text }: ConnectionTest): ReactElement {

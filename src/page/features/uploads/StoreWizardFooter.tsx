@@ -1,12 +1,12 @@
 import type { ReactElement, ReactNode } from "react";
+import type { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { LinkButton } from "./LinkButton.tsx";
 import styles from "./StoreWizardFooter.module.css";
 
 interface StoreWizardFooterProps {
-  /** An English text. */
-  readonly error?: string | undefined;
+  readonly error?: Wording | undefined;
   readonly onErrorDetails?: (() => void) | undefined;
   /** What can be done about the error at once. */
   readonly errorAction?: ReactNode;

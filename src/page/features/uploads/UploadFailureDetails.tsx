@@ -1,11 +1,13 @@
 import type { ReactElement } from "react";
+import { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
 import styles from "./UploadFailureDetails.module.css";
 
 interface UploadFailureDetailsProps {
-  readonly details: string;
+  /** As paragraphs. */
+  readonly details: readonly Wording[];
   readonly onClose: () => void;
 }
 
@@ -14,10 +16,9 @@ export function UploadFailureDetails({
   details,
   onClose,
 }: UploadFailureDetailsProps): ReactElement {
-  const paragraphs = details.split("\n\n").map((text) => message(text));
   // In English, for whoever helps.
   const copy = () => {
-    host.copyText(details).catch((error: unknown) => {
+    host.copyText(details.map(Wording.english).join("\n\n")).catch((error: unknown) => {
       console.error("The failure's details couldn't be copied", error);
     });
   };
@@ -26,7 +27,7 @@ export function UploadFailureDetails({
       <h2 className={styles.title}>{t("Upload failure details")}</h2>
       {/* The arrow keys scroll it. */}
       <pre tabIndex={0} className={styles.details}>
-        {paragraphs.join("\n\n")}
+        {details.map(message).join("\n\n")}
       </pre>
       <div className={styles.buttons}>
         <Button onClick={copy}>{t("Copy")}</Button>

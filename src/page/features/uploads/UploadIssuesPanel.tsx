@@ -32,16 +32,18 @@ export function UploadIssuesPanel<Fix = never>({
     >
       <ul className={styles.issues}>
         {shown.map((issue) => {
-          const { severity, scope = "", message: text, hint, fix } = issue;
+          const { severity, hint, fix } = issue;
+          const scope = issue.scope && message(issue.scope);
+          const text = message(issue.message);
           return (
-            <li key={`${severity}|${scope}|${text}`} className={styles.issue}>
+            <li key={[severity, scope, text].join("|")} className={styles.issue}>
               <span className={styles[severity]}>
                 <Icon name="warning" />
               </span>
               <div className={styles.texts}>
                 <p>
                   {scope && <strong>{scope}: </strong>}
-                  {message(issue.message)}
+                  {text}
                 </p>
                 {hint !== undefined && <p className={styles.hint}>{message(hint)}</p>}
               </div>

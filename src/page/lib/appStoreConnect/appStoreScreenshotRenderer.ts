@@ -2,6 +2,7 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import { ASCScreenshotSyncError } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncError.ts";
 import type { RenderTarget } from "#domain/appStoreConnect/screenshotSync/buildScreenshotPlan.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
@@ -28,7 +29,11 @@ export function appStoreScreenshotRenderer(
       const file = await cache.copy(sessionId, await cache.entry(render));
       if (!ASCDisplayType.accepts(target.displayType, width, height)) {
         throw ASCScreenshotSyncError.invalidPlan(
-          `${target.rowLabel} has an unsupported screenshot size for ${ASCDisplayType.label(target.displayType)}.`,
+          wording(
+            "%@ has an unsupported screenshot size for %@.",
+            target.rowLabel,
+            wording(ASCDisplayType.label(target.displayType)),
+          ),
         );
       }
       screenshots.push({ id: file.id, index, fileName, file, checksum: file.md5, width, height });

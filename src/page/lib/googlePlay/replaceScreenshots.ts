@@ -1,3 +1,4 @@
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import { GPImageType } from "#domain/googlePlay/GPImageType.ts";
@@ -25,7 +26,7 @@ export interface GPEdit {
   readonly retryPolicy?: StoreRetryPolicy;
   readonly signal?: AbortSignal | undefined;
   /** Tells how many screenshots are in the store, and what happens now. */
-  readonly report: (done: number, label: string) => void;
+  readonly report: (done: number, label: Wording) => void;
 }
 
 /** It waits out a connection that dropped, so it waits longer than for a single request. */
@@ -48,21 +49,21 @@ export async function replaceScreenshots(
   const { packageName, editId, publisher, signal, report } = edit;
   const { target, language } = listing;
   const { imageType } = target;
-  const name = `${target.rowLabel} · ${language.label} · ${GPImageType.label(imageType)}`;
+  const name = Wording.path(target.rowLabel, language.label, wording(GPImageType.label(imageType)));
 
   async function replaceAll(): Promise<void> {
-    report(done, `Clearing existing screenshots · ${name}`);
+    report(done, wording("Clearing existing screenshots · %@", name));
     await attempt({ kind: "clearScreenshots", imageType }, listing, () =>
       publisher.deleteAllImages(packageName, editId, language.playCode, imageType),
     );
     for (const [position, { templateIndex, fileName, image }] of screenshots.entries()) {
       signal?.throwIfAborted();
       const label = numberLabel(listing, templateIndex);
-      report(done + position, `Uploading ${label}`);
+      report(done + position, wording("Uploading %@", label));
       await attempt({ kind: "uploadScreenshot", number: templateIndex + 1 }, listing, () =>
         publisher.uploadImage(packageName, editId, language.playCode, imageType, fileName, image),
       );
-      report(done + position + 1, label);
+      report(done + position + 1, Wording.name(label));
     }
   }
 
@@ -72,7 +73,7 @@ export async function replaceScreenshots(
       await replaceAll();
     } catch (error) {
       if (!isWorthRetrying(error)) throw error;
-      report(done, `Connection problem — retrying ${name}`);
+      report(done, wording("Connection problem — retrying %@", name));
       throw new Retryable(error);
     }
   };

@@ -1,6 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { makeRow } from "#test/documents.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
@@ -100,7 +101,7 @@ test("all languages change together, each drawn before its first call and while 
   const drawn: string[] = [];
   const sentForReview = await upload({
     onProgress: ({ completedSteps, totalSteps, currentLabel }) =>
-      labels.push(`${completedSteps}/${totalSteps} ${currentLabel}`),
+      labels.push(`${completedSteps}/${totalSteps} ${Wording.english(currentLabel)}`),
     render: (...screenshot) => {
       const sent = store.requests.filter((request) => request.includes("/listings/"));
       drawn.push(`${screenshot[1].projectCode} after ${sent.length}`);
@@ -199,7 +200,7 @@ test("the failure that ended the upload is told, not that of the cleaning up", a
   store.failNext({ kind: "status", status: 403 }, { path: "/upload/" });
   store.failNext({ kind: "status", status: 500 }, { method: "DELETE", path: /edits\/\d+$/ }, 9);
   await expect(upload()).rejects.toMatchObject({
-    summary: "Google Play returned 403 while trying to upload screenshot 1.",
+    summary: wording("Google Play returned %lld while trying to upload screenshot %lld.", 403, 1),
   });
   expect(log).toHaveBeenCalledWith("The Play edit could not be discarded", expect.anything());
   log.mockRestore();

@@ -1,3 +1,4 @@
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
@@ -44,10 +45,10 @@ export async function uploadToGooglePlay(request: GPUploadRequest): Promise<bool
   if (!first) throw GooglePlayUploadError.rowsRemoved();
 
   const totalSteps = listings.reduce((sum, { target }) => sum + target.templateCount, 0);
-  const report = (completedSteps: number, currentLabel: string) =>
+  const report = (completedSteps: number, currentLabel: Wording) =>
     request.onProgress({ totalSteps, completedSteps, currentLabel });
   signal?.throwIfAborted();
-  report(0, "Starting…");
+  report(0, wording("Starting…"));
   const editId = await attempt({ kind: "openEdit" }, first, () =>
     publisher.insertEdit(packageName),
   );
@@ -69,11 +70,11 @@ export async function uploadToGooglePlay(request: GPUploadRequest): Promise<bool
       done = await replaceScreenshots(listing, screenshots, done, edit);
     }
     signal?.throwIfAborted();
-    report(done, sendForReview ? "Submitting for review…" : "Saving draft…");
+    report(done, wording(sendForReview ? "Submitting for review…" : "Saving draft…"));
     const isInReview = await attempt({ kind: "commitEdit" }, first, () =>
       publisher.commitEdit(packageName, editId, sendForReview),
     );
-    report(done, "Done");
+    report(done, wording("Done"));
     return isInReview;
   } catch (error) {
     ended.abort();
@@ -125,7 +126,7 @@ async function whenDrawn(
   const screenshots: GPRenderedScreenshot[] = [];
   for (const [index, drawing] of drawings.entries()) {
     signal?.throwIfAborted();
-    report(done, `Rendering ${numberLabel(listing, index)}`);
+    report(done, wording("Rendering %@", numberLabel(listing, index)));
     screenshots.push(await drawing);
   }
   return screenshots;

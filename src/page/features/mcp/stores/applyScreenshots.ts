@@ -1,6 +1,7 @@
 import type { ASCSyncSetEvent } from "#domain/appStoreConnect/screenshotSync/applyScreenshotPlan.ts";
 import type { ASCDocumentStamp } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { MCPJobProgress } from "#domain/mcp/jobs/MCPJobReports.ts";
 import type { MCPJobSet } from "#domain/mcp/jobs/MCPJobState.ts";
 import { MCPASCPlan } from "#domain/mcp/stores/MCPASCPlan.ts";
@@ -32,7 +33,8 @@ export function applying(apply: Apply): JobWork {
         signal,
         currentDocument: async () =>
           projectId === undefined ? undefined : currentDocument(projectId),
-        progress: ({ completedSteps: completed, totalSteps, currentLabel: label }) => {
+        progress: ({ completedSteps: completed, totalSteps, currentLabel }) => {
+          const label = Wording.english(currentLabel);
           const phase = totalSteps > 0 ? "uploading" : "revalidating";
           progress.update({ completed, total: totalSteps || units, phase, label });
         },

@@ -1,5 +1,6 @@
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { MCPJobSizing } from "#domain/mcp/jobs/MCPJobSizing.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
@@ -71,7 +72,8 @@ function uploading(
         cache,
         demo,
         signal,
-        progress: ({ completedSteps: completed, totalSteps, currentLabel: label }) => {
+        progress: ({ completedSteps: completed, totalSteps, currentLabel }) => {
+          const label = Wording.english(currentLabel);
           const isDrawn = completed >= renders;
           const phase = isDrawn ? "uploading" : "rendering";
           report({ completed, total: totalSteps, label, phase, didMutate: isDrawn && !demo });
@@ -88,7 +90,7 @@ function answerOf(target: ASCUploadTarget) {
   return {
     row_id: target.rowId,
     destination_id: target.versionId,
-    destination: target.versionLabel,
+    destination: Wording.english(target.versionLabel),
     display_type: ASCDisplayType.shortLabel(target.displayType),
     placement_types: ASCDisplayType.creativePlacementTypes(target.displayType),
     locales: target.localizations.map(({ label }) => label),

@@ -1,4 +1,5 @@
 /** How agents put screenshots on Google Play. */
+import { Wording } from "#domain/core/Wording.ts";
 import { MCPJobSizing } from "#domain/mcp/jobs/MCPJobSizing.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPResultEncoding } from "#domain/mcp/MCPResultEncoding.ts";
@@ -26,7 +27,7 @@ export const uploadPlayScreenshots = jobTool(async (args, call) => {
   return withPlan(args, (plan, target) => {
     const errors = plan.issues.filter(({ severity }) => severity === "error");
     if (errors.length > 0) {
-      const messages = errors.map(({ message }) => message).join(" ");
+      const messages = errors.map(({ message }) => Wording.english(message)).join(" ");
       throw MCPToolError.expected(`Fix these before uploading: ${messages}`);
     }
     if (plan.targets.length === 0) {
@@ -78,7 +79,8 @@ function uploading(
           cache,
         ),
         signal,
-        onProgress: ({ completedSteps: completed, totalSteps, currentLabel: label }) => {
+        onProgress: ({ completedSteps: completed, totalSteps, currentLabel }) => {
+          const label = Wording.english(currentLabel);
           const phase = label.startsWith("Rendering ") ? "rendering" : "uploading";
           report({ completed, total: totalSteps, label, phase });
         },

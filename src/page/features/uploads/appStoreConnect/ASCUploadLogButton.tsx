@@ -1,5 +1,6 @@
 import { type ReactElement, useState } from "react";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import styles from "./ASCUploadLogButton.module.css";
@@ -7,14 +8,14 @@ import styles from "./ASCUploadLogButton.module.css";
 /** Saves what the last uploads did, to read or to send to someone who can help. */
 export function ASCUploadLogButton(): ReactElement {
   const [isSaving, setIsSaving] = useState(false);
-  const [error, setError] = useState<string>();
+  const [error, setError] = useState<Wording>();
   const save = async () => {
     setError(undefined);
     setIsSaving(true);
     try {
       await host.appStoreConnect.exportUploadLog();
     } catch (failure) {
-      setError(failureText(failure));
+      setError(failureWording(failure));
     }
     setIsSaving(false);
   };

@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
@@ -64,6 +64,6 @@ async function readAccount(project: AppStoreUploadSettings["project"]) {
     ]);
     return { status, savedAppId: entry?.ascAppId };
   } catch (error) {
-    return { failure: failureText(error) };
+    return { failure: failureWording(error) };
   }
 }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
 import type { ConnectionTest } from "../StoreSettings.tsx";
 
@@ -11,7 +12,7 @@ export function useAppStoreConnectAccount() {
   const [status, setStatus] = useState<AppStoreConnectStatus>();
   const [test, setTest] = useState<ConnectionTest>();
   const [isBusy, setIsBusy] = useState(false);
-  const [problem, setProblem] = useState<string>();
+  const [problem, setProblem] = useState<Wording>();
 
   useEffect(() => {
     host.appStoreConnect.status().then(setStatus, (error: unknown) => {
@@ -31,7 +32,7 @@ export function useAppStoreConnectAccount() {
     try {
       await action();
     } catch (error) {
-      setProblem(failureText(error));
+      setProblem(failureWording(error));
     }
     setIsBusy(false);
   };
@@ -53,7 +54,7 @@ export function useAppStoreConnectAccount() {
       take(next);
       host.appStoreConnect
         .setIdentifiers(next.issuerId, next.keyId)
-        .catch((error: unknown) => setProblem(failureText(error)));
+        .catch((error: unknown) => setProblem(failureWording(error)));
     },
     importKey: () =>
       change(async () => {
@@ -69,7 +70,7 @@ export function useAppStoreConnectAccount() {
         setTest(
           await unwrapped(host.appStoreConnect.testConnection()).then(
             (message) => ({ passed: true, message }),
-            (error: unknown) => ({ passed: false, message: failureText(error) }),
+            (error: unknown) => ({ passed: false, message: failureWording(error) }),
           ),
         );
       }),

@@ -1,3 +1,4 @@
+import type { Wording } from "#domain/core/Wording.ts";
 import type { GPRowPlan } from "#domain/googlePlay/GPRowPlans.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import type { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
@@ -9,7 +10,7 @@ export type GooglePlayStep = "enteringPackage" | "configuringPlan" | "uploading"
 export type PackageVerification =
   | { readonly kind: "unverified" | "verifying" }
   | { readonly kind: "verified"; readonly packageName: string }
-  | { readonly kind: "failed"; readonly reason: string };
+  | { readonly kind: "failed"; readonly reason: Wording };
 
 export interface GPUploadSummary {
   readonly counts: GPUploadCounts;
@@ -17,7 +18,6 @@ export interface GPUploadSummary {
   readonly sentForReview: boolean;
 }
 
-/** Texts are English. */
 export interface GooglePlayFlowState {
   readonly step: GooglePlayStep;
   /** As typed. */
@@ -29,8 +29,9 @@ export interface GooglePlayFlowState {
   readonly isBusy: boolean;
   /** What the listing holds, as far as it is known. */
   readonly remoteCounts: GPScreenshotCounts;
-  readonly errorMessage: string | undefined;
-  readonly errorDetails: string | undefined;
+  readonly errorMessage: Wording | undefined;
+  /** As paragraphs. */
+  readonly errorDetails: readonly Wording[] | undefined;
   readonly progress: UploadProgress | undefined;
   /** Of the upload that has ended. */
   readonly summary: GPUploadSummary | undefined;

@@ -1,5 +1,6 @@
 import { type ReactElement, useEffect, useRef, useState } from "react";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { fromGooglePlay } from "#page/lib/googlePlay/googlePlayPublisher.ts";
@@ -110,7 +111,7 @@ function useGooglePlayAccount() {
   const [status, setStatus] = useState<GooglePlayAccountStatus>();
   const [test, setTest] = useState<ConnectionTest>();
   const [isTesting, setIsTesting] = useState(false);
-  const [problem, setProblem] = useState<string>();
+  const [problem, setProblem] = useState<Wording>();
   /** Counts the changes: a test says nothing about an account that came after it began. */
   const version = useRef(0);
 
@@ -129,7 +130,7 @@ function useGooglePlayAccount() {
       setStatus(next);
       setTest(undefined);
     } catch (error) {
-      setProblem(failureText(error));
+      setProblem(failureWording(error));
     }
   };
   const testConnection = async () => {
@@ -138,7 +139,7 @@ function useGooglePlayAccount() {
     setIsTesting(true);
     const result = await fromGooglePlay(host.googlePlay.testConnection()).then(
       (message) => ({ passed: true, message }),
-      (error: unknown) => ({ passed: false, message: failureText(error) }),
+      (error: unknown) => ({ passed: false, message: failureWording(error) }),
     );
     setIsTesting(false);
     if (tested === version.current) setTest(result);

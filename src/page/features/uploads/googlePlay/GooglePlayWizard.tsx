@@ -1,5 +1,6 @@
 import { type ReactElement, useEffect, useState } from "react";
 import { useStore } from "zustand";
+import type { Wording } from "#domain/core/Wording.ts";
 import { GooglePlayUploadValidator } from "#domain/googlePlay/GooglePlayUploadValidator.ts";
 import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
@@ -53,7 +54,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
   );
   const { step, isBusy, errorMessage, errorDetails } = useStore(flow.store);
   const [isConfirming, setIsConfirming] = useState(false);
-  const [details, setDetails] = useState<string>();
+  const [details, setDetails] = useState<readonly Wording[]>();
 
   const close = () => {
     flow.tearDown();
@@ -82,7 +83,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
       footer={
         <StoreWizardFooter
           error={errorMessage}
-          onErrorDetails={() => setDetails(errorDetails ?? errorMessage)}
+          onErrorDetails={() => setDetails(errorDetails ?? [errorMessage ?? ""])}
           back={(step === "configuringPlan" || step === "done") && back}
           actions={
             <>

@@ -3,6 +3,7 @@ import { makeLocaleState, makeRow } from "#test/documents.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadOperation } from "#domain/googlePlay/GPUploadFailureContext.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { createGooglePlayFlow, type GooglePlayFlowPorts } from "./createGooglePlayFlow.ts";
 
 const APP = "com.example.notes";
@@ -58,7 +59,11 @@ describe("the package", () => {
     const { flow, ports, state } = open();
     flow.setPackageName(` ${APP} `);
     await flow.continueToPlan();
-    expect(state()).toMatchObject({ step: "configuringPlan", packageName: APP, isBusy: false });
+    expect(inEnglish(state())).toMatchObject({
+      step: "configuringPlan",
+      packageName: APP,
+      isBusy: false,
+    });
     expect(ports.verifyPackage).toHaveBeenCalledExactlyOnceWith(APP);
     expect(ports.rememberPackageName).toHaveBeenCalledWith(APP);
     expect(ports.rememberRecentPackage).toHaveBeenCalledWith(APP);
@@ -77,7 +82,7 @@ describe("the package", () => {
     const { flow, state } = open({ verifyPackage });
     flow.setPackageName(name);
     await flow.continueToPlan();
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "enteringPackage",
       verification: { kind: "failed", reason },
       isBusy: false,
@@ -90,12 +95,12 @@ describe("the package", () => {
     const { flow, ports, state } = open({ verifyPackage: vi.fn(() => answer.promise) });
     flow.setPackageName(APP);
     const runs = [flow.continueToPlan(), flow.continueToPlan()];
-    expect(state()).toMatchObject({ isBusy: true, verification: { kind: "verifying" } });
+    expect(inEnglish(state())).toMatchObject({ isBusy: true, verification: { kind: "verifying" } });
     flow.setPackageName(`${APP}2`);
     answer.resolve();
     await Promise.all(runs);
     expect(ports.verifyPackage).toHaveBeenCalledOnce();
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "enteringPackage",
       isBusy: false,
       verification: { kind: "unverified" },
@@ -131,7 +136,7 @@ describe("an upload", () => {
     const { flow, ports, state, toPlan } = open();
     await toPlan();
     await flow.startUpload();
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "done",
       isBusy: false,
       summary: { packageName: APP, sentForReview: true, counts: { screenshots: 6 } },
@@ -159,11 +164,14 @@ describe("an upload", () => {
     await flow.startUpload();
     await flow.continueToPlan();
     flow.goBack();
-    expect(state()).toMatchObject({ step: "uploading", progress: { completedSteps: 1 } });
+    expect(inEnglish(state())).toMatchObject({
+      step: "uploading",
+      progress: { completedSteps: 1 },
+    });
     expect(upload).toHaveBeenCalledOnce();
     flow.cancelUpload();
     await run;
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "configuringPlan",
       isBusy: false,
       errorMessage: "Upload cancelled. The draft edit was discarded.",
@@ -193,7 +201,7 @@ describe("an upload", () => {
     flow.cancelUpload();
     answer.reject(failure);
     await run;
-    expect(state().errorMessage).toBe(expected);
+    expect(inEnglish(state().errorMessage)).toBe(expected);
   });
 
   test("that fails returns to the whole plan with the reason and its details", async () => {
@@ -204,10 +212,10 @@ describe("an upload", () => {
     await toPlan();
     flow.updatePlan("phone", (plan) => ({ ...plan, selectedAssetType: "tenInchScreenshots" }));
     await flow.startUpload();
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "configuringPlan",
       errorMessage: "Upload failed: The disk is full",
-      errorDetails: `The disk is full\n\nPackage: ${APP}`,
+      errorDetails: ["The disk is full", `Package: ${APP}`],
       rowPlans: [{ selectedAssetType: "tenInchScreenshots" }],
     });
     expect(ports.notify).toHaveBeenCalledWith("Upload failed", state().errorMessage);

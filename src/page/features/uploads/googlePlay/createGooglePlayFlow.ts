@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import {
@@ -45,7 +46,7 @@ export interface GooglePlayFlowPorts {
     onProgress: (progress: UploadProgress) => void,
     signal: AbortSignal,
   ): Promise<boolean>;
-  notify(title: string, body: string): void;
+  notify(title: string, body: Wording): void;
   recordReviewSuccess?(): void;
 }
 
@@ -63,7 +64,8 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
   /** The action that runs, or the last one: a late answer to an earlier one changes nothing. */
   let currentAction = 0;
 
-  const fail = (errorMessage: string, errorDetails?: string) => set({ errorMessage, errorDetails });
+  const fail = (errorMessage: Wording, errorDetails?: readonly Wording[]) =>
+    set({ errorMessage, errorDetails });
   const clearError = () => set({ errorMessage: undefined, errorDetails: undefined });
   const reloadCounts = () => void remoteCounts.reload(state().packageName, state().rowPlans);
 
@@ -87,7 +89,10 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
     if (state().isBusy) return;
     const packageName = state().packageName.trim();
     if (!GooglePlayUploadValidator.isValidPackageName(packageName)) {
-      const reason = `That isn't a valid package name. It looks like ${EXAMPLE_PACKAGE_NAME}.`;
+      const reason = wording(
+        "That isn't a valid package name. It looks like %@.",
+        EXAMPLE_PACKAGE_NAME,
+      );
       set({ verification: { kind: "failed", reason } });
       return;
     }

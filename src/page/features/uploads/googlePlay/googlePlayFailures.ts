@@ -1,10 +1,11 @@
-/** What the wizard says of failures. English source texts. */
-import { failureText } from "#domain/core/failureText.ts";
+/** What the wizard says of failures. */
+import { failureWording } from "#domain/core/WordedError.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 
 /** Why a package can't be uploaded to. The store answers 404 for "no such app" and "no access". */
-export function verificationFailureMessage(error: unknown): string {
+export function verificationFailureMessage(error: unknown): Wording {
   const status = error instanceof StoreCallError ? error.httpStatus : undefined;
   switch (status) {
     case 401:
@@ -19,16 +20,17 @@ export function verificationFailureMessage(error: unknown): string {
 }
 
 /** One line. */
-export function failureSummary(error: unknown): string {
+export function failureSummary(error: unknown): Wording {
   return error instanceof GooglePlayUploadError
     ? error.summary
-    : `Upload failed: ${failureText(error)}`;
+    : wording("Upload failed: %@", failureWording(error));
 }
 
-export function failureDetails(error: unknown, packageName: string): string {
-  const paragraphs = [failureText(error), `Package: ${packageName}`];
-  if (error instanceof GooglePlayUploadError) {
-    paragraphs.push(`Technical details:\n${error.technical}`);
-  }
-  return paragraphs.join("\n\n");
+/** As paragraphs. */
+export function failureDetails(error: unknown, packageName: string): readonly Wording[] {
+  const appName = wording("Package: %@", packageName);
+  if (!(error instanceof GooglePlayUploadError)) return [failureWording(error), appName];
+  // The details themselves are for whoever helps.
+  const technical = wording("Technical details:\n%@", error.technical);
+  return [...error.explanation, appName, technical];
 }

@@ -11,6 +11,7 @@ import type { ASCCustomProductPageDestination } from "#domain/appStoreConnect/up
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 
@@ -25,13 +26,12 @@ export type AppStoreUploadStep =
 /** What of an app's presence in the store receives the screenshots. */
 export type AppStoreSurface = "version" | "customPage" | "experiment";
 
-/** Texts are English. */
 export interface AppStoreUploadFlowState {
   readonly step: AppStoreUploadStep;
   /** An action runs; no other can begin. */
   readonly busy: boolean;
   /** Why the last action failed. */
-  readonly error: string | undefined;
+  readonly error: Wording | undefined;
   /** Of the running action, where it tells. */
   readonly progress: UploadProgress | undefined;
 
@@ -65,7 +65,7 @@ export interface AppStoreUploadFlowState {
    * Why a language couldn't be created, by `localeErrorKey`; empty while it is being created or when
    * that went well.
    */
-  readonly localeErrors: StringMap<string>;
+  readonly localeErrors: StringMap<Wording>;
 
   /** What the review shows. */
   readonly plan: ASCScreenshotSyncPlan | undefined;

@@ -2,7 +2,8 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording, WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
 import { uploadCreativeAssets } from "#page/lib/appStoreConnect/uploadCreativeAssets.ts";
 import type { FlowContext } from "./createFlowContext.ts";
@@ -45,7 +46,7 @@ export async function applyPrepared(
     set({ result });
     if (!ASCScreenshotSyncResult.succeeded(result)) {
       const failure = result.sets.find(({ error }) => error !== undefined)?.error;
-      throw new Error(
+      throw new WordedError(
         failure ?? "Screenshot sync did not complete. Refresh the review to continue.",
       );
     }
@@ -55,8 +56,9 @@ export async function applyPrepared(
           set({ step: "configuringPlan" });
           remoteCounts.reload();
         }
-        const reason = failureText(error);
-        throw new Error(`Could not upload the header and search assets: ${reason}`);
+        throw new WordedError(
+          wording("Could not upload the header and search assets: %@", failureWording(error)),
+        );
       },
     );
     set({ step: "done", creativeAssetCount });

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeSizedRow } from "#test/appStoreConnect.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
 import { drawPixel } from "#test/stores/drawPixel.ts";
 import { startAppStore } from "#test/stores/startAppStore.ts";
@@ -55,16 +56,16 @@ describe("an action", () => {
     flow.activate();
     const current = flow.load();
     await late;
-    expect(state()).toMatchObject({ busy: true, error: undefined, apps: [] });
+    expect(inEnglish(state())).toMatchObject({ busy: true, error: undefined, apps: [] });
     await current;
-    expect(state()).toMatchObject({ busy: false, appId });
+    expect(inEnglish(state())).toMatchObject({ busy: false, appId });
   });
 
   test("keeps its failure until the next one", async () => {
     const { flow, state } = openAppStoreUpload();
     store.failNext({ kind: "status", status: 403 }, { path: "/v1/apps" });
     await flow.load();
-    expect(state().error).toMatch(/^App Store Connect returned 403/);
+    expect(inEnglish(state().error)).toMatch(/^App Store Connect returned 403/);
     await flow.load();
     expect(state().error).toBeUndefined();
   });
@@ -77,7 +78,7 @@ describe("what was reviewed", () => {
     edit((data) => ({ ...data, rows: [phones({ label: "Renamed" })] }));
     store.journal.length = 0;
     await flow.apply();
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "reviewingChanges",
       error: "The project changed after review. Refresh before uploading.",
     });
@@ -89,9 +90,11 @@ describe("what was reviewed", () => {
     await flow.review();
     await host.appStoreConnect.setDemoMode(true);
     await flow.apply();
-    expect(state().error).toBe("Demo mode changed after review. Close and reopen this wizard.");
+    expect(inEnglish(state().error)).toBe(
+      "Demo mode changed after review. Close and reopen this wizard.",
+    );
     await flow.review();
-    expect(state().error).toBe("Demo mode changed. Close and reopen this wizard.");
+    expect(inEnglish(state().error)).toBe("Demo mode changed. Close and reopen this wizard.");
   });
 
   test("is uploaded as far as it is selected, and then has no changes", async () => {
@@ -102,14 +105,16 @@ describe("what was reviewed", () => {
     flow.selectSet("unknown", true);
     expect([...state().selectedSets]).toEqual([english]);
     await flow.apply();
-    expect(state()).toMatchObject({ step: "done", result: { sets: [{ id: english }] } });
+    expect(inEnglish(state())).toMatchObject({ step: "done", result: { sets: [{ id: english }] } });
     expect(notify).toHaveBeenCalledExactlyOnceWith(
       "Screenshot sync complete",
       "Review and publish your changes in App Store Connect.",
     );
 
     flow.back();
-    await vi.waitFor(() => expect(state()).toMatchObject({ busy: false, countsLoading: false }));
+    await vi.waitFor(() =>
+      expect(inEnglish(state())).toMatchObject({ busy: false, countsLoading: false }),
+    );
     expect(Object.values(state().remoteCounts)).toContainEqual({ APP_IPHONE_67: 2 });
     await flow.review();
     flow.selectSet(english!, true);
@@ -130,7 +135,10 @@ describe("an upload without a review", () => {
     vi.clearAllMocks();
     store.journal.length = 0;
     await flow.direct("reconcile");
-    expect(state()).toMatchObject({ step: "done", result: { sets: [], didMutate: false } });
+    expect(inEnglish(state())).toMatchObject({
+      step: "done",
+      result: { sets: [], didMutate: false },
+    });
     expect(written()).toEqual([]);
     expect(notify).not.toHaveBeenCalled();
   });
@@ -139,7 +147,11 @@ describe("an upload without a review", () => {
     const { flow, state } = await openPlan({ rows: [HEADER] });
     expect(flow.canReview()).toBe(false);
     await flow.direct("reconcile");
-    expect(state()).toMatchObject({ step: "done", creativeAssetCount: 4, plan: undefined });
+    expect(inEnglish(state())).toMatchObject({
+      step: "done",
+      creativeAssetCount: 4,
+      plan: undefined,
+    });
     expect(notify).toHaveBeenCalledWith("Header and search assets uploaded", expect.anything());
   });
 
@@ -147,7 +159,7 @@ describe("an upload without a review", () => {
     const { flow, state } = await openPlan({ rows: [phones(), HEADER] });
     store.failNext({ kind: "status", status: 403 }, { path: "AssetLibrar" }, Infinity);
     await flow.direct("reconcile");
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       step: "configuringPlan",
       result: { sets: [{ state: "succeeded" }, { state: "succeeded" }] },
       error: expect.stringMatching(/^Could not upload the header and search assets: App Store/),
@@ -160,7 +172,7 @@ describe("an upload without a review", () => {
     flow.updateRow(destination!.id, "Phones", (plan) => ({ ...plan, isEnabled: false }));
     store.journal.length = 0;
     await flow.direct("reconcile");
-    expect(state().error).toBe("Fix the preflight errors before reviewing changes.");
+    expect(inEnglish(state().error)).toBe("Fix the preflight errors before reviewing changes.");
     expect(written()).toEqual([]);
   });
 });
@@ -178,7 +190,7 @@ describe("the demo", () => {
     await flow.configure();
     await flow.review();
     await flow.apply();
-    expect(state()).toMatchObject({ step: "done", error: undefined });
+    expect(inEnglish(state())).toMatchObject({ step: "done", error: undefined });
     flow.dispose();
     expect(setProjectAscAppId).not.toHaveBeenCalled();
     expect(recordReviewSuccess).not.toHaveBeenCalled();
@@ -209,7 +221,7 @@ describe("the plan", () => {
       ({ attributes }) => attributes.locale,
     );
     expect(locales).toEqual(["en-US", "de-DE", "ja"]);
-    expect(state()).toMatchObject({
+    expect(inEnglish(state())).toMatchObject({
       error: undefined,
       localeErrors: {
         [`${ids.versionId}|fr`]: expect.stringContaining("403"),
@@ -243,7 +255,7 @@ describe("the plan", () => {
     expect(state().countsLoading).toBe(true);
     flow.selectSurface("customPage");
     await new Promise((resolve) => setTimeout(resolve, 300));
-    expect(state()).toMatchObject({ countsLoading: false, destinations: [] });
+    expect(inEnglish(state())).toMatchObject({ countsLoading: false, destinations: [] });
     expect(state().remoteCounts).toEqual({});
   });
 });
@@ -260,11 +272,14 @@ test("texts are saved as far as the store takes them, and the rest stays to be s
   }));
   store.failNext({ kind: "status", status: 403 }, { path: `/${localizations["de-DE"]}` });
   await flow.saveMetadata();
-  expect(state()).toMatchObject({ step: "editingMetadata", metadataSummary: { fields: 1 } });
+  expect(inEnglish(state())).toMatchObject({
+    step: "editingMetadata",
+    metadataSummary: { fields: 1 },
+  });
   store.journal.length = 0;
   await flow.saveMetadata();
   expect(written()).toHaveLength(1);
-  expect(state()).toMatchObject({ step: "done", error: undefined });
+  expect(inEnglish(state())).toMatchObject({ step: "done", error: undefined });
   flow.back();
   expect(state().step).toBe("editingMetadata");
 });
@@ -282,7 +297,7 @@ test("texts that are refused for one reason name it once", async () => {
   store.failNext({ kind: "status", status: 403 }, { method: "PATCH" }, Infinity);
   await flow.saveMetadata();
   expect(state().metadataSummary?.errors).toHaveLength(2);
-  expect(state().error).toBe(state().metadataSummary?.errors[0]);
+  expect(inEnglish(state().error)).toBe(state().metadataSummary?.errors[0]);
 });
 
 test("a version can be created for a platform that awaits one", async () => {

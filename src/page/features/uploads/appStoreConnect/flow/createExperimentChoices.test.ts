@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from "vitest";
 import type { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 import { createExperimentChoices } from "./createExperimentChoices.ts";
 
@@ -88,7 +89,7 @@ describe("an upload", () => {
     const [target] = await choices.resolve(TARGETS, "app", signal);
     expect(api.createExperiment).toHaveBeenCalledWith("app", "IOS", "Notes screenshots", 50);
     expect(api.createTreatment).toHaveBeenCalledWith("Notes screenshots", "Notes");
-    expect(target).toMatchObject({
+    expect(inEnglish(target)).toMatchObject({
       versionId: "Notes",
       versionLabel: "Notes screenshots · Notes",
       parentKind: "treatmentLocalization",

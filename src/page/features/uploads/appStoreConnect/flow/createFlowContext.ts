@@ -1,6 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import type { ASCScreenshotSyncService } from "#domain/appStoreConnect/screenshotSync/createASCScreenshotSyncService.ts";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import {
@@ -62,7 +62,7 @@ export function createFlowContext(settings: AppStoreUploadSettings) {
     try {
       await action(signal);
     } catch (error) {
-      if (current === controller) set({ error: signal.aborted ? STOPPED : failureText(error) });
+      if (current === controller) set({ error: signal.aborted ? STOPPED : failureWording(error) });
     } finally {
       if (current === controller) {
         current = undefined;

@@ -1,5 +1,6 @@
 /** The roads through an upload, each cancelled or cut off from the store at every step. */
 import { beforeEach, expect, test, vi } from "vitest";
+import { Wording } from "#domain/core/Wording.ts";
 import { makeSizedRow } from "#test/appStoreConnect.ts";
 import type { AppIds } from "#test/stores/AppStoreConnectStandIn.ts";
 import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
@@ -92,7 +93,7 @@ async function walk(surface: AppStoreSurface, interrupted?: Interrupted) {
     await step(flow);
     const { error } = state();
     if (error !== undefined) {
-      errors.push(error);
+      errors.push(Wording.english(error));
       expect(state()).toMatchObject({ busy: false, progress: undefined });
       store.recover();
       await step(flow);

@@ -2,6 +2,7 @@ import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 
 /** Where the choices of an experiment and a treatment are kept, and the store that they are of. */
@@ -46,7 +47,7 @@ export async function resolveTreatment(
   return targets.map((target) => ({
     ...target,
     versionId: treatment.id,
-    versionLabel: ASCExperimentDestination.title(read()),
+    versionLabel: Wording.name(ASCExperimentDestination.title(read())),
     parentKind: "treatmentLocalization",
     localizations: target.localizations.map((localization) => ({
       ...localization,

@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import type { AppStoreUploadFlowState } from "../flow/AppStoreUploadFlowState.ts";
 import styles from "./DestinationHeading.module.css";
@@ -20,7 +20,7 @@ export function DestinationHeading({ flow, destination }: DestinationHeadingProp
   );
   return (
     <header>
-      <h3 className={styles.title}>{ASCDestinationPlan.title(destination)}</h3>
+      <h3 className={styles.title}>{message(ASCDestinationPlan.title(destination))}</h3>
       {hasOwnRow && (
         <p className={styles.hint}>
           {t(

@@ -3,6 +3,7 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import type { ASCLocaleTarget, ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import {
@@ -83,7 +84,7 @@ interface LocaleLineProps {
   readonly remoteCounts: ASCRemoteCounts;
   /** By which the store could have the language, when it lacks it. */
   readonly missingCode: string | undefined;
-  readonly error: string | undefined;
+  readonly error: Wording | undefined;
   readonly onCreate: (code: string) => void;
   readonly onEdit: LocaleTargetsProps["onEdit"];
 }

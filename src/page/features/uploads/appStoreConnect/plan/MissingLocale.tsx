@@ -1,4 +1,5 @@
 import type { ReactElement } from "react";
+import type { Wording } from "#domain/core/Wording.ts";
 import { LinkButton } from "#page/features/uploads/LinkButton.tsx";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import styles from "./PlanDetails.module.css";
@@ -8,7 +9,7 @@ interface MissingLocaleProps {
   /** None when it can't be created. */
   readonly storeCode: string | undefined;
   /** Why it couldn't be created; may be empty. */
-  readonly error: string | undefined;
+  readonly error: Wording | undefined;
   readonly onCreate: () => void;
 }
 

@@ -4,6 +4,7 @@ import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCD
 import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
 import type { StringMap } from "#domain/core/StringMap.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import { RowPlanCard } from "#page/features/uploads/RowPlanCard.tsx";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
@@ -22,7 +23,7 @@ export interface PlanRowProps {
   readonly plan: ASCRowPlan;
   readonly remoteCounts: ASCRemoteCounts;
   /** By `AppStoreUploadFlowState.localeErrorKey`. */
-  readonly localeErrors: StringMap<string>;
+  readonly localeErrors: StringMap<Wording>;
 }
 
 /** What an upload to one destination does with one row. */

@@ -3,6 +3,7 @@ import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { createStore } from "zustand/vanilla";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import "#page/ui/base.css";
 import { localScreenshots, remoteScreenshots, uploadTarget } from "#test/stores/screenshotSets.ts";
@@ -25,7 +26,12 @@ function makeSet(
   issues = [] as string[],
 ) {
   return ASCScreenshotSetDiff.make({
-    target: uploadTarget({ rowId: row, rowLabel: row, versionId: "1", versionLabel: "iOS" }),
+    target: uploadTarget({
+      rowId: row,
+      rowLabel: row,
+      versionId: "1",
+      versionLabel: Wording.name("iOS"),
+    }),
     localization: { id: `${row} ${locale}`, label: locale, localeCode: locale },
     local: localScreenshots(local),
     remote: remoteScreenshots(remote),

@@ -89,8 +89,12 @@ function Review({ flow, plan }: ReviewProps): ReactElement {
         </p>
       )}
       {outline.versions.map((version) => (
-        <section key={version.id} aria-label={version.versionLabel} className={styles.version}>
-          <h3 className={styles.heading}>{version.versionLabel}</h3>
+        <section
+          key={version.id}
+          aria-label={message(version.versionLabel)}
+          className={styles.version}
+        >
+          <h3 className={styles.heading}>{message(version.versionLabel)}</h3>
           {version.devices.map((group) => (
             <DeviceReview
               key={group.id}

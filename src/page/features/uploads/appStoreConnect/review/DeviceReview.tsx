@@ -1,6 +1,7 @@
 import { memo, type ReactElement, useCallback, useRef, useState } from "react";
 import type { ASCScreenshotReviewDeviceGroup } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotReviewDeviceGroup.ts";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -13,7 +14,7 @@ interface DeviceReviewProps {
   readonly showsUnchanged: boolean;
   readonly selectedSets: ReadonlySet<string>;
   /** Of the last apply, by set. */
-  readonly errors: ReadonlyMap<string, string | undefined>;
+  readonly errors: ReadonlyMap<string, Wording | undefined>;
   readonly onSelect: (setId: string, selected: boolean) => void;
 }
 

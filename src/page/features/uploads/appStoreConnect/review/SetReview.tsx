@@ -1,5 +1,6 @@
 import { memo, type ReactElement } from "react";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -14,7 +15,7 @@ interface SetReviewProps {
   readonly isOpen: boolean;
   readonly onToggle: (setId: string) => void;
   /** Why the last apply couldn't write it. */
-  readonly error: string | undefined;
+  readonly error: Wording | undefined;
 }
 
 /** One screenshot set of the store, as it is and as it would be. */

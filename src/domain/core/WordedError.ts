@@ -1,0 +1,18 @@
+import { failureText } from "./failureText.ts";
+import { type ComposedWording, Wording } from "./Wording.ts";
+
+/** An error for the user, whose reason can be told in every language. Its message is English. */
+export class WordedError extends Error {
+  readonly wording: Wording;
+
+  constructor(reason: Wording) {
+    super(Wording.english(reason));
+    this.wording = reason;
+  }
+}
+
+/** What to show of a failure, to be said in the interface's language. */
+export function failureWording(error: unknown): ComposedWording {
+  const reason = error instanceof WordedError ? error.wording : failureText(error);
+  return typeof reason === "string" ? { text: reason, values: [] } : reason;
+}

@@ -1,0 +1,83 @@
+import { englishList } from "./englishList.ts";
+
+/**
+ * What the system says, in English, so that the interface can say it in its own language. A string is
+ * looked up as it stands; a text that names something keeps its values apart, since they may need
+ * other words there, too.
+ */
+export type Wording = string | ComposedWording;
+
+export interface ComposedWording {
+  /** As the interface's catalogs have it, with "%@" for each value or "%lld" for a whole number. */
+  readonly text: string;
+  readonly values: readonly WordingValue[];
+}
+
+/** Strings are names, of rows, files or languages, which stay as they are in every language. */
+export type WordingValue = string | number | ComposedWording | WordingList | WordingLanguage;
+
+interface WordingList {
+  readonly items: readonly WordingValue[];
+}
+
+interface WordingLanguage {
+  readonly code: string;
+  readonly englishName: string;
+}
+
+export const Wording = {
+  english,
+  name: (name: string): ComposedWording => ({ text: "%@", values: [name] }),
+  /** "a, b, and c" */
+  list: (items: readonly WordingValue[]): WordingList => ({ items }),
+  language: (code: string, englishName: string): WordingLanguage => ({ code, englishName }),
+  /** "a · b · c" */
+  path: (...parts: readonly WordingValue[]): ComposedWording => ({
+    text: parts.map(() => "%@").join(" · "),
+    values: parts,
+  }),
+  render,
+};
+
+export function wording(text: string, ...values: readonly WordingValue[]): ComposedWording {
+  return { text, values };
+}
+
+function english(said: Wording): string {
+  return render(said, ENGLISH);
+}
+
+/** A language to say it in. */
+interface Speaker {
+  /** Looks up a whole text, which may have its values in it. */
+  readonly message: (text: string) => string;
+  /** Looks up a text with placeholders, and fills them in. */
+  readonly t: (text: string, ...values: (string | number)[]) => string;
+  readonly list: (items: readonly string[]) => string;
+  /** None where it has no name for the code. */
+  readonly languageName: (code: string) => string | undefined;
+}
+
+const ENGLISH: Speaker = {
+  message: (text) => text,
+  t(text, ...values) {
+    let next = 0;
+    return text.replaceAll(/%(?:@|lld)/g, () => String(values[next++]));
+  },
+  list: englishList,
+  languageName: () => undefined,
+};
+
+function render(said: Wording, speaker: Speaker): string {
+  if (typeof said === "string") return speaker.message(said);
+  const { text, values } = said;
+  if (values.length === 0) return speaker.message(text);
+  return speaker.t(text, ...values.map((value) => renderValue(value, speaker)));
+}
+
+function renderValue(value: WordingValue, speaker: Speaker): string | number {
+  if (typeof value !== "object") return value;
+  if ("code" in value) return speaker.languageName(value.code) ?? value.englishName;
+  if ("text" in value) return render(value, speaker);
+  return speaker.list(value.items.map((item) => String(renderValue(item, speaker))));
+}
