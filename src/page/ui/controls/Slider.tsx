@@ -65,12 +65,14 @@ interface SliderFieldRowProps extends Omit<SliderProps, "onChange" | "disabled">
 export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
   const { label, value, min, max, onChange, resetValue = 0 } = props;
   return (
-    <div className={styles.fieldRow}>
-      <Tip label={t("Double-click to reset")}>
-        <span className={styles.label} onDoubleClick={() => onChange(resetValue, false)}>
-          {label}
-        </span>
-      </Tip>
+    <Row
+      labelWidth={60}
+      label={
+        <Tip label={t("Double-click to reset")}>
+          <span onDoubleClick={() => onChange(resetValue, false)}>{label}</span>
+        </Tip>
+      }
+    >
       <RangeInput
         label={label}
         value={value}
@@ -87,6 +89,6 @@ export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
           if (number !== undefined) onChange(clamp(number, min, max), false);
         }}
       />
-    </div>
+    </Row>
   );
 }

@@ -49,7 +49,8 @@ export function Line({ children }: Children): ReactElement {
 }
 
 interface RowProps extends Children {
-  readonly label: string;
+  readonly label: ReactNode;
+  /** At least; longer labels, as some languages have them, take more. */
   readonly labelWidth?: number;
   /** The controls stand at the trailing edge, as in a form. */
   readonly trailing?: boolean;
@@ -62,10 +63,10 @@ export function Row({
   children,
 }: RowProps): ReactElement {
   return (
-    <div className={styles.row}>
+    <div className={classes(styles.row, trailing ? styles.formRow : styles.labelledRow)}>
       <span
         className={classes(styles.muted, trailing && styles.leading)}
-        style={trailing ? undefined : { width: labelWidth }}
+        style={trailing ? undefined : { minWidth: labelWidth }}
       >
         {label}
       </span>

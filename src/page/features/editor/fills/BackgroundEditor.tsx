@@ -4,7 +4,6 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { Segmented } from "#page/ui/controls/Segmented.tsx";
 import { ColorWell } from "../properties/ColorWell.tsx";
-import styles from "./fills.module.css";
 import { GradientEditor } from "./GradientEditor.tsx";
 import { ImageEditor, type ImageEditorProps } from "./ImageEditor.tsx";
 import { LABEL_WIDTH, labelled } from "./labelled.ts";
@@ -23,11 +22,11 @@ interface BackgroundEditorProps extends Omit<ImageEditorProps, "config" | "onCha
 
 const STYLE_OPTIONS = labelled(BACKGROUND_STYLES);
 
-/** The one editor of every fill: of shapes, of texts and of backgrounds. */
+/** The one editor of every fill: of shapes, of texts and of backgrounds. It stands in a `Stack`. */
 export function BackgroundEditor(props: BackgroundEditorProps): ReactElement {
   const { fill, onStyle, onChange, allowsImage = true, ...picture } = props;
   return (
-    <div className={styles.editor}>
+    <>
       <Row label={t("Style")} labelWidth={LABEL_WIDTH}>
         <Segmented
           label={t("Style")}
@@ -58,6 +57,6 @@ export function BackgroundEditor(props: BackgroundEditorProps): ReactElement {
           onChange={(image, continuous) => onChange({ ...fill, image }, continuous)}
         />
       )}
-    </div>
+    </>
   );
 }

@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { Section } from "#page/ui/controls/layout.tsx";
+import { Section, Stack } from "#page/ui/controls/layout.tsx";
 import { Panel } from "#page/ui/menus/Panel.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { FillFields, type FillFieldsProps } from "./FillFields.tsx";
@@ -24,7 +24,9 @@ export function FillSection(props: FillFieldsProps): ReactElement {
           </Tip>
         }
       >
-        <FillFields {...props} />
+        <Stack>
+          <FillFields {...props} />
+        </Stack>
       </Panel>
     </Section>
   );

@@ -4,6 +4,7 @@ import { Fill } from "#domain/document/Fill.ts";
 import type { ScreenshotTemplate } from "#domain/document/records.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Stack } from "#page/ui/controls/layout.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Panel } from "#page/ui/menus/Panel.tsx";
@@ -62,7 +63,7 @@ function TemplateBackgroundEditor(props: TemplateBackgroundProps): ReactElement 
   const { updateTemplate } = store.getState();
   const { id } = template;
   return (
-    <div className={styles.editor}>
+    <Stack>
       <h2 className={styles.heading}>{t("Background Override")}</h2>
       <Switch
         spread
@@ -81,6 +82,6 @@ function TemplateBackgroundEditor(props: TemplateBackgroundProps): ReactElement 
           update={(edit, continuous) => updateTemplate(rowId, id, edit, continuous)}
         />
       )}
-    </div>
+    </Stack>
   );
 }

@@ -71,7 +71,7 @@ export function SizeSection({ row, mode, onMode }: SizeSectionProps): ReactEleme
           <Row trailing label={t("Preset")}>
             <Select
               label={t("Preset")}
-              width={180}
+              width={170}
               value={ScreenshotSize.tag(size)}
               options={PRESET_SECTIONS[landscape ? "landscape" : "portrait"]}
               onChange={(tag) => {

@@ -14,11 +14,11 @@ export function VisibilitySection({ row }: { readonly row: ScreenshotRow }): Rea
     useEditor().store.getState();
   return (
     <InspectorSection id="visibility" title={t("Visibility")}>
-      <div className={styles.columns}>
+      <div className={styles.buttons}>
         <Button onClick={() => setAllShapeTypesVisibility(row.id, true)}>{t("Show All")}</Button>
         <Button onClick={() => setAllShapeTypesVisibility(row.id, false)}>{t("Hide All")}</Button>
       </div>
-      <div className={styles.columns}>
+      <div className={styles.checkboxes}>
         <Checkbox
           label={t("Borders")}
           icon="borders"

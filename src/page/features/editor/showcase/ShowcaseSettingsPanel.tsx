@@ -7,6 +7,7 @@ import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.t
 import { ShowcaseOutputSize } from "#domain/export/ShowcaseOutputSize.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Stack } from "#page/ui/controls/layout.tsx";
 import { SIDEBAR } from "#page/ui/menus/Panel.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { BackgroundEditor } from "../fills/BackgroundEditor.tsx";
@@ -87,15 +88,17 @@ export function ShowcaseSettingsPanel(props: ShowcaseSettingsPanelProps): ReactE
           title={t("Background")}
           end={<BackgroundSummary config={config} hasPicture={backgroundAddress !== undefined} />}
         >
-          <BackgroundEditor
-            acceptsSvg
-            fill={Fill.ofBackground(config)}
-            fileUrl={() => backgroundAddress ?? ""}
-            onStyle={(backgroundStyle) => onConfig((edited) => ({ ...edited, backgroundStyle }))}
-            onChange={(fill) => onConfig((edited) => Fill.ontoBackground(edited, fill))}
-            onPickImage={props.onPickBackground}
-            onRemoveImage={props.onRemoveBackground}
-          />
+          <Stack>
+            <BackgroundEditor
+              acceptsSvg
+              fill={Fill.ofBackground(config)}
+              fileUrl={() => backgroundAddress ?? ""}
+              onStyle={(backgroundStyle) => onConfig((edited) => ({ ...edited, backgroundStyle }))}
+              onChange={(fill) => onConfig((edited) => Fill.ontoBackground(edited, fill))}
+              onPickImage={props.onPickBackground}
+              onRemoveImage={props.onRemoveBackground}
+            />
+          </Stack>
         </SettingsSection>
         <SettingsSection title={t("Layout")}>
           <PercentRow
