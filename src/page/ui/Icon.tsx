@@ -178,6 +178,9 @@ const DRAWINGS = {
   ),
 } as const satisfies Record<string, ReactElement>;
 
+/** What points to the line's start or end, or shows a place there. */
+const MIRRORED: ReadonlySet<string> = new Set(["chevronLeft", "chevronRight", "inspector"]);
+
 export type IconName = keyof typeof GLYPHS | keyof typeof DRAWINGS;
 
 interface IconProps {
@@ -215,7 +218,7 @@ export function Icon({ name, size = 14, rotate = 0 }: IconProps): ReactElement {
       size={size}
       strokeWidth={1.75}
       style={style}
-      className={name === "chevronLeft" || name === "chevronRight" ? "logical-back" : undefined}
+      className={MIRRORED.has(name) ? "logical-back" : undefined}
     />
   );
 }

@@ -122,7 +122,7 @@ function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactElement 
   const label = (
     <>
       <SymbolIcon symbol={DeviceFrame.icon(first)} />
-      {group.name}
+      <bdi>{group.name}</bdi>
       <DeviceThumbnail frameId={first.id} />
     </>
   );

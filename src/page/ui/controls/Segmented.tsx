@@ -1,3 +1,4 @@
+import { DirectionProvider, useDirection } from "@base-ui/react/direction-provider";
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import type { ReactElement } from "react";
@@ -19,33 +20,40 @@ interface SegmentedProps<Value extends string> {
   readonly options: readonly SegmentedOption<Value>[];
   readonly onChange: (value: Value) => void;
   readonly disabled?: boolean;
+  /** For what has its left and right on the canvas: it isn't mirrored. */
+  readonly leftToRight?: boolean;
 }
 
 export function Segmented<Value extends string>(props: SegmentedProps<Value>): ReactElement {
   const textOnly = props.options.every((option) => !option.icon);
+  const own = useDirection();
+  const direction = props.leftToRight ? "ltr" : own;
   return (
-    <RadioGroup
-      aria-label={props.label}
-      className={classes(styles.segmented, textOnly && styles.wide)}
-      value={props.value ?? ""}
-      disabled={props.disabled ?? false}
-      onValueChange={(value) => {
-        if (value !== props.value) props.onChange(value as Value);
-      }}
-      onKeyDown={keepOwnKeys}
-    >
-      {props.options.map(({ value, label, icon }) => (
-        <Tip key={value} label={icon && label}>
-          <Radio.Root
-            value={value}
-            aria-label={label}
-            {...(props.disabled && { tabIndex: -1 })}
-            className={classes(styles.segment, icon && styles.iconSegment)}
-          >
-            {icon ? <Icon name={icon} /> : label}
-          </Radio.Root>
-        </Tip>
-      ))}
-    </RadioGroup>
+    <DirectionProvider direction={direction}>
+      <RadioGroup
+        dir={direction}
+        aria-label={props.label}
+        className={classes(styles.segmented, textOnly && styles.wide)}
+        value={props.value ?? ""}
+        disabled={props.disabled ?? false}
+        onValueChange={(value) => {
+          if (value !== props.value) props.onChange(value as Value);
+        }}
+        onKeyDown={keepOwnKeys}
+      >
+        {props.options.map(({ value, label, icon }) => (
+          <Tip key={value} label={icon && label}>
+            <Radio.Root
+              value={value}
+              aria-label={label}
+              {...(props.disabled && { tabIndex: -1 })}
+              className={classes(styles.segment, icon && styles.iconSegment)}
+            >
+              {icon ? <Icon name={icon} /> : label}
+            </Radio.Root>
+          </Tip>
+        ))}
+      </RadioGroup>
+    </DirectionProvider>
   );
 }

@@ -30,7 +30,7 @@ export function Slider({ readout, readoutWidth = 28, ...range }: ReadoutSliderPr
         <RangeInput {...range} />
       </span>
       <span className={styles.readout} style={{ width: readoutWidth }}>
-        {readout}
+        <bdi dir="ltr">{readout}</bdi>
       </span>
     </span>
   );
@@ -45,7 +45,7 @@ export function SliderRow({ format = rounded, ...range }: SliderRowProps): React
     <Row label={range.label} labelWidth={60}>
       <RangeInput {...range} />
       <span className={styles.readout} style={{ width: 36 }}>
-        {format(range.value)}
+        <bdi dir="ltr">{format(range.value)}</bdi>
       </span>
     </Row>
   );

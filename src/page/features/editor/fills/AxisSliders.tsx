@@ -35,7 +35,9 @@ export function AxisSliders(props: AxisSlidersProps): ReactElement {
             disabled={disabled}
             onChange={change}
           />
-          <span className={styles.readout}>{format(value)}</span>
+          <span className={styles.readout}>
+            <bdi dir="ltr">{format(value)}</bdi>
+          </span>
         </div>
       ))}
     </div>

@@ -8,7 +8,8 @@ import styles from "./Inspector.module.css";
 export function AlignmentBar({ canDistribute }: { readonly canDistribute: boolean }): ReactElement {
   const { alignSelection } = useEditor().store.getState();
   return (
-    <div className={styles.alignment}>
+    // The canvas has its left and right where they are in every language, and so have these.
+    <div dir="ltr" className={styles.alignment}>
       {ALIGN_SECTIONS.flat().map(({ alignment, label, icon }) => (
         <IconButton
           key={alignment}

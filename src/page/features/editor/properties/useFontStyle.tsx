@@ -59,6 +59,7 @@ export function useFontStyle(
     align: (
       <OverrideWash field="textAlign">
         <Segmented
+          leftToRight
           label={t("Horizontal alignment")}
           value={first.textAlign ?? "center"}
           options={aligns()}

@@ -43,7 +43,7 @@ export function ReuseMenu({ shape, document }: ReuseMenuProps): ReactElement {
         <MenuSection first={!isLinked} title={t("Reuse translation from")}>
           {targets.map(({ key, label }) => (
             <TextMenuItem key={key} onClick={() => linkTranslation(shape.id, key)}>
-              {label}
+              <bdi>{label}</bdi>
             </TextMenuItem>
           ))}
         </MenuSection>

@@ -134,7 +134,7 @@ function TranslationSection(props: TranslationSectionProps): ReactElement | null
             <MenuSection title={t("Reuse translation from")} first={!isLinked}>
               {reusable.map(({ key, label }) => (
                 <TextMenuItem key={key} onClick={() => linkTranslation(shape.id, key)}>
-                  {label}
+                  <bdi>{label}</bdi>
                 </TextMenuItem>
               ))}
             </MenuSection>
