@@ -5,9 +5,8 @@ import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { drawDevice } from "#render/devices/drawDevice.ts";
-import { loadDeviceModel, renderDeviceModel } from "#render/devices3d/deviceModels.ts";
+import { createModelSnapshots } from "#render/devices3d/createModelSnapshots.ts";
 import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";
-import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { loadImage } from "#render/resources/loadImage.ts";
 
 declare global {
@@ -53,30 +52,37 @@ globalThis.drawFrames = () => {
   });
 };
 
-globalThis.drawModels = () => {
-  const models = DeviceFrameCatalog.allFrames.filter(
+globalThis.drawModels = async () => {
+  const frames = DeviceFrameCatalog.allFrames.filter(
     (frame) => DeviceFrame.isModelBacked(frame) && !frame.isLandscape,
   );
-  const posed = models.flatMap((frame) => POSES.map((pose) => ({ frame, pose })));
+  const address = URL.createObjectURL(await screen(1320, 2868).source.convertToBlob());
+  const models = createModelSnapshots(() => ({
+    identity: address,
+    address,
+    longestSide: Infinity,
+  }));
+  const posed = frames.flatMap((frame) => POSES.map((pose) => ({ frame, pose })));
   return sheet(
     posed,
     1000,
     async (context, { frame, pose: [pitch, yaw] }) => {
-      await loadDeviceModel(frame.modelSpec!);
-      const picture = renderDeviceModel({
+      const request = {
+        shapeId: "",
         frameId: frame.id,
         modelSpec: frame.modelSpec!,
         isLandscape: false,
         isExport: true,
         pixelSize: { width: 1000, height: 2000 },
-        screenshot: screen(1320, 2868),
+        screenshotFileName: "screen",
         pitch,
         yaw,
         material: {},
         lighting: {},
         bodyColor: { red: 0.85, green: 0.45, blue: 0.23, opacity: 1 },
-      });
-      context.drawImage(picture!, 250, 0, 500, 1000);
+      };
+      await models.load([request]);
+      context.drawImage(models.get(request)!, 250, 0, 500, 1000);
     },
     POSES.length,
   );
@@ -113,7 +119,7 @@ async function drawOne(
 }
 
 /** White above, where cameras and round corners show best. */
-function screen(width: number, height: number): LoadedImage {
+function screen(width: number, height: number) {
   const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext("2d")!;
   const fill = context.createLinearGradient(0, 0, 0, height);

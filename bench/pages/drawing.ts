@@ -89,7 +89,11 @@ function shadowedShape(size: { readonly width: number; readonly height: number }
     height: 200,
     shadow: { enabled: true },
   });
-  const environment = { res: NOTHING, defaultDeviceBodyColor: CodableColor.black, isExport: false };
+  const environment = {
+    res: NOTHING,
+    defaultDeviceBodyColor: CodableColor.black,
+    view: { scale: 1, isExport: false },
+  };
   const draws = 20;
   const total = medianTime(() => {
     for (let i = 0; i < draws; i++) drawPlacedShape(context, shape, environment);

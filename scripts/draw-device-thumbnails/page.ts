@@ -2,10 +2,10 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import { loadDeviceModel, renderDeviceModel } from "#render/devices3d/deviceModels.ts";
 import { drawDevice } from "#render/devices/drawDevice.ts";
+import { modelRequestFor } from "#render/devices/modelRequestFor.ts";
+import { createModelSnapshots } from "#render/devices3d/createModelSnapshots.ts";
 import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";
-import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { loadReducedPicture } from "#render/resources/loadReducedPicture.ts";
 import { makeShape } from "#test/documents.ts";
 import { deflated } from "../pagePixels.ts";
@@ -34,25 +34,26 @@ globalThis.drawThumbnailPixels = async (frameId) => {
     frame.imageName === undefined
       ? undefined
       : await loadReducedPicture(deviceFrameUrl(frame.imageName)!, LONGEST_SIDE);
-  if (frame.modelSpec) await loadDeviceModel(frame.modelSpec);
-
   const width = Math.round(device.width);
   const height = Math.round(device.height);
+  const shape = { ...device, width, height };
+  const address = URL.createObjectURL(await SCREEN.source.convertToBlob());
+  const models = createModelSnapshots(() => ({ identity: "", address, longestSide: Infinity }));
+  const view = { scale: 1, isExport: false };
+  const request = modelRequestFor(shape, view);
+  if (request) await models.load([request]);
+
   const context = document.createElement("canvas").getContext("2d")!;
   Object.assign(context.canvas, { width, height });
   context.imageSmoothingQuality = "high";
-  drawDevice(
-    context,
-    { ...device, width, height },
-    { image: () => SCREEN, deviceFrame: () => art, deviceModel: renderDeviceModel },
-  );
+  const resources = { image: () => SCREEN, deviceFrame: () => art, deviceModel: models.get };
+  drawDevice(context, shape, resources, undefined, view);
   return { width, height, pixels: await deflated(context.getImageData(0, 0, width, height)) };
 };
 
-function softScreen(): LoadedImage {
+function softScreen() {
   const side = 256;
-  const context = document.createElement("canvas").getContext("2d")!;
-  Object.assign(context.canvas, { width: side, height: side });
+  const context = new OffscreenCanvas(side, side).getContext("2d")!;
   const gradient = context.createLinearGradient(0, 0, 0, side);
   gradient.addColorStop(0, "#9db4e8");
   gradient.addColorStop(1, "#c9bdf0");

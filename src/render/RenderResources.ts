@@ -13,7 +13,8 @@ export interface RenderResources {
   svg(content: string): LoadedImage | undefined;
   /** The picture of a device frame, by its image name. */
   deviceFrame(imageName: string): LoadedImage | undefined;
-  deviceModel(request: DeviceModelRequest): CanvasImageSource | undefined;
+  /** The picture of a 3D device, which is drawn flat without one. */
+  deviceModel(request: DeviceModelRequest): ImageBitmap | undefined;
   /** Done when everything has been tried; nothing that fails to load makes it fail. */
   load(requests: ResourceRequests): Promise<void>;
 }

@@ -150,9 +150,10 @@ describe("frames of the catalog", () => {
     expect(inkBounds(context).left).toBeGreaterThan(0);
   });
 
-  test("a 3D frame is its snapshot once there is one, and a grey phone until then", () => {
+  test("a 3D frame is its snapshot once there is one, and a grey phone until then", async () => {
     const frame = DeviceFrameCatalog.allFrames.find(({ modelSpec }) => modelSpec)!;
     const requests: DeviceModelRequest[] = [];
+    const blue = await createImageBitmap(pictureOf(10, 10, "#00f").source);
     const fields = {
       width: 225,
       height: 468,
@@ -162,7 +163,7 @@ describe("frames of the catalog", () => {
     const snapshot = drawn(fields, {
       deviceModel: (request) => {
         requests.push(request);
-        return pictureOf(10, 10, "#00f").source;
+        return blue;
       },
     });
     expect(pixelAt(snapshot, 2, 2)).toEqual(BLUE);
@@ -171,7 +172,7 @@ describe("frames of the catalog", () => {
       isExport: false,
       pitch: frame.modelSpec!.defaultPitch,
       pixelSize: { height: 1024 },
-      screenshot: images["screen.png"],
+      screenshotFileName: "screen.png",
     });
     const flat = drawn(fields);
     expect(Math.abs(pixelAt(flat, 4, 234)[0]! - 145)).toBeLessThan(30);

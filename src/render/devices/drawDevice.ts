@@ -9,7 +9,6 @@ import type { DeviceFrame } from "#domain/deviceFrames/records.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
-import { DeviceModelSnapshot } from "../devices3d/DeviceModelSnapshot.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { transformScale } from "../paint/modelSpace.ts";
 import { inset } from "../paint/rects.ts";
@@ -17,6 +16,7 @@ import type { RenderResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawScreenContent } from "./body.ts";
 import { drawProgrammatic } from "./drawProgrammatic.ts";
+import { type DeviceView, modelRequestFor } from "./modelRequestFor.ts";
 import { clipToShape } from "./primitives.ts";
 
 type DeviceResources = Pick<RenderResources, "image" | "deviceFrame" | "deviceModel">;
@@ -26,7 +26,7 @@ export function drawDevice(
   shape: CanvasShapeModel,
   resources: DeviceResources,
   defaultBodyColor: CodableColor = CanvasShapeModel.defaultDeviceBodyColor,
-  isExport = false,
+  view: DeviceView = { scale: transformScale(context), isExport: false },
 ): void {
   const size = { width: shape.width, height: shape.height };
   if (size.width <= 0 || size.height <= 0) return;
@@ -35,8 +35,8 @@ export function drawDevice(
     ? resources.image(shape.screenshotFileName)
     : undefined;
   const bodyColor = CanvasShapeModelDevice.resolvedDeviceBodyColor(shape, defaultBodyColor);
-  const snapshot =
-    frame && modelSnapshot(context, shape, frame, screenshot, resources, bodyColor, isExport);
+  const modelRequest = modelRequestFor(shape, view);
+  const snapshot = modelRequest && resources.deviceModel(modelRequest);
 
   context.save();
   if (snapshot) {
@@ -57,32 +57,6 @@ export function drawDevice(
     });
   }
   context.restore();
-}
-
-function modelSnapshot(
-  context: DrawingContext,
-  shape: CanvasShapeModel,
-  frame: DeviceFrame,
-  screenshot: LoadedImage | undefined,
-  resources: DeviceResources,
-  bodyColor: CodableColor,
-  isExport: boolean,
-): CanvasImageSource | undefined {
-  if (!frame.modelSpec) return undefined;
-  const scale = transformScale(context);
-  return resources.deviceModel({
-    frameId: frame.id,
-    modelSpec: frame.modelSpec,
-    isLandscape: frame.isLandscape,
-    isExport,
-    pixelSize: DeviceModelSnapshot.pixelSize(shape.width * scale, shape.height * scale, isExport),
-    screenshot,
-    pitch: CanvasShapeModelDevice.resolvedDevicePitch(shape),
-    yaw: CanvasShapeModelDevice.resolvedDeviceYaw(shape),
-    material: shape.deviceBodyMaterial ?? {},
-    lighting: shape.deviceLighting ?? {},
-    bodyColor,
-  });
 }
 
 /** The screenshot, and over it the frame's picture with its see-through screen. */

@@ -11,16 +11,16 @@ import {
   Scene,
   SRGBColorSpace,
 } from "three";
-import type { Object3D, Texture, WebGLRenderer } from "three";
+import type { Object3D, WebGLRenderer } from "three";
 import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
 import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
 import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
-import { drawingSurface } from "../drawingSurface.ts";
 import { styleBody } from "./bodyMaterials.ts";
 import type { BodyPart } from "./bodyMaterials.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 import { addScreenOverlayPlane, replaceScreenMaterial } from "./modelScreen.ts";
 import { scaleInView } from "./scaleInView.ts";
+import type { ScreenTexture } from "./screenTextures.ts";
 import { worldBounds } from "./worldBounds.ts";
 
 /** From the light intensities of documents to those of the renderer. */
@@ -77,14 +77,14 @@ export class DeviceModel {
     this.#scene.add(this.#presentation, this.#ambient, this.#key, this.#rim, this.#rim.target);
   }
 
-  /** A new picture of the model. Without a texture its screen is white. */
+  /** A new picture of the model. Without a screenshot its screen is white. */
   render(
     renderer: WebGLRenderer,
     request: DeviceModelRequest,
-    screenTexture: Texture | undefined,
-  ): OffscreenCanvas {
+    screenshot: ScreenTexture | undefined,
+  ): ImageBitmap {
     const { pixelSize, pitch, yaw } = request;
-    this.#showOnScreen(request, screenTexture);
+    this.#showOnScreen(request, screenshot);
     this.#paintBody(request);
     this.#light(request.lighting);
     const landscapeTurn = request.isLandscape ? Math.PI / 2 : 0;
@@ -94,23 +94,23 @@ export class DeviceModel {
 
     renderer.setSize(pixelSize.width, pixelSize.height, false);
     renderer.render(this.#scene, this.#camera);
-    const picture = drawingSurface(pixelSize.width, pixelSize.height);
-    picture.drawImage(renderer.domElement, 0, 0);
-    return picture.canvas;
+    // Copied out of the graphics driver, which may lose it and would hold up whoever draws it.
+    const copy = new OffscreenCanvas(pixelSize.width, pixelSize.height);
+    copy.getContext("2d", { willReadFrequently: true })?.drawImage(renderer.domElement, 0, 0);
+    return copy.transferToImageBitmap();
   }
 
   #showOnScreen(
-    { isLandscape, screenshot }: DeviceModelRequest,
-    texture: Texture | undefined,
+    { isLandscape }: DeviceModelRequest,
+    { texture, isWide }: Partial<ScreenTexture> = {},
   ): void {
     // With a texture the material is another program.
     if ((this.#screen.map === null) !== (texture === undefined)) this.#screen.needsUpdate = true;
     this.#screen.map = texture ?? null;
-    if (!texture || !screenshot) return;
-    // A wide picture stands upright on a device that lies on its side.
-    const isWide = isLandscape && screenshot.width > screenshot.height;
+    if (!texture) return;
     texture.center.set(0.5, 0.5);
-    texture.rotation = isWide ? Math.PI / 2 : 0;
+    // A wide picture stands upright on a device that lies on its side.
+    texture.rotation = isLandscape && isWide ? Math.PI / 2 : 0;
   }
 
   #paintBody({ material, bodyColor }: DeviceModelRequest): void {

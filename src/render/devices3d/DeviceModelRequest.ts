@@ -1,19 +1,18 @@
 import type { Size } from "#domain/core/geometry.ts";
 import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
 import type { CodableColor, DeviceBodyMaterial, DeviceLighting } from "#domain/document/records.ts";
-import type { LoadedImage } from "../resources/LoadedImage.ts";
 
-/** One picture of a 3D device, as a drawing asks for it. */
+/** One picture of a 3D device, as a drawing asks for it. Plain data: workers take it as it is. */
 export interface DeviceModelRequest {
+  readonly shapeId: string;
   readonly frameId: string;
   readonly modelSpec: DeviceModelSpec;
   readonly isLandscape: boolean;
   readonly isExport: boolean;
-  /** Takes a coarse picture where the wanted one would have to be rendered first. */
-  readonly isHurried?: boolean;
   /** Whole pixels. */
   readonly pixelSize: Size;
-  readonly screenshot?: LoadedImage;
+  /** A picture among the project's resources. */
+  readonly screenshotFileName?: string | undefined;
   /** Degrees. */
   readonly pitch: number;
   readonly yaw: number;

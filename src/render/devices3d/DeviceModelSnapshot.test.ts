@@ -24,6 +24,7 @@ describe("pixelSize", () => {
 describe("cacheKey", () => {
   const grey = 145 / 255;
   const request: DeviceModelRequest & { screenshotIdentity?: string } = {
+    shapeId: "A",
     frameId: "iphone16model-default-portrait",
     modelSpec: {
       resourceName: "model",

@@ -1,5 +1,4 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { surface } from "#test/drawing/pixels.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";
 
 /** Each test has the caches for itself. */
@@ -7,8 +6,14 @@ beforeEach(() => {
   vi.resetModules();
 });
 
-function picture(width: number, height: number): OffscreenCanvas {
-  return new OffscreenCanvas(width, height);
+function canvas(width: number, height: number): OffscreenCanvas {
+  const created = new OffscreenCanvas(width, height);
+  created.getContext("2d");
+  return created;
+}
+
+function picture(width: number, height: number): ImageBitmap {
+  return canvas(width, height).transferToImageBitmap();
 }
 
 describe("snapshots", () => {
@@ -35,29 +40,21 @@ describe("snapshots", () => {
     expect(cachedSnapshot("huge")).toBeUndefined();
     expect(cachedSnapshot("small")).toBeDefined();
   });
-
-  test("go when the graphics driver loses their pixels", async () => {
-    const { cachedSnapshot, storeSnapshot } = await import("./snapshotCache.ts");
-    const lost = picture(1, 1);
-    storeSnapshot("lost", lost);
-    storeSnapshot("kept", picture(1, 1));
-    lost.dispatchEvent(new Event("contextlost"));
-    expect(cachedSnapshot("lost")).toBeUndefined();
-    expect(cachedSnapshot("kept")).toBeDefined();
-  });
 });
 
 test("the screen textures used last are kept, the seventeenth frees the oldest", async () => {
   const { screenTexture } = await import("./screenTextures.ts");
   const renderer = sharedRenderer()!;
-  const source = surface(2, 2).canvas;
-  const pictures = Array.from({ length: 17 }, () => ({ source, width: 2, height: 2 }));
+  const address = URL.createObjectURL(await canvas(2, 2).convertToBlob());
+  const show = (identity: number) =>
+    screenTexture(renderer, { identity: `${identity}`, address, longestSide: 2 });
   const freed: number[] = [];
-  for (const [index, shown] of pictures.slice(0, 16).entries()) {
-    screenTexture(renderer, shown).addEventListener("dispose", () => freed.push(index));
+  for (let index = 0; index < 16; index++) {
+    const shown = await show(index);
+    shown!.texture.addEventListener("dispose", () => freed.push(index));
   }
-  screenTexture(renderer, pictures[0]!);
+  await show(0);
   expect(freed).toEqual([]);
-  screenTexture(renderer, pictures[16]!);
+  await show(16);
   expect(freed).toEqual([1]);
 });

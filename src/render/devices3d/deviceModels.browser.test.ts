@@ -1,11 +1,12 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { afterEach, describe, expect, test, vi } from "vitest";
 import deviceAUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import deviceBUrl from "#resources/device-models/iphone_17_pro_max.glb?url";
 import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
-import { loadDeviceModel, renderDeviceModel } from "./deviceModels.ts";
+import { renderDeviceModel } from "./deviceModels.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
+import type { ModelJob } from "./ModelJob.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";
 
 const FILES: Readonly<Record<string, string>> = {
@@ -13,25 +14,24 @@ const FILES: Readonly<Record<string, string>> = {
   iphone_17_pro_max: deviceBUrl,
   turned: deviceAUrl,
 };
-const deviceModelUrl = vi.hoisted(() => vi.fn<(resourceName: string) => string>());
-vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
-  ...(await original()),
-  deviceModelUrl,
-}));
-
 const WIDTH = 300;
 const HEIGHT = 600;
 const DEVICE_A = "iphone16model-default";
 const DEVICE_B = "iphone17promaxmodel-default";
 
-beforeEach(() => {
-  deviceModelUrl.mockImplementation((name) => FILES[name] ?? "data:,missing");
-});
 afterEach(() => vi.restoreAllMocks());
 
-function requestFor(frameId: string, changes: Partial<DeviceModelRequest> = {}) {
+interface Changes extends Partial<DeviceModelRequest> {
+  readonly screenshot?: OffscreenCanvas;
+}
+
+async function jobFor(
+  frameId: string,
+  { screenshot, ...changes }: Changes = {},
+): Promise<ModelJob> {
   const frame = DeviceFrameCatalog.frame(frameId)!;
-  return {
+  const request: DeviceModelRequest = {
+    shapeId: "A",
     frameId,
     modelSpec: frame.modelSpec!,
     isLandscape: frame.isLandscape,
@@ -46,20 +46,28 @@ function requestFor(frameId: string, changes: Partial<DeviceModelRequest> = {}) 
     bodyColor: { red: 0.5, green: 0.5, blue: 0.5, opacity: 1 },
     ...changes,
   };
+  const address = screenshot && URL.createObjectURL(await screenshot.convertToBlob());
+  return {
+    request,
+    modelAddress: FILES[request.modelSpec.resourceName] ?? "data:,missing",
+    screen: address === undefined ? undefined : { identity: address, address, longestSide: 2000 },
+  };
 }
 
 /** The picture, copied to a surface whose pixels a test can read. */
-async function draw(frameId: string, changes: Partial<DeviceModelRequest> = {}) {
-  const request = requestFor(frameId, changes);
-  await loadDeviceModel(request.modelSpec);
-  const context = surface(request.pixelSize.width, request.pixelSize.height);
-  context.drawImage(renderDeviceModel(request)!, 0, 0);
+async function draw(frameId: string, changes: Changes = {}) {
+  const job = await jobFor(frameId, changes);
+  const { width, height } = job.request.pixelSize;
+  const context = surface(width, height);
+  const { picture } = (await renderDeviceModel(job))!;
+  expect([picture.width, picture.height]).toEqual([width, height]);
+  context.drawImage(picture, 0, 0);
   return context;
 }
 
 /** Red and green above, blue and white below, within a black border of a tenth of the width. */
-function quarters(width: number, height: number) {
-  const context = surface(width, height);
+function quarters(width: number, height: number): OffscreenCanvas {
+  const context = new OffscreenCanvas(width, height).getContext("2d")!;
   const border = width / 10;
   context.fillRect(0, 0, width, height);
   for (const [color, x, y] of [
@@ -72,7 +80,7 @@ function quarters(width: number, height: number) {
     const [w, h] = [width / 2 - border, height / 2 - border];
     context.fillRect(border + x * w, border + y * h, w, h);
   }
-  return { source: context.canvas, width, height };
+  return context.canvas;
 }
 
 const RED = [255, 0, 0, 255];
@@ -165,8 +173,8 @@ describe("the pose", () => {
   });
 
   test("starts from the turn that the model has by itself", async () => {
-    const { modelSpec } = requestFor(`${DEVICE_A}-portrait`);
-    const turned = { ...modelSpec, resourceName: "turned", baseYawDegrees: 180 };
+    const { modelSpec } = DeviceFrameCatalog.frame(`${DEVICE_A}-portrait`)!;
+    const turned = { ...modelSpec!, resourceName: "turned", baseYawDegrees: 180 };
     const context = await draw(`${DEVICE_A}-portrait`, { modelSpec: turned, yaw: 1 });
     expect(quartersOf(context)).not.toContainEqual(WHITE);
   });
@@ -210,24 +218,10 @@ describe("the body", () => {
 });
 
 describe("a picture", () => {
-  test("is rendered once for a pose, and again for another screenshot", async () => {
-    const screenshot = quarters(30, 65);
-    const request = requestFor(`${DEVICE_A}-portrait`, { screenshot, isExport: false, yaw: 12 });
-    await loadDeviceModel(request.modelSpec);
-    const render = vi.spyOn(sharedRenderer()!, "render");
-    const first = renderDeviceModel(request);
-    expect(renderDeviceModel({ ...request, yaw: 12.05 })).toBe(first);
-    expect(render).toHaveBeenCalledTimes(1);
-    expect(renderDeviceModel({ ...request, screenshot: quarters(30, 65) })).not.toBe(first);
-    expect(render).toHaveBeenCalledTimes(2);
-  });
-
-  test("is not had while the 3D context is lost, not even a kept one", async () => {
-    const request = requestFor(`${DEVICE_A}-portrait`, { yaw: 25 });
-    await loadDeviceModel(request.modelSpec);
+  test("is not had while the 3D context is lost", async () => {
+    const job = await jobFor(`${DEVICE_A}-portrait`, { screenshot: quarters(300, 652) });
     const renderer = sharedRenderer()!;
-    const snapshot = renderDeviceModel(request);
-    expect(snapshot).toBeDefined();
+    expect(await renderDeviceModel(job)).toBeDefined();
     const happens = (event: string) =>
       new Promise((resolve) =>
         renderer.domElement.addEventListener(event, resolve, { once: true }),
@@ -235,28 +229,27 @@ describe("a picture", () => {
 
     const lost = happens("webglcontextlost");
     renderer.forceContextLoss();
-    expect(renderDeviceModel(request)).toBeUndefined();
+    expect(await renderDeviceModel(job)).toBeUndefined();
     await lost;
     // The browser lets it be restored only once the event is over.
     await new Promise((resolve) => setTimeout(resolve));
     const restored = happens("webglcontextrestored");
     renderer.forceContextRestore();
     await restored;
-    expect(renderDeviceModel(request)).toBe(snapshot);
-    const screenshot = quarters(300, 652);
-    expect(quartersOf(await draw(`${DEVICE_A}-portrait`, { screenshot }))[0]).toEqual(RED);
+    const context = surface(WIDTH, HEIGHT);
+    context.drawImage((await renderDeviceModel(job))!.picture, 0, 0);
+    expect(quartersOf(context)).toEqual([RED, GREEN, BLUE, WHITE]);
   });
 
   test("is not had of a model that failed to load, which is logged and not tried again", async () => {
     const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
-    const request = requestFor(`${DEVICE_A}-portrait`);
-    const modelSpec = { ...request.modelSpec, resourceName: "missing" };
-    expect(await loadDeviceModel(modelSpec)).toBeUndefined();
-    expect(await loadDeviceModel(modelSpec)).toBeUndefined();
-    expect(renderDeviceModel({ ...request, modelSpec })).toBeUndefined();
+    const job = await jobFor(`${DEVICE_A}-portrait`);
+    const modelSpec = { ...job.request.modelSpec, resourceName: "missing" };
+    const missing = { ...job, request: { ...job.request, modelSpec }, modelAddress: "data:,none" };
+    expect(await renderDeviceModel(missing)).toBeUndefined();
+    expect(await renderDeviceModel({ ...missing, modelAddress: deviceAUrl })).toBeUndefined();
     expect(warn.mock.calls.map(([message]) => message)).toEqual([
       "Device model missing could not be loaded",
     ]);
-    expect(deviceModelUrl.mock.calls.filter(([name]) => name === "missing")).toHaveLength(1);
   });
 });

@@ -1,39 +1,55 @@
 import { SRGBColorSpace, Texture } from "three";
 import type { WebGLRenderer } from "three";
-import type { LoadedImage } from "../resources/LoadedImage.ts";
+import { decodePicture } from "../resources/decodePicture.ts";
+import type { ScreenPicture } from "./ModelJob.ts";
 
 const SCREEN_TEXTURE_CACHE_COUNT = 16;
 
-const identities = new WeakMap<LoadedImage, number>();
-let lastIdentity = 0;
-/** The least recently used first. */
-const textures = new Map<LoadedImage, Texture>();
-
-/** A number that tells one decoded picture from every other. */
-export function screenIdentity(picture: LoadedImage): number {
-  const identity = identities.get(picture) ?? ++lastIdentity;
-  identities.set(picture, identity);
-  return identity;
+export interface ScreenTexture {
+  readonly texture: Texture;
+  /** Whether the picture is wider than high. */
+  readonly isWide: boolean;
 }
 
-/** The picture for a model's screen, in graphics memory while it is in use. */
-export function screenTexture(renderer: WebGLRenderer, picture: LoadedImage): Texture {
-  const texture = textures.get(picture) ?? makeTexture(renderer, picture);
-  textures.delete(picture);
-  textures.set(picture, texture);
+/** The least recently used first. */
+const textures = new Map<string, Promise<ScreenTexture | undefined>>();
+
+/** The picture for a model's screen, in graphics memory while it is in use; none if it can't be. */
+export function screenTexture(
+  renderer: WebGLRenderer,
+  picture: ScreenPicture,
+): Promise<ScreenTexture | undefined> {
+  const { identity } = picture;
+  const texture = textures.get(identity) ?? loadTexture(renderer, picture);
+  textures.delete(identity);
+  textures.set(identity, texture);
   for (const [oldest, unused] of textures) {
     if (textures.size <= SCREEN_TEXTURE_CACHE_COUNT) break;
-    unused.dispose();
+    void unused.then(release);
     textures.delete(oldest);
   }
   return texture;
 }
 
-function makeTexture(renderer: WebGLRenderer, picture: LoadedImage): Texture {
-  const texture = new Texture(picture.source);
-  texture.colorSpace = SRGBColorSpace;
-  texture.flipY = false;
-  texture.anisotropy = renderer.capabilities.getMaxAnisotropy();
-  texture.needsUpdate = true;
-  return texture;
+function release(unused: ScreenTexture | undefined): void {
+  unused?.texture.dispose();
+  (unused?.texture.image as ImageBitmap | undefined)?.close();
+}
+
+async function loadTexture(
+  renderer: WebGLRenderer,
+  { address, longestSide }: ScreenPicture,
+): Promise<ScreenTexture | undefined> {
+  try {
+    const { bitmap, width, height } = await decodePicture(address, longestSide);
+    const texture = new Texture(bitmap);
+    texture.colorSpace = SRGBColorSpace;
+    texture.flipY = false;
+    texture.anisotropy = renderer.capabilities.getMaxAnisotropy();
+    texture.needsUpdate = true;
+    return { texture, isWide: width > height };
+  } catch (error) {
+    console.warn(`${address} can't be shown on a device`, error);
+    return undefined;
+  }
 }

@@ -3,8 +3,8 @@ import { WebGLRenderer } from "three";
 let renderer: WebGLRenderer | "unavailable" | undefined;
 
 /**
- * The one 3D renderer of the page, which may hold only a few 3D contexts at once; none where 3D
- * drawing is impossible. Its canvas is off screen and reused by every picture.
+ * The one 3D renderer, as a browser allows only a few 3D contexts at once; none where 3D drawing is
+ * impossible. Its canvas is reused by every picture.
  */
 export function sharedRenderer(): WebGLRenderer | undefined {
   renderer ??= createRenderer();
@@ -13,7 +13,8 @@ export function sharedRenderer(): WebGLRenderer | undefined {
 
 function createRenderer(): WebGLRenderer | "unavailable" {
   try {
-    const created = new WebGLRenderer({ alpha: true, antialias: true });
+    const canvas = new OffscreenCanvas(1, 1);
+    const created = new WebGLRenderer({ canvas, alpha: true, antialias: true });
     created.setClearColor(0x000000, 0);
     return created;
   } catch (error) {

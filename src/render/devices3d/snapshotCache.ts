@@ -3,10 +3,10 @@ const SNAPSHOT_CACHE_COUNT = 160;
 const SNAPSHOT_CACHE_BYTES = 256 * 1024 * 1024;
 
 /** The least recently used first. */
-const snapshots = new Map<string, OffscreenCanvas>();
+const snapshots = new Map<string, ImageBitmap>();
 let totalBytes = 0;
 
-export function cachedSnapshot(key: string): OffscreenCanvas | undefined {
+export function cachedSnapshot(key: string): ImageBitmap | undefined {
   const snapshot = snapshots.get(key);
   if (snapshot) {
     snapshots.delete(key);
@@ -16,24 +16,18 @@ export function cachedSnapshot(key: string): OffscreenCanvas | undefined {
 }
 
 /** Keeps the snapshot of a key that has none, whatever its size, and drops older ones for it. */
-export function storeSnapshot(key: string, snapshot: OffscreenCanvas): void {
+export function storeSnapshot(key: string, snapshot: ImageBitmap): void {
   snapshots.set(key, snapshot);
   totalBytes += byteSize(snapshot);
-  // The graphics driver may lose its pixels, even while it is kept.
-  snapshot.addEventListener("contextlost", () => drop(key, snapshot));
   for (const [oldestKey, oldest] of snapshots) {
     const fits = snapshots.size <= SNAPSHOT_CACHE_COUNT && totalBytes <= SNAPSHOT_CACHE_BYTES;
     if (fits || oldestKey === key) return;
-    drop(oldestKey, oldest);
+    // Not closed: a drawing that has loaded it may still be about to begin.
+    snapshots.delete(oldestKey);
+    totalBytes -= byteSize(oldest);
   }
 }
 
-function drop(key: string, snapshot: OffscreenCanvas): void {
-  if (snapshots.get(key) !== snapshot) return;
-  snapshots.delete(key);
-  totalBytes -= byteSize(snapshot);
-}
-
-function byteSize({ width, height }: OffscreenCanvas): number {
+function byteSize({ width, height }: ImageBitmap): number {
   return width * height * 4;
 }

@@ -56,7 +56,7 @@ async function drawStrip(
   try {
     for (const index of row.templates.keys()) {
       const input = { row, index, localeCode };
-      await loadTemplate(input, resources);
+      await loadTemplate(input, resources, scale);
       signal.throwIfAborted();
       tile.fillStyle = "#fff";
       tile.fillRect(0, 0, tileWidth, height);

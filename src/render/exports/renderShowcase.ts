@@ -100,7 +100,7 @@ export async function renderPreviewTile(
   wantedScale: number,
 ): Promise<OffscreenCanvas> {
   const scale = Math.max(wantedScale, LEAST_PREVIEW_SCALE);
-  await loadTemplate(input, resources);
+  await loadTemplate(input, resources, scale, false);
   const tile = renderContext("jpeg");
   const { canvas } = tile;
   resizeSurface(

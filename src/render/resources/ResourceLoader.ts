@@ -2,7 +2,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { createFontCleanup, type FontCleanup } from "../fonts/fontCleanup.ts";
 import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts";
-import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
+import { createModelSnapshots } from "../devices3d/createModelSnapshots.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
 import { loadImage } from "./loadImage.ts";
@@ -24,9 +24,6 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
 
 /** Of a picture on the canvas, in pixels. */
 const SCREEN_SIDE = 1024;
-
-/** The 3D renderer is large and rarely needed; all projects share the one first loaded. */
-let deviceModels: typeof import("../devices3d/deviceModels.ts") | undefined;
 
 /** @param imageMaxDimension the longest side at which the project's pictures are kept */
 export function createResourceLoader(
@@ -52,18 +49,29 @@ export function createResourceLoader(
     return address === undefined ? undefined : loadReducedPicture(address, SCREEN_SIDE);
   });
 
+  /** How often each picture was forgotten, as its file then holds another one. */
+  const versions = new Map<string, number>();
+  const modelsWith = (pictures: typeof images, longestSide: number) =>
+    createModelSnapshots((fileName) => {
+      // One that can't be decoded leaves the screen empty.
+      if (!pictures.get(fileName)) return undefined;
+      const address = new URL(projectResourceUrl(projectId, fileName), location.href).href;
+      const identity = `${address} ${longestSide} ${versions.get(fileName) ?? 0}`;
+      return { identity, address, longestSide };
+    });
+  const models = modelsWith(images, imageMaxDimension ?? Infinity);
+  const screenModels = modelsWith(screenImages, SCREEN_SIDE);
+
   const loadInto =
-    (pictures: typeof images, framePictures: typeof frames) =>
+    (pictures: typeof images, framePictures: typeof frames, snapshots: typeof models) =>
     async (requests: ResourceRequests): Promise<void> => {
+      const loadPictures = Promise.all(Array.from(requests.images, pictures.load));
       await Promise.all([
         loadRequestedFonts(requests),
-        ...Array.from(requests.images, pictures.load),
+        loadPictures,
         ...Array.from(requests.svgs, svgs.load),
         ...Array.from(requests.deviceFrames, framePictures.load),
-        ...Array.from(requests.deviceModels, async (spec) => {
-          deviceModels ??= await import("../devices3d/deviceModels.ts");
-          await deviceModels.loadDeviceModel(spec);
-        }),
+        loadPictures.then(() => snapshots.load(requests.deviceModels)),
       ]);
     };
 
@@ -72,27 +80,26 @@ export function createResourceLoader(
     await Promise.all(Array.from(requests.fonts, ([font, text]) => fonts.loadFont(font, text)));
   }
 
-  const loadFull = loadInto(images, frames);
-  const shared = {
-    svg: svgs.get,
-    deviceModel: (request: DeviceModelRequest) => deviceModels?.renderDeviceModel(request),
-  };
+  const loadFull = loadInto(images, frames, models);
   return {
     ...fonts,
     ...createFontCleanup(projectId, fonts),
-    ...shared,
     load: (requests) => holdImages(requests.images, () => loadFull(requests)),
     image: images.get,
     imageSize: (fileName) => images.get(fileName) ?? screenImages.get(fileName),
+    svg: svgs.get,
     deviceFrame: frames.get,
+    deviceModel: models.get,
     onScreen: {
-      ...shared,
-      load: loadInto(screenImages, screenFrames),
+      load: loadInto(screenImages, screenFrames, screenModels),
       image: screenImages.get,
+      svg: svgs.get,
       deviceFrame: screenFrames.get,
+      deviceModel: screenModels.get,
     },
     forgetImages(fileNames) {
       for (const fileName of fileNames) {
+        versions.set(fileName, (versions.get(fileName) ?? 0) + 1);
         images.forget(fileName);
         screenImages.forget(fileName);
       }

@@ -1,4 +1,4 @@
-import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
+import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
 
 /** What one drawing will look up, collected before it and loaded by the project's loader. */
 export interface ResourceRequests {
@@ -8,7 +8,7 @@ export interface ResourceRequests {
   readonly svgs: Set<string>;
   /** Image names of device frames. */
   readonly deviceFrames: Set<string>;
-  readonly deviceModels: Set<DeviceModelSpec>;
+  readonly deviceModels: Set<DeviceModelRequest>;
   /** By font shorthand: all characters that will be set in it. */
   readonly fonts: Map<string, string>;
   /** The font names that shapes and rich-text runs ask for. */

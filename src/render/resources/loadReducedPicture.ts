@@ -1,17 +1,11 @@
 import { createWorkerPool } from "../workerPool.ts";
+import type { ReducedPicture } from "./decodePicture.ts";
 import type { LoadedImage } from "./LoadedImage.ts";
 import { loadImage } from "./loadImage.ts";
 
 export interface PictureJob {
   readonly address: string;
   readonly longestSide: number;
-}
-
-export interface ReducedPicture {
-  readonly bitmap: ImageBitmap;
-  /** The natural size. */
-  readonly width: number;
-  readonly height: number;
 }
 
 /** More would only take turns: each decodes on a core of its own. */

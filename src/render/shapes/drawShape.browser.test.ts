@@ -27,7 +27,7 @@ function drawn(fields: Partial<CanvasShapeModel>, background?: string): DrawingC
   drawPlacedShape(context, shape, {
     res: loaded({ images, svgs }),
     defaultDeviceBodyColor: CodableColor.black,
-    isExport: false,
+    view: { scale: 1, isExport: false },
   });
   return context;
 }

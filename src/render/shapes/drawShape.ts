@@ -4,6 +4,7 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawDevice } from "../devices/drawDevice.ts";
+import type { DeviceView } from "../devices/modelRequestFor.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { setShadow } from "../paint/modelSpace.ts";
 import type { RenderResources } from "../RenderResources.ts";
@@ -17,8 +18,7 @@ import { shapeReach } from "./shapeReach.ts";
 export interface ShapeDrawEnvironment {
   readonly res: RenderResources;
   readonly defaultDeviceBodyColor: CodableColor;
-  /** Whether 3D devices are drawn at the resolution of files. */
-  readonly isExport: boolean;
+  readonly view: DeviceView;
 }
 
 /**
@@ -63,7 +63,7 @@ function castShadow(context: DrawingContext, shadow: ShadowConfig): void {
 function drawShapeContent(
   context: DrawingContext,
   shape: CanvasShapeModel,
-  { res, defaultDeviceBodyColor, isExport }: ShapeDrawEnvironment,
+  { res, defaultDeviceBodyColor, view }: ShapeDrawEnvironment,
 ): void {
   const size: Size = { width: shape.width, height: shape.height };
   switch (shape.type) {
@@ -78,6 +78,6 @@ function drawShapeContent(
     case "svg":
       return drawSvg(context, shape, size, res);
     case "device":
-      return drawDevice(context, shape, res, defaultDeviceBodyColor, isExport);
+      return drawDevice(context, shape, res, defaultDeviceBodyColor, view);
   }
 }

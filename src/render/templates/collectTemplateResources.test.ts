@@ -30,14 +30,14 @@ test("a screenshot asks for what it shows, and nothing else", () => {
       makeShape({ type: "text", text: "you", fontName: "Futura", fontSize: 20 }),
     ],
   });
-  const english = collectTemplateResources({ row, index: 0, localeCode: "en" });
+  const english = collectTemplateResources({ row, index: 0, localeCode: "en" }, 1);
   expect([...english.images]).toEqual(["base.png", "photo.png", "fill.png", "screen.png"]);
   expect(english.svgs.size).toBe(0);
   expect(english.deviceFrames.size).toBe(1);
   expect([...english.fonts.values()]).toEqual(["Hiyou"]);
   expect([...english.fontNames]).toEqual(["Futura"]);
 
-  const german = collectTemplateResources({ row, index: 0, localeCode: "de" });
+  const german = collectTemplateResources({ row, index: 0, localeCode: "de" }, 1);
   expect([...german.svgs]).toEqual(["<svg/>"]);
   expect(german.images.has("base.png")).toBe(false);
 });

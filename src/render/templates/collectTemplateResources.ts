@@ -3,37 +3,41 @@ import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { Fill } from "#domain/document/Fill.ts";
 import type { BackgroundImageSource } from "#domain/document/records.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { type DeviceView, modelRequestFor } from "../devices/modelRequestFor.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";
 import { textFonts } from "../text/textFonts.ts";
 import type { TemplateRenderInput } from "./TemplateRenderInput.ts";
 
-/** All that a screenshot's drawing will look up. */
-export function collectTemplateResources({
-  row,
-  index,
-  localeCode,
-}: TemplateRenderInput): ResourceRequests {
+/** All that `drawTemplate` will look up when it is called with the same. */
+export function collectTemplateResources(
+  { row, index, localeCode }: TemplateRenderInput,
+  scale: number,
+  isExport = false,
+): ResourceRequests {
   const requests = emptyRequests();
   const background = Fill.ofBackground(ScreenshotRow.backgroundFill(row, index).fill);
   addPicture(requests, Fill.picture(background, localeCode));
-  for (const shape of ScreenshotRow.visibleShapes(row, index)) addShape(requests, shape);
+  for (const shape of ScreenshotRow.visibleShapes(row, index)) {
+    addShape(requests, shape, { scale, isExport });
+  }
   return requests;
 }
 
-function addShape(requests: ResourceRequests, shape: CanvasShapeModel): void {
+function addShape(requests: ResourceRequests, shape: CanvasShapeModel, view: DeviceView): void {
   if (shape.type === "image" && shape.imageFileName) requests.images.add(shape.imageFileName);
   if (shape.type === "svg" && shape.svgContent) requests.svgs.add(shape.svgContent);
   if (shape.type === "text") addTextFonts(requests, shape);
-  if (shape.type === "device") addDevice(requests, shape);
+  if (shape.type === "device") addDevice(requests, shape, view);
   addPicture(requests, Fill.picture(Fill.ofShape(shape)));
 }
 
-function addDevice(requests: ResourceRequests, shape: CanvasShapeModel): void {
+function addDevice(requests: ResourceRequests, shape: CanvasShapeModel, view: DeviceView): void {
   if (shape.screenshotFileName) requests.images.add(shape.screenshotFileName);
   const frame = CanvasShapeModelDevice.resolvedDeviceFrame(shape);
   if (frame?.imageName) requests.deviceFrames.add(frame.imageName);
-  if (frame?.modelSpec) requests.deviceModels.add(frame.modelSpec);
+  const modelRequest = modelRequestFor(shape, view);
+  if (modelRequest) requests.deviceModels.add(modelRequest);
 }
 
 function addPicture(

@@ -52,7 +52,7 @@ export function drawTemplateShapes(
   const environment: ShapeDrawEnvironment = {
     res: resources,
     defaultDeviceBodyColor: row.defaultDeviceBodyColorData,
-    isExport,
+    view: { scale, isExport },
   };
   context.save();
   clipToTemplate(context, row, scale);

@@ -23,12 +23,17 @@ export async function renderTemplate(
   return missing;
 }
 
-/** Loads all that a screenshot shows; the result names the pictures that failed to load. */
+/**
+ * Loads all that a screenshot shows when it is drawn so; the result names the pictures that failed to
+ * load.
+ */
 export async function loadTemplate(
   input: TemplateRenderInput,
   resources: RenderResources,
+  scale = 1,
+  isExport = true,
 ): Promise<string[]> {
-  const requests = collectTemplateResources(input);
+  const requests = collectTemplateResources(input, scale, isExport);
   await resources.load(requests);
   return [...requests.images].filter((fileName) => !resources.image(fileName));
 }

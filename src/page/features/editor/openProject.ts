@@ -39,7 +39,9 @@ function loadFirstScreenshot(document: ProjectData, loader: ResourceLoader): voi
   const state = ProjectData.resolvedLocaleState(document);
   const localeCode = state.activeLocaleCode;
   const shown = LocaleService.resolveRow(row, localeCode, state);
-  void loader.onScreen.load(collectTemplateResources({ row: shown, index: 0, localeCode }));
+  const requests = collectTemplateResources({ row: shown, index: 0, localeCode }, 1);
+  // 3D devices are drawn in the size that they will have on the canvas.
+  void loader.onScreen.load({ ...requests, deviceModels: new Set() });
 }
 
 function editorHost(projectId: string, loader: ResourceLoader): EditorHost {

@@ -90,7 +90,7 @@ async function drawPreview(
   try {
     for (const [slot, index] of columns.entries()) {
       const input = { row, index, localeCode };
-      await loadTemplate(input, resources);
+      await loadTemplate(input, resources, tileScale);
       tile.fillStyle = "#fff";
       tile.fillRect(0, 0, tile.canvas.width, tile.canvas.height);
       drawTemplate(tile, input, resources, tileScale, true);

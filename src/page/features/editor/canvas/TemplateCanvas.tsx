@@ -12,9 +12,6 @@ import { usePacedModels } from "./usePacedModels.ts";
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
 const NEAR_MARGIN = 256;
 
-/** How long after the surfaces 3D drawing comes back when the graphics driver has restarted. */
-const RESTORATION_MS = 2000;
-
 /** One screenshot of a row, drawn as exports draw it, and only while it is in view. */
 export const TemplateCanvas = memo(function TemplateCanvas(
   props: TemplateCanvasProps,
@@ -54,15 +51,15 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         if (!keepsUp.current) await nextTurn();
         const input = { row, index, localeCode };
         const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
-        const resources = resourcesFor(loader, lines);
-        await resources.load(collectTemplateResources(input));
+        // One scale for all screenshots, or what crosses their borders would be broken there.
+        const scale = lines / row.templateHeight;
+        const resources = paced(resourcesFor(loader, lines));
+        await resources.load(collectTemplateResources(input, scale));
         if (!isCurrent) return;
         const context = clearedContext(canvas, columns, lines);
         if (!context) return;
-        // One scale for all screenshots, or what crosses their borders would be broken there.
-        const scale = lines / row.templateHeight;
         drawTemplateBackground(context, input, resources, scale);
-        shapes.draw(context, input, paced(resources), scale);
+        shapes.draw(context, input, resources, scale);
         // A last column covered in part only would let the page shine through.
         if (row.templateWidth * scale < columns) {
           context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
@@ -125,12 +122,7 @@ function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {
   const [restorations, setRestorations] = useState(0);
   useLayoutEffect(() => {
     const canvas = surface.current;
-    const count = () => setRestorations((before) => before + 1);
-    const onRestored = () => {
-      count();
-      // Until 3D drawing is back, too, 3D devices are drawn flat.
-      setTimeout(count, RESTORATION_MS);
-    };
+    const onRestored = () => setRestorations((before) => before + 1);
     canvas?.addEventListener("contextrestored", onRestored);
     return () => canvas?.removeEventListener("contextrestored", onRestored);
   }, [surface]);

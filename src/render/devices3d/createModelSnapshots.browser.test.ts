@@ -1,0 +1,60 @@
+import { expect, test, vi } from "vitest";
+import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
+import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { createModelSnapshots } from "./createModelSnapshots.ts";
+import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
+
+vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
+  ...(await original()),
+  deviceModelUrl: (name) => (name === "missing" ? "/missing.glb" : deviceUrl),
+}));
+
+const frame = DeviceFrameCatalog.frame("iphone16model-default-portrait")!;
+const request: DeviceModelRequest = {
+  shapeId: "A",
+  frameId: frame.id,
+  modelSpec: frame.modelSpec!,
+  isLandscape: false,
+  isExport: false,
+  pixelSize: { width: 150, height: 300 },
+  pitch: 0,
+  yaw: 0,
+  material: {},
+  lighting: {},
+  bodyColor: { red: 0.5, green: 0.5, blue: 0.5, opacity: 1 },
+};
+
+async function showing(color: string) {
+  const canvas = pictureOf(100, 200, color).source as HTMLCanvasElement;
+  const address = canvas.toDataURL();
+  return { identity: color, address, longestSide: 200 };
+}
+
+test("a pose with a picture is rendered once, whoever asks", async () => {
+  const screens = { red: await showing("#f00"), blue: await showing("#00f") };
+  const screenOf = (name: string) => screens[name as keyof typeof screens];
+  const [one, other] = [createModelSnapshots(screenOf), createModelSnapshots(screenOf)];
+  const red = { ...request, screenshotFileName: "red" };
+  const blue = { ...request, screenshotFileName: "blue" };
+  expect(one.get(red)).toBeUndefined();
+  await Promise.all([one.load([red, blue]), other.load([{ ...red, shapeId: "B" }])]);
+  expect(one.get(red)).toBeDefined();
+  expect(other.get(red)).toBe(one.get(red));
+
+  const context = surface(150, 300);
+  for (const [shown, color] of [
+    [red, [255, 0, 0, 255]],
+    [blue, [0, 0, 255, 255]],
+  ] as const) {
+    context.drawImage(one.get(shown)!, 0, 0);
+    expect(pixelAt(context, 75, 150)).toEqual(color);
+  }
+});
+
+test("a load ends without a picture when there is no such model", async () => {
+  const modelSpec = { ...frame.modelSpec!, resourceName: "missing" };
+  const models = createModelSnapshots(() => undefined);
+  await models.load([{ ...request, modelSpec }]);
+  expect(models.get({ ...request, modelSpec })).toBeUndefined();
+});

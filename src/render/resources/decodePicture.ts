@@ -1,0 +1,23 @@
+export interface ReducedPicture {
+  readonly bitmap: ImageBitmap;
+  /** The natural size. */
+  readonly width: number;
+  readonly height: number;
+}
+
+/** For workers: the picture at an address, no larger than asked for. Fails where there is none. */
+export async function decodePicture(address: string, longestSide: number): Promise<ReducedPicture> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(`${address}: status ${response.status}`);
+  const whole = await createImageBitmap(await response.blob());
+  const { width, height } = whole;
+  const scale = longestSide / Math.max(width, height);
+  if (scale >= 1) return { bitmap: whole, width, height };
+  const bitmap = await createImageBitmap(whole, {
+    resizeWidth: Math.max(1, Math.round(width * scale)),
+    resizeHeight: Math.max(1, Math.round(height * scale)),
+    resizeQuality: "high",
+  });
+  whole.close();
+  return { bitmap, width, height };
+}
