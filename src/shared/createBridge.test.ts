@@ -53,6 +53,17 @@ test("a subscription that ended hears nothing more, others do", () => {
   expect(second.mock.calls).toEqual([["undo"], ["redo"]]);
 });
 
+test("a menu command that comes before the page listens waits for the first listener", () => {
+  sendNotice(window, "onMenuCommand", "newProject");
+  const first = vi.fn();
+  const second = vi.fn();
+  window.host.onMenuCommand(first);
+  window.host.onMenuCommand(second);
+  sendNotice(window, "onMenuCommand", "help");
+  expect(first.mock.calls).toEqual([["newProject"], ["help"]]);
+  expect(second.mock.calls).toEqual([["help"]]);
+});
+
 describe("a close request", () => {
   test.each([
     ["without a handler", undefined, true],

@@ -21,6 +21,7 @@ export function createBridge(line: HostLine, platform: string): Host {
   return Object.freeze({
     ...members(line, hostServices, ""),
     platform,
+    onMenuCommand: menuCommands(line),
     setCloseHandler: closeAnswers(line),
     setMcpHandler: agentReplies(line),
   }) as Host;
@@ -50,6 +51,20 @@ function member(line: HostLine, name: string, service: AnyService): unknown {
     : (...values: unknown[]) => {
         line.notify(name, values.slice(0, valueCount));
       };
+}
+
+/** The menu bar stands before the screens do: what is chosen until then waits for who listens first. */
+function menuCommands(line: HostLine): Host["onMenuCommand"] {
+  const name: keyof typeof hostServices = "onMenuCommand";
+  const early: string[] = [];
+  const stop = line.subscribe(name, (command) => early.push(command as string));
+  return (handler) => {
+    stop();
+    for (const command of early.splice(0)) handler(command);
+    return line.subscribe(name, (command) => {
+      handler(command as string);
+    });
+  };
 }
 
 function closeAnswers(line: HostLine): Host["setCloseHandler"] {
