@@ -219,3 +219,19 @@ test("settings follow the server, and hand out its setup as words too", async ()
   await host.copyMcpSetup("prompt");
   expect(shell.deeds.at(-1)).toEqual(["copyText", mcp.agentPrompt()]);
 });
+
+test("a setup that was copied before the server's first start works once it runs", async () => {
+  const fresh = new ScriptedShell(await temporaryFolder());
+  const server = createMcp(fresh, noCipher);
+  onTestFinished(() => server.stop());
+  registerMcpHandlers(fresh, server);
+  const settings = fresh.openWindow().host;
+  await settings.copyMcpSetup("configuration");
+  const { zentarro } = JSON.parse(fresh.deeds.at(-1)![1] as string).mcpServers;
+  expect(await settings.mcpStatus()).toMatchObject({ state: "stopped", hasToken: true });
+
+  await host.setMcpEnabled(false);
+  await settings.setMcpEnabled(true);
+  const { url, headers } = zentarro;
+  expect((await fetch(url, { method: "POST", headers, body: "[]" })).status).toBe(202);
+});

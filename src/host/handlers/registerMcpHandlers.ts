@@ -41,8 +41,11 @@ export function registerMcpHandlers(shell: DesktopShell, mcp: McpServer): void {
     mcpStatus: () => mcp.status(),
     setMcpEnabled: (enabled) => mcp.setEnabled(enabled === true),
     regenerateMcpToken: () => mcp.regenerateToken(),
-    copyMcpSetup: (kind) =>
-      shell.copyText(kind === "configuration" ? mcp.configurationJson() : mcp.agentPrompt()),
+    copyMcpSetup: async (kind) => {
+      // An agent may be set up before the server has ever run.
+      await mcp.ensureToken();
+      await shell.copyText(kind === "configuration" ? mcp.configurationJson() : mcp.agentPrompt());
+    },
   });
 }
 

@@ -43,6 +43,8 @@ export interface McpServer {
   load(): Promise<void>;
   setEnabled(enabled: boolean): Promise<void>;
   regenerateToken(): Promise<void>;
+  /** Makes the access token before the first start does. Fails when it can't be kept. */
+  ensureToken(): Promise<void>;
   /** For good: jobs are cancelled too. */
   stop(): Promise<void>;
   agentPrompt(): string;
@@ -144,6 +146,12 @@ export function createMcpServer(options: McpServerOptions): McpServer {
         const wasListening = listener !== undefined;
         await stop();
         await (wasListening ? start() : token.ensure());
+        onStatus(status());
+      }),
+    ensureToken: () =>
+      queue(async () => {
+        if (token.value) return;
+        await token.ensure();
         onStatus(status());
       }),
     stop: () =>
