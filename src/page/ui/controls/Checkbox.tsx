@@ -1,4 +1,3 @@
-import { Checkbox as Base } from "@base-ui/react/checkbox";
 import type { ReactElement } from "react";
 import { Icon, type IconName } from "../Icon.tsx";
 import styles from "./toggles.module.css";
@@ -13,20 +12,18 @@ interface CheckboxProps {
   readonly onChange: (checked: boolean) => void;
 }
 
+/** The browser's own: a plan of an upload shows a hundred of them at once. */
 export function Checkbox(props: CheckboxProps): ReactElement {
   return (
     <label className={styles.labelled}>
-      <Base.Root
+      <input
+        type="checkbox"
         className={styles.box}
         aria-label={props.bare ? props.label : undefined}
         checked={props.checked}
-        disabled={props.disabled ?? false}
-        onCheckedChange={(checked) => props.onChange(checked)}
-      >
-        <Base.Indicator className={styles.mark}>
-          <Icon name="check" size={10} />
-        </Base.Indicator>
-      </Base.Root>
+        disabled={props.disabled}
+        onChange={(event) => props.onChange(event.target.checked)}
+      />
       {props.icon && (
         <span className={styles.muted}>
           <Icon name={props.icon} size={12} />
