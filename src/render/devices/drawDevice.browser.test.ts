@@ -171,7 +171,7 @@ describe("frames of the catalog", () => {
       frameId: frame.id,
       isExport: false,
       pitch: frame.modelSpec!.defaultPitch,
-      pixelSize: { height: 1024 },
+      pixelSize: { height: 768 },
       screenshotFileName: "screen.png",
     });
     const flat = drawn(fields);

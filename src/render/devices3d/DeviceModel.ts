@@ -2,10 +2,8 @@ import {
   AmbientLight,
   Color,
   DirectionalLight,
-  DoubleSide,
   Group,
   MathUtils,
-  MeshBasicMaterial,
   PerspectiveCamera,
   PointLight,
   Scene,
@@ -19,7 +17,9 @@ import { styleBody } from "./bodyMaterials.ts";
 import type { BodyPart } from "./bodyMaterials.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 import { addScreenOverlayPlane, replaceScreenMaterial } from "./modelScreen.ts";
+import { renderPicture } from "./renderPicture.ts";
 import { scaleInView } from "./scaleInView.ts";
+import { screenMaterial } from "./screenMaterial.ts";
 import type { ScreenTexture } from "./screenTextures.ts";
 import { worldBounds } from "./worldBounds.ts";
 
@@ -46,11 +46,7 @@ export class DeviceModel {
   readonly #body: readonly BodyPart[];
   /** The turn of the model itself, in radians. */
   readonly #baseYaw: number;
-  readonly #screen = new MeshBasicMaterial({
-    color: "white",
-    side: DoubleSide,
-    toneMapped: false,
-  });
+  readonly #screen = screenMaterial();
 
   constructor(content: Object3D, spec: DeviceModelSpec) {
     this.#baseYaw = MathUtils.degToRad(spec.baseYawDegrees);
@@ -82,7 +78,7 @@ export class DeviceModel {
     renderer: WebGLRenderer,
     request: DeviceModelRequest,
     screenshot: ScreenTexture | undefined,
-  ): ImageBitmap {
+  ): Promise<ImageBitmap> {
     const { pixelSize, pitch, yaw } = request;
     this.#showOnScreen(request, screenshot);
     this.#paintBody(request);
@@ -92,12 +88,7 @@ export class DeviceModel {
     this.#presentation.rotation.set(MathUtils.degToRad(pitch), MathUtils.degToRad(yaw), 0);
     this.#fitToViewport(pixelSize.width / pixelSize.height);
 
-    renderer.setSize(pixelSize.width, pixelSize.height, false);
-    renderer.render(this.#scene, this.#camera);
-    // Copied out of the graphics driver, which may lose it and would hold up whoever draws it.
-    const copy = new OffscreenCanvas(pixelSize.width, pixelSize.height);
-    copy.getContext("2d", { willReadFrequently: true })?.drawImage(renderer.domElement, 0, 0);
-    return copy.transferToImageBitmap();
+    return renderPicture(renderer, this.#scene, this.#camera, pixelSize);
   }
 
   #showOnScreen(

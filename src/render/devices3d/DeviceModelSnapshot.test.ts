@@ -4,15 +4,15 @@ import { DeviceModelSnapshot } from "./DeviceModelSnapshot.ts";
 
 describe("pixelSize", () => {
   test.each([
-    ["editor", 200, 400, 512, 1024, "three times the size, at most 1024 long"],
+    ["editor", 200, 400, 320, 640, "one and a half times the size, at most 1024 long"],
     ["editor", 4000, 1000, 1024, 256, "capped"],
-    ["editor", 30, 60, 128, 256, "rounded up to a step"],
-    ["editor", 30, 61, 126, 256, "the short edge follows the ratio"],
+    ["editor", 60, 120, 128, 256, "rounded up to a step"],
+    ["editor", 60, 122, 126, 256, "the short edge follows the ratio"],
     ["editor", 0, 0, 128, 128, "an empty shape counts as one pixel"],
-    ["export", 500, 1000, 1500, 3000, "three times the size"],
-    ["export", 2000, 1000, 4096, 2048, "up to the budget"],
+    ["export", 500, 1000, 750, 1500, "one and a half times the size"],
+    ["export", 3200, 1600, 4096, 2048, "up to the budget"],
     ["export", 5000, 2500, 5000, 2500, "never reduced"],
-    ["export", 0.5, 0.2, 3, 3, "an empty shape counts as one pixel"],
+    ["export", 0.5, 0.2, 2, 2, "an empty shape counts as one pixel"],
   ])("%s of %d x %d is %d x %d: %s", (target, width, height, expectedWidth, expectedHeight) => {
     expect(DeviceModelSnapshot.pixelSize(width, height, target === "export")).toEqual({
       width: expectedWidth,

@@ -7,8 +7,11 @@ import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
 import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 
-/** Snapshot pixels for each pixel that the device covers on its surface. */
-const MODEL_SNAPSHOT_SCALE = 3;
+/**
+ * Snapshot pixels for each pixel that the device covers on its surface. With the smoothed edges of a
+ * snapshot, nobody sees what more of them would add.
+ */
+const MODEL_SNAPSHOT_SCALE = 1.5;
 /** Exports are enlarged up to this longest edge, and never reduced. */
 const EXPORT_SNAPSHOT_PIXEL_BUDGET = 4096;
 const EDITOR_MAX_EDGE = 1024;

@@ -44,7 +44,7 @@ export async function renderDeviceModel(job: ModelJob): Promise<RenderedModel | 
   ]);
   if (!model || isLost(renderer)) return undefined;
   const start = performance.now();
-  const picture = model.render(renderer, job.request, screenshot);
+  const picture = await model.render(renderer, job.request, screenshot);
   const duration = performance.now() - start;
   // What was drawn while the driver stopped is empty.
   return isLost(renderer) ? undefined : { picture, duration };

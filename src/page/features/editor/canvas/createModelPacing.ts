@@ -5,7 +5,7 @@ import type { RenderResources } from "#render/RenderResources.ts";
 import { emptyRequests } from "#render/resources/ResourceRequests.ts";
 
 /** Pictures of a 3D device that take longer can't follow the pointer. */
-const SLOW_MS = 30;
+const SLOW_MS = 50;
 /** How long after its last turn a device gets a fine picture, where that takes long. */
 const PAUSE_MS = 300;
 
