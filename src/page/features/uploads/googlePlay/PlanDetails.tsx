@@ -19,7 +19,7 @@ interface PlanDetailsProps {
   readonly onEdit: (edit: (plan: GPRowPlan) => GPRowPlan) => void;
 }
 
-const LABEL_WIDTH = 72;
+const LABEL_WIDTH = 92;
 
 /** What a row goes up as, and in which languages. */
 export function PlanDetails({ plan, remoteCounts, onEdit }: PlanDetailsProps): ReactElement {
