@@ -5,6 +5,7 @@ test.each([
   ["1320×2868, 1260×2736", "|1320×2868|, |1260×2736|"],
   ["Ctrl+] يبدّل اللغة، Ctrl+Shift+E يصدّر.", "|Ctrl+]| يبدّل اللغة، |Ctrl+Shift+E| يصدّر."],
   ['مجموعة iPhone 6.9"، ثم', 'مجموعة |iPhone 6.9"|، ثم'],
+  ["مثال: 01_Start_en.png.", "مثال: |01_Start_en.png|."],
   ['حذف "iPhone 17"؟', 'حذف "iPhone 17"؟'],
 ])("a right-to-left interface marks in %j what isn't turned", (text, marked) => {
   const { speak, t, message } = createTranslator();
