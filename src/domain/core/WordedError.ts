@@ -1,12 +1,15 @@
 import { failureText } from "./failureText.ts";
 import { type ComposedWording, Wording } from "./Wording.ts";
 
-/** An error for the user, whose reason can be told in every language. Its message is English. */
+/**
+ * An error for the user, whose reason can be told in every language. Its message is English, and may
+ * be the technical one that reports and agents need.
+ */
 export class WordedError extends Error {
   readonly wording: Wording;
 
-  constructor(reason: Wording) {
-    super(Wording.english(reason));
+  constructor(reason: Wording, message = Wording.english(reason)) {
+    super(message);
     this.wording = reason;
   }
 }

@@ -155,8 +155,9 @@ function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): W
 }
 
 function originalResponse(error: unknown): ComposedWording {
-  const reason = failureWording(error);
-  return transportOf(error) ? wording("Network request failed: %@", reason) : reason;
+  return error instanceof StoreCallError && error.failure.kind === "transport"
+    ? wording("Network request failed: %@", error.failure.message)
+    : failureWording(error);
 }
 
 /** An app whose changes Google Play won't keep back from review. */

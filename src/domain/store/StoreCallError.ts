@@ -1,5 +1,5 @@
 import { WordedError } from "../core/WordedError.ts";
-import { type Wording, wording } from "../core/Wording.ts";
+import { Wording, wording } from "../core/Wording.ts";
 
 /** The stores by the names that messages give them. */
 export const APP_STORE_CONNECT = "App Store Connect";
@@ -39,7 +39,11 @@ export class StoreCallError extends WordedError {
   readonly store: StoreName;
 
   constructor(failure: StoreFailure, store: StoreName) {
-    super(StoreCallError.describe(failure, store));
+    const description = StoreCallError.describe(failure, store);
+    super(
+      isConnectionFailure(failure) ? wording("The connection to %@ failed.", store) : description,
+      Wording.english(description),
+    );
     this.failure = failure;
     this.store = store;
   }
@@ -55,4 +59,9 @@ export class StoreCallError extends WordedError {
   get httpStatus(): number | undefined {
     return this.failure.kind === "http" ? this.failure.status : undefined;
   }
+}
+
+/** "other side closed" tells a user nothing. */
+function isConnectionFailure(failure: StoreFailure): boolean {
+  return failure.kind === "transport" && failure.transport !== "other";
 }

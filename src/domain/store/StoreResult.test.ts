@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Wording } from "../core/Wording.ts";
 import { APP_STORE_CONNECT, GOOGLE_PLAY, StoreCallError } from "./StoreCallError.ts";
 import type { StoreFailure } from "./StoreCallError.ts";
 import { StoreResult } from "./StoreResult.ts";
@@ -32,6 +33,17 @@ test.each<[StoreFailure, string]>([
     message,
     httpStatus: undefined,
   });
+});
+
+test("a connection that breaks is told to the user, and its technical reason to reports", () => {
+  const failure = {
+    kind: "transport",
+    transport: "ambiguous",
+    message: "other side closed",
+  } as const;
+  const error = new StoreCallError(failure, GOOGLE_PLAY);
+  expect(error.message).toBe("other side closed");
+  expect(Wording.english(error.wording)).toBe("The connection to Google Play failed.");
 });
 
 function thrownBy(call: () => unknown): unknown {

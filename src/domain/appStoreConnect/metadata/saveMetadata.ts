@@ -1,5 +1,6 @@
-import { failureText } from "#domain/core/failureText.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import { ASCAppInfoLocaleDraft } from "./ASCAppInfoLocaleDraft.ts";
 import type { ASCChanges, ASCMetadataApi } from "./ASCMetadataApi.ts";
@@ -53,7 +54,7 @@ export async function saveMetadata(
     if (signal?.aborted) return;
     try {
       const { saved, refusal } = await run();
-      if (refusal) errors.push(failureText(refusal));
+      if (refusal) errors.push(Wording.english(failureWording(refusal)));
       const count = Object.keys(saved).length;
       if (count === 0) return;
       fields += count;
@@ -61,7 +62,7 @@ export async function saveMetadata(
       if (versionId !== undefined) versions.add(versionId);
       update(keep(saved));
     } catch (error) {
-      errors.push(failureText(error));
+      errors.push(Wording.english(failureWording(error)));
     }
   });
 

@@ -2,7 +2,8 @@ import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { type ExperimentPorts, resolveTreatment } from "./resolveTreatment.ts";
 
 export type ExperimentChoices = ReturnType<typeof createExperimentChoices>;
@@ -40,7 +41,9 @@ export function createExperimentChoices(ports: ExperimentPorts) {
       const match = ASCExperimentDestination.treatmentNamed(current, current.newTreatmentName);
       write({ treatments, selectedTreatmentId: match?.id });
     } catch (error) {
-      if (isCurrent() && !signal.aborted) write({ treatmentsError: failureText(error) });
+      if (isCurrent() && !signal.aborted) {
+        write({ treatmentsError: Wording.english(failureWording(error)) });
+      }
     } finally {
       if (isCurrent()) write({ loadingTreatmentsFor: undefined });
     }
