@@ -17,6 +17,14 @@ export interface RenderResources {
   deviceModel(request: DeviceModelRequest): ImageBitmap | undefined;
   /** Done when everything has been tried; nothing that fails to load makes it fail. */
   load(requests: ResourceRequests): Promise<void>;
+  /** Absent where a worker couldn't load the same by itself. */
+  readonly files?: ProjectFiles;
+}
+
+export interface ProjectFiles {
+  /** Where one of the project's files is served. */
+  addressOf(fileName: string): string;
+  fontFiles(): Promise<readonly string[]>;
 }
 
 /** For what draws pictures and artwork only. */

@@ -1,15 +1,23 @@
 import type { DrawingContext } from "./DrawingContext.ts";
-import "./fonts/lookAlikeFaces.ts";
 
 /** A canvas in memory for drawing and measuring document content. */
 export type DrawingSurface = OffscreenCanvasRenderingContext2D;
+
+/**
+ * Workers draw what becomes files: in memory, since each would get other pixels from a graphics card
+ * that it has to wait for.
+ */
+const IS_WORKER = !("document" in globalThis);
 
 export function drawingSurface(
   width: number,
   height: number,
   settings?: CanvasRenderingContext2DSettings,
 ): DrawingSurface {
-  const context = new OffscreenCanvas(1, 1).getContext("2d", settings);
+  const context = new OffscreenCanvas(1, 1).getContext("2d", {
+    willReadFrequently: IS_WORKER,
+    ...settings,
+  });
   if (!context) throw new Error("2D canvas unavailable");
   resizeSurface(context, width, height);
   return context;

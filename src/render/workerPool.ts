@@ -10,32 +10,47 @@ export type WorkerReply = readonly [answer: unknown, failure?: string];
 
 /**
  * Workers of one kind, each with one job at a time, in the order in which they were asked: what is
- * in view first is ready first. They start with the first jobs; one that can't start fails its job.
+ * in view first is ready first. They start with the first jobs; one that can't start, or breaks
+ * down, fails its job only.
+ *
+ * @param restMs after so long without a job they end, and what they hold in memory goes with them
  */
-export function createWorkerPool(size: number, start: () => Worker) {
+export function createWorkerPool(size: number, start: () => Worker, restMs?: number) {
   const queue: Job[] = [];
   const idle: Worker[] = [];
   let started = 0;
+  let rest: ReturnType<typeof setTimeout> | undefined;
 
   function next(worker: Worker): void {
     const job = queue.shift();
     if (!job) {
+      worker.onerror = null;
       idle.push(worker);
+      clearTimeout(rest);
+      if (restMs !== undefined) rest = setTimeout(() => idle.splice(0).forEach(end), restMs);
       return;
     }
-    const settle = (finish: () => void): void => {
-      worker.onmessage = null;
-      worker.onerror = null;
-      finish();
+    worker.onmessage = ({ data: [answer, failure] }: MessageEvent<WorkerReply>) => {
+      if (failure === undefined) job.resolve(answer);
+      else job.reject(new Error(failure));
       next(worker);
     };
-    worker.onmessage = ({ data: [answer, failure] }: MessageEvent<WorkerReply>) => {
-      settle(() => (failure === undefined ? job.resolve(answer) : job.reject(new Error(failure))));
-    };
     worker.onerror = ({ message }) => {
-      settle(() => job.reject(new Error(message)));
+      job.reject(new Error(message || "The worker couldn't start"));
+      end(worker);
+      if (queue.length > 0) next(startOne());
     };
     worker.postMessage(job.value, job.transfer);
+  }
+
+  function startOne(): Worker {
+    started += 1;
+    return start();
+  }
+
+  function end(worker: Worker): void {
+    started -= 1;
+    worker.terminate();
   }
 
   return function run(value: unknown, transfer: Transferable[] = []): Promise<unknown> {
@@ -45,8 +60,7 @@ export function createWorkerPool(size: number, start: () => Worker) {
       if (free) {
         next(free);
       } else if (started < size) {
-        started += 1;
-        next(start());
+        next(startOne());
       }
     });
   };

@@ -39,17 +39,17 @@ test("each screenshot is drawn once for the languages that look the same, as opa
 });
 
 test("a failed write ends the export before another starts, once those beside it have settled", async () => {
-  let [inFlight, most, started] = [0, 0, 0];
+  let [inFlight, started] = [0, 0];
   const write = async () => {
     const isFailing = ++started === 6;
-    most = Math.max(most, ++inFlight);
+    inFlight += 1;
     if (!isFailing) await new Promise((resolve) => setTimeout(resolve, 500));
     inFlight -= 1;
     if (isFailing) throw new Error("The disk is full");
   };
   const many = { ...plan, jobs: Array.from({ length: 20 }, () => plan.jobs[0]!) };
   await expect(exportProject(many, data, loaded(), write)).rejects.toThrow("The disk is full");
-  expect({ inFlight, most, started }).toEqual({ inFlight: 0, most: 4, started: 6 });
+  expect({ inFlight, started }).toEqual({ inFlight: 0, started: 6 });
 });
 
 test("cancelling during the last write still counts, once that write has ended", async () => {

@@ -1,13 +1,11 @@
-import type { ExportJob, ExportPlan } from "#domain/export/ExportPlan.ts";
+import { mapFew } from "#domain/core/mapFew.ts";
+import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { EncodedImage, PictureFile } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";
-import { drawFullSize, loadTemplate, renderContext } from "../templates/renderTemplate.ts";
-import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
-import { takeFile } from "./takeFile.ts";
-import { nextTurn } from "./nextTurn.ts";
+import { FILES_AT_ONCE, screenshotFile } from "../screenshotFiles/screenshotFile.ts";
 
 /** Ends when the picture is written to every one of the paths. */
 export type WriteRender = (
@@ -25,10 +23,7 @@ export interface ExportOutcome {
   readonly unrenderable: readonly string[];
 }
 
-/** Writing compresses a picture, which takes longer than drawing it: so many keep the cores busy. */
-const WRITES_AT_ONCE = 4;
-
-/** Draws every screenshot of a plan, one after another, while those before it are being written. */
+/** Draws every screenshot of a plan and writes it, several at a time. */
 export async function exportProject(
   plan: ExportPlan,
   data: ProjectData,
@@ -37,56 +32,30 @@ export async function exportProject(
   { signal, onProgress }: ExportOptions = {},
 ): Promise<ExportOutcome> {
   const rowIn = rowsByLanguage(data);
-  const surface = renderContext(plan.format);
-  const missing = new Set<string>();
+  const unrenderable = new Set<string>();
+  const failed = new AbortController();
   let filesWritten = 0;
-  /** Those under way, and one that failed. */
-  const writes = new Set<Promise<void>>();
 
-  const stop = new AbortController();
-  const startWriting = (paths: readonly string[], file: () => Promise<PictureFile>) => {
-    const writing = file().then((image) => {
-      // Nothing is written any more once something has failed.
-      stop.signal.throwIfAborted();
-      return write(paths, image);
-    });
-    const job = writing.then(() => {
-      filesWritten += paths.length;
-      onProgress?.(filesWritten);
-      writes.delete(job);
-    });
-    // A failure counts where the writes are awaited, not as one that nobody handles.
-    job.catch((error: unknown) => stop.abort(error));
-    writes.add(job);
-  };
-  try {
-    const inputOf = ({ rowIndex, templateIndex, localeCode }: ExportJob): TemplateRenderInput => ({
-      row: rowIn(rowIndex, localeCode),
-      index: templateIndex,
-      localeCode,
-    });
-    for (const [index, job] of plan.jobs.entries()) {
+  await mapFew(plan.jobs, FILES_AT_ONCE, async ({ rowIndex, templateIndex, localeCode, paths }) => {
+    signal?.throwIfAborted();
+    const row = rowIn(rowIndex, localeCode);
+    const input = { row, index: templateIndex, localeCode };
+    try {
+      const { image, missing } = await screenshotFile(input, resources, plan.format);
+      for (const name of missing) unrenderable.add(name);
       signal?.throwIfAborted();
-      const next = plan.jobs[index + 1];
-      const loading = loadTemplate(inputOf(job), resources);
-      // Loaded while this one is drawn.
-      if (next) void loadTemplate(inputOf(next), resources);
-      for (const name of await loading) missing.add(name);
-      drawFullSize(surface, inputOf(job), resources);
-      const file = await takeFile(surface, plan.format);
-      // Fails with a write that has failed, and waits only while no other one may start.
-      await Promise.race(writes.size < WRITES_AT_ONCE ? [...writes, Promise.resolve()] : writes);
-      startWriting(job.paths, file);
-      await nextTurn();
+      // Nothing is written any more once something has failed.
+      failed.signal.throwIfAborted();
+      await write(paths, image);
+    } catch (error) {
+      failed.abort(error);
+      throw error;
     }
-    await Promise.all(writes);
-  } catch (error) {
-    // The folder may be removed next: no write may come after that.
-    await Promise.allSettled(writes);
-    throw error;
-  }
+    filesWritten += paths.length;
+    onProgress?.(filesWritten);
+  });
   signal?.throwIfAborted();
-  return { unrenderable: [...missing] };
+  return { unrenderable: [...unrenderable] };
 }
 
 /** Resolves each row once a language, not once a screenshot. */

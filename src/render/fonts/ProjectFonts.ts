@@ -1,7 +1,7 @@
 import type { CustomFont } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { FontResourceFile } from "#domain/fonts/FontResources.ts";
-import { projectResourceUrl } from "#shared/resourceUrls.ts";
+import { fontSet } from "./fontSet.ts";
 import { ProjectFontFile } from "./ProjectFontFile.ts";
 
 /** Which of a project's resources are fonts. */
@@ -32,6 +32,8 @@ export interface ProjectFonts {
   /** Every face of one file, also one whose name the registry gives to another file. */
   facesOf(fileName: string): readonly CustomFont[];
 
+  /** The font files found so far, in the order in which they were registered. */
+  fontFiles(): readonly string[];
   /** By which names documents refer to the files, as far as these could be read. */
   fontRecords(): readonly FontResourceFile[];
   /** Whether every font file of the project was found and read. */
@@ -40,8 +42,9 @@ export interface ProjectFonts {
   forgetFonts(fileNames: readonly string[]): void;
 }
 
+/** @param addressOf where a font file is served */
 export function createProjectFonts(
-  projectId: string,
+  addressOf: (fileName: string) => string,
   listResources: () => Promise<readonly string[]>,
 ): ProjectFonts {
   const files = new Map<string, ProjectFontFile>();
@@ -74,15 +77,28 @@ export function createProjectFonts(
     await Promise.all(
       names.filter((name) => FONT_FILE.test(name) && !files.has(name)).map(registerFont),
     );
+    if (isDrawnWith()) putInOrder();
     replaceRegistry();
+  }
+
+  function isDrawnWith(): boolean {
+    return isActive || keepers.size > 0;
+  }
+
+  /** Files are read in any order; of faces that go by one name, that of the last file counts. */
+  function putInOrder(): void {
+    for (const face of [...files.values()].flatMap((file) => file.faces)) {
+      fontSet.delete(face);
+      fontSet.add(face);
+    }
   }
 
   async function registerFont(fileName: string): Promise<void> {
     const file = new ProjectFontFile(fileName, (face) => {
-      if ((isActive || keepers.size > 0) && files.get(fileName) === file) document.fonts.add(face);
+      if (isDrawnWith() && files.get(fileName) === file) fontSet.add(face);
     });
     files.set(fileName, file);
-    await file.register(projectResourceUrl(projectId, fileName));
+    await file.register(addressOf(fileName));
   }
 
   async function loadInstances(names: Iterable<string>): Promise<void> {
@@ -102,7 +118,7 @@ export function createProjectFonts(
     let load = fontLoads.get(key);
     if (!load) {
       // A text whose font doesn't load is drawn in the next one of its family list.
-      load = document.fonts.load(font, characters).catch(() => []);
+      load = fontSet.load(font, characters).catch(() => []);
       fontLoads.set(key, load);
     }
     return load;
@@ -110,13 +126,13 @@ export function createProjectFonts(
 
   function activate(): void {
     isActive = true;
-    for (const file of files.values()) file.faces.forEach((face) => document.fonts.add(face));
+    for (const file of files.values()) file.faces.forEach((face) => fontSet.add(face));
   }
 
   function deactivate(): void {
     isActive = false;
     if (keepers.size > 0) return;
-    for (const file of files.values()) file.faces.forEach((face) => document.fonts.delete(face));
+    for (const file of files.values()) file.faces.forEach((face) => fontSet.delete(face));
   }
 
   function keepActive(): () => void {
@@ -134,7 +150,7 @@ export function createProjectFonts(
 
   function forgetFonts(fileNames: readonly string[]): void {
     for (const fileName of fileNames) {
-      files.get(fileName)?.faces.forEach((face) => document.fonts.delete(face));
+      files.get(fileName)?.faces.forEach((face) => fontSet.delete(face));
       files.delete(fileName);
     }
     fontLoads.clear();
@@ -155,6 +171,7 @@ export function createProjectFonts(
       return () => listeners.delete(listener);
     },
     facesOf: (fileName) => files.get(fileName)?.customFonts ?? [],
+    fontFiles: () => [...files.keys()],
     fontRecords: () => [...files.values()].flatMap((file) => file.record ?? []),
     knowsAllFonts: () => isListed && [...files.values()].every((file) => file.record),
     forgetFonts,

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { surface } from "#test/drawing/pixels.ts";
 import { fontFamilyList } from "./fontFamilyList.ts";
 import { drawingSurface } from "../drawingSurface.ts";
+import "./lookAlikeFaces.ts";
 import { systemFontFamilies } from "./systemFontFamilies.ts";
 
 afterEach(() => {

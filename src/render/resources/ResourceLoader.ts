@@ -1,11 +1,11 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { createFontCleanup, type FontCleanup } from "../fonts/fontCleanup.ts";
+import "../fonts/lookAlikeFaces.ts";
 import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts";
 import { createModelSnapshots } from "../devices3d/createModelSnapshots.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
-import { loadImage } from "./loadImage.ts";
 import { loadReducedPicture } from "./loadReducedPicture.ts";
 import { keepRecent } from "./keepRecent.ts";
 import { loadSvg } from "./loadSvg.ts";
@@ -31,18 +31,17 @@ export function createResourceLoader(
   listResources: () => Promise<readonly string[]>,
   imageMaxDimension?: number,
 ): ResourceLoader {
-  const fonts = createProjectFonts(projectId, listResources);
+  const addressOf = (fileName: string): string => projectResourceUrl(projectId, fileName);
+  const fonts = createProjectFonts(addressOf, listResources);
   const images = once((fileName) =>
-    loadReducedPicture(projectResourceUrl(projectId, fileName), imageMaxDimension ?? Infinity),
+    loadReducedPicture(addressOf(fileName), imageMaxDimension ?? Infinity),
   );
   const holdImages = keepRecent(images);
-  const screenImages = once((fileName) =>
-    loadReducedPicture(projectResourceUrl(projectId, fileName), SCREEN_SIDE),
-  );
+  const screenImages = once((fileName) => loadReducedPicture(addressOf(fileName), SCREEN_SIDE));
   const svgs = once(loadSvg);
   const frames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
-    return address === undefined ? undefined : loadImage(address);
+    return address === undefined ? undefined : loadReducedPicture(address, Infinity);
   });
   const screenFrames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
@@ -55,7 +54,7 @@ export function createResourceLoader(
     createModelSnapshots((fileName) => {
       // One that can't be decoded leaves the screen empty.
       if (!pictures.get(fileName)) return undefined;
-      const address = new URL(projectResourceUrl(projectId, fileName), location.href).href;
+      const address = new URL(addressOf(fileName), location.href).href;
       const identity = `${address} ${longestSide} ${versions.get(fileName) ?? 0}`;
       return { identity, address, longestSide };
     });
@@ -84,6 +83,14 @@ export function createResourceLoader(
   return {
     ...fonts,
     ...createFontCleanup(projectId, fonts),
+    files: {
+      // The fragment tells workers that the file has changed since they read it.
+      addressOf: (fileName) => `${addressOf(fileName)}#${versions.get(fileName) ?? 0}`,
+      async fontFiles() {
+        await fonts.loadFonts();
+        return fonts.fontFiles();
+      },
+    },
     load: (requests) => holdImages(requests.images, () => loadFull(requests)),
     image: images.get,
     imageSize: (fileName) => images.get(fileName) ?? screenImages.get(fileName),

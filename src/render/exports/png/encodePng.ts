@@ -6,13 +6,17 @@ const TRUECOLOUR = 2;
 const STRIP_BYTES = 1 << 20;
 
 /** An 8-bit RGB PNG file of opaque pixels. The same pixels always give the same bytes. */
-export async function encodePng({ data, width, height }: ImageData): Promise<Blob> {
+export async function encodePng({
+  data,
+  width,
+  height,
+}: ImageData): Promise<Uint8Array<ArrayBuffer>> {
   const header = new Uint8Array(13);
   const view = new DataView(header.buffer);
   view.setUint32(0, width);
   view.setUint32(4, height);
   header.set([8, TRUECOLOUR, 0, 0, 0], 8);
-  return new Blob([
+  return joined([
     SIGNATURE,
     ...chunk("IHDR", header),
     ...chunk("IDAT", await deflated(data, width, height)),
@@ -51,4 +55,14 @@ function chunk(type: string, data: Uint8Array<ArrayBuffer>): Uint8Array<ArrayBuf
   const checksum = new Uint8Array(4);
   new DataView(checksum.buffer).setUint32(0, crc32(data, crc32(head.subarray(4))));
   return [head, data, checksum];
+}
+
+function joined(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+  const whole = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
+  let at = 0;
+  for (const part of parts) {
+    whole.set(part, at);
+    at += part.length;
+  }
+  return whole;
 }

@@ -6,12 +6,12 @@ const context = surface.getContext("2d", { alpha: false, willReadFrequently: tru
 
 addEventListener("message", ({ data }: MessageEvent<ImageBitmap>) => {
   encode(data).then(
-    (file) => postMessage([file]),
+    (file) => postMessage([file], { transfer: [file.buffer] }),
     (error: unknown) => postMessage([undefined, String(error)]),
   );
 });
 
-async function encode(picture: ImageBitmap): Promise<Blob> {
+async function encode(picture: ImageBitmap): Promise<Uint8Array<ArrayBuffer>> {
   if (!context) throw new Error("No 2D context");
   const { width, height } = picture;
   surface.width = width;

@@ -9,6 +9,5 @@ const run = createWorkerPool(
 
 /** A picture without transparent pixels as a PNG file; the picture is used up. */
 export async function pngFile(picture: ImageBitmap): Promise<PictureFile> {
-  const file = (await run(picture, [picture])) as Blob;
-  return { format: "png", bytes: new Uint8Array(await file.arrayBuffer()) };
+  return { format: "png", bytes: (await run(picture, [picture])) as Uint8Array };
 }

@@ -1,0 +1,81 @@
+import type { DeclaredFace } from "../fonts/declaredFaces.ts";
+import { fontSet } from "../fonts/fontSet.ts";
+import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { deviceFrameUrl } from "../resources/deviceFrameUrl.ts";
+import type { ResourceRequests } from "../resources/ResourceRequests.ts";
+import type { ScreenshotJob } from "./ScreenshotJob.ts";
+
+/**
+ * Loads for one worker what its screenshots show. What the last one showed stays until the next is
+ * loaded: it often shows in that, too.
+ */
+export function createJobResources() {
+  const pictures = new Map<string, Promise<ImageBitmap>>();
+  let fonts: { readonly files: string; readonly loader: ProjectFonts } | undefined;
+
+  async function loadPictures(addresses: readonly string[]): Promise<Map<string, ImageBitmap>> {
+    const wanted = new Set(addresses);
+    for (const [address, picture] of pictures) {
+      if (wanted.has(address)) continue;
+      pictures.delete(address);
+      picture.then(
+        (bitmap) => bitmap.close(),
+        () => {},
+      );
+    }
+    for (const address of wanted) {
+      if (!pictures.has(address)) pictures.set(address, loadPicture(address));
+    }
+    const loaded = await Promise.all(
+      [...wanted].map(async (address) => [address, await pictures.get(address)!] as const),
+    );
+    return new Map(loaded);
+  }
+
+  async function loadFonts(job: ScreenshotJob, requests: ResourceRequests): Promise<void> {
+    const files = JSON.stringify([...job.fonts]);
+    if (fonts?.files !== files) {
+      fonts?.loader.deactivate();
+      const addressOf = (fileName: string): string => job.fonts.get(fileName)!;
+      fonts = { files, loader: createProjectFonts(addressOf, async () => [...job.fonts.keys()]) };
+    }
+    const { loader } = fonts;
+    await loader.loadInstances(requests.fontNames);
+    await Promise.all(Array.from(requests.fonts, ([font, text]) => loader.loadFont(font, text)));
+  }
+
+  return {
+    declareFaces(faces: readonly DeclaredFace[]): void {
+      for (const { family, source, descriptors } of faces) {
+        fontSet.add(new FontFace(family, source, descriptors));
+      }
+    },
+
+    /** Fails when a picture can't be decoded here. */
+    async load(job: ScreenshotJob, requests: ResourceRequests): Promise<RenderResources> {
+      const addresses = [
+        ...job.images.values(),
+        ...Array.from(requests.deviceFrames, deviceFrameUrl),
+      ].filter((address) => typeof address === "string");
+      const [loaded] = await Promise.all([loadPictures(addresses), loadFonts(job, requests)]);
+      const pictureAt = (place: string | ImageBitmap = "") => {
+        const source = typeof place === "string" ? loaded.get(place) : place;
+        return source && { source, width: source.width, height: source.height };
+      };
+      return {
+        image: (fileName) => pictureAt(job.images.get(fileName)),
+        deviceFrame: (imageName) => pictureAt(deviceFrameUrl(imageName)),
+        svg: () => undefined,
+        deviceModel: () => undefined,
+        load: () => Promise.resolve(),
+      };
+    },
+  };
+}
+
+async function loadPicture(address: string): Promise<ImageBitmap> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(`${address}: status ${response.status}`);
+  return await createImageBitmap(await response.blob());
+}

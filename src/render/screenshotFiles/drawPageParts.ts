@@ -1,0 +1,135 @@
+/**
+ * What only the page can draw of a screenshot: SVG artwork and 3D devices. It becomes pictures, each
+ * in its place among the shapes, and a worker draws the rest.
+ */
+import type { Rect } from "#domain/core/geometry.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import { type DrawingSurface, drawingSurface } from "../drawingSurface.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { drawPlacedShape } from "../shapes/drawShape.ts";
+import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
+import { drawTemplateBackground } from "../templates/drawTemplate.ts";
+import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
+
+export interface PageParts {
+  /** The screenshot with its parts as pictures of these names. */
+  readonly input: TemplateRenderInput;
+  readonly pictures: ReadonlyMap<string, ImageBitmap>;
+  /** The pictures that failed to load for them. */
+  readonly missing: readonly string[];
+}
+
+const NOTHING = CodableColor.make(0, 0, 0, 0);
+/** A blur spreads paint over three of its standard deviations. */
+const SHADOW_REACH = 3;
+/** The soft edges of shapes, and what devices have beside their frame. */
+const OVERHANG = 0.05;
+
+export async function drawPageParts(
+  input: TemplateRenderInput,
+  resources: RenderResources,
+): Promise<PageParts> {
+  const { row, index } = input;
+  const shapes = ScreenshotRow.visibleShapes(row, index);
+  const bare = withoutBackground(row);
+  const needsPage = (part: ScreenshotRow): boolean => {
+    const { svgs, deviceModels } = collectTemplateResources({ ...input, row: part }, 1, true);
+    return svgs.size > 0 || deviceModels.size > 0;
+  };
+  const hasBackground = needsPage({ ...row, shapes: [] });
+  const drawn = new Set(shapes.filter((shape) => needsPage({ ...bare, shapes: [shape] })));
+  if (!hasBackground && drawn.size === 0) return { input, pictures: new Map(), missing: [] };
+
+  const parts = { ...(hasBackground ? row : bare), shapes: [...drawn] };
+  const requests = collectTemplateResources({ ...input, row: parts }, 1, true);
+  await resources.load(requests);
+
+  const pictures = new Map<string, ImageBitmap>();
+  const left = ScreenshotRow.templateOriginX(row, index);
+  const draw = (area: Rect, paint: (surface: DrawingSurface) => void): CanvasShapeModel => {
+    const surface = drawingSurface(area.width, area.height, { willReadFrequently: true });
+    paint(surface);
+    const name = `part:${pictures.size}`;
+    pictures.set(name, surface.canvas.transferToImageBitmap());
+    return pictureShape(name, { ...area, x: left + area.x });
+  };
+  const whole = {
+    x: 0,
+    y: 0,
+    width: Math.round(row.templateWidth),
+    height: Math.round(row.templateHeight),
+  };
+  const environment = {
+    res: resources,
+    defaultDeviceBodyColor: row.defaultDeviceBodyColorData,
+    view: { scale: 1, isExport: true },
+  };
+  const background = hasBackground
+    ? [draw(whole, (surface) => drawTemplateBackground(surface, input, resources, 1))]
+    : [];
+  const placed = shapes.flatMap((shape) => {
+    if (!drawn.has(shape)) return shape;
+    const area = touchedPixels(shape, left, whole);
+    if (area.width <= 0 || area.height <= 0) return [];
+    return draw(area, (surface) => {
+      surface.translate(-left - area.x, -area.y);
+      drawPlacedShape(surface, shape, environment);
+    });
+  });
+  return {
+    input: {
+      ...input,
+      row: {
+        ...(hasBackground ? bare : row),
+        hiddenShapeTypes: [],
+        shapes: [...background, ...placed],
+      },
+    },
+    pictures,
+    missing: [...requests.images].filter((fileName) => !resources.image(fileName)),
+  };
+}
+
+function withoutBackground(row: ScreenshotRow): ScreenshotRow {
+  return {
+    ...row,
+    templates: row.templates.map((template) => ({ ...template, overrideBackground: false })),
+    backgroundStyle: "color",
+    backgroundColor: NOTHING,
+    backgroundBlur: 0,
+  };
+}
+
+/** The whole pixels of the screenshot that a shape may touch, rather too many than too few. */
+function touchedPixels(shape: CanvasShapeModel, left: number, { width, height }: Rect): Rect {
+  const { minX, minY, maxX, maxY } = CanvasShapeModel.visualAABB(shape);
+  const shadow = ShadowConfig.isActive(shape.shadow)
+    ? SHADOW_REACH * ShadowConfig.resolvedRadius(shape.shadow)
+    : 0;
+  const margin = 1 + OVERHANG * Math.max(shape.width, shape.height) + shadow;
+  const x = clamp(Math.floor(minX - left - margin), 0, width);
+  const y = clamp(Math.floor(minY - margin), 0, height);
+  return {
+    x,
+    y,
+    width: clamp(Math.ceil(maxX - left + margin), 0, width) - x,
+    height: clamp(Math.ceil(maxY + margin), 0, height) - y,
+  };
+}
+
+function pictureShape(imageFileName: string, place: Rect): CanvasShapeModel {
+  return {
+    id: imageFileName,
+    type: "image",
+    ...place,
+    rotation: 0,
+    borderRadius: 0,
+    colorData: NOTHING,
+    opacity: 1,
+    imageFileName,
+  };
+}

@@ -1,0 +1,188 @@
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { makeRow, makeShape } from "#test/documents.ts";
+import { buildFont } from "#test/fonts/buildFont.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/CodableColor.ts";
+import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
+import type { RenderResources } from "../RenderResources.ts";
+import { createResourceLoader } from "../resources/ResourceLoader.ts";
+import { screenshotFile } from "./screenshotFile.ts";
+
+const addresses = vi.hoisted(() => new Map<string, string>());
+vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
+  ...(await original()),
+  projectResourceUrl: (_, fileName) => addresses.get(fileName) ?? "/missing",
+}));
+
+const WIDTH = 300;
+const HEIGHT = 500;
+const RED = CodableColor.make(1, 0, 0);
+const shadow = { enabled: true, radius: 9, offsetX: 4, offsetY: 12, opacity: 0.7 };
+const text = (fields: Partial<CanvasShapeModel>) =>
+  makeShape({ type: "text", width: 280, height: 200, fontSize: 40, colorData: RED, ...fields });
+const svgContent = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40" width="40" height="40">
+  <path d="M2 38 20 3l17 31z" fill="#27c" stroke="#e40" stroke-width="3"/></svg>`;
+const artwork = makeShape({ type: "svg", svgContent, x: 40.3, y: 60.8, width: 170, height: 130 });
+const picture = { ...BackgroundImageConfig.make(), fileName: "photo.png" };
+
+beforeAll(async () => {
+  const put = (fileName: string, bytes: BlobPart) =>
+    addresses.set(fileName, URL.createObjectURL(new Blob([bytes])));
+  put("brand.ttf", buildFont({ family: "Brand", letterWidth: 310 }));
+  const flex = { styleName: "Black", postScriptName: "Flex-Black", weight: 850 };
+  put(
+    "flex.ttf",
+    buildFont({ family: "Flex", weights: { min: 100, max: 900 }, instances: [flex] }),
+  );
+  const photo = new OffscreenCanvas(700, 900);
+  const context = photo.getContext("2d")!;
+  const colours = context.createConicGradient(0, 350, 450);
+  for (const stop of [0, 0.2, 0.4, 0.6, 0.8, 1]) {
+    colours.addColorStop(stop, `hsl(${stop * 360} 80% 50%)`);
+  }
+  context.fillStyle = colours;
+  context.fillRect(0, 0, 700, 900);
+  put("photo.png", await photo.convertToBlob());
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+const loader = createResourceLoader("P", async () => [...addresses.keys()]);
+const forPage: RenderResources = { ...loader, files: undefined };
+/** Fails where the page would draw. */
+const forWorker: RenderResources = {
+  ...loader,
+  image: () => {
+    throw new Error("Drawn by the page");
+  },
+};
+
+/** The second screenshot of a row, with shapes given by their place in it. */
+function inputOf({ shapes = [], ...fields }: Partial<ScreenshotRow>) {
+  const row = makeRow({
+    templateWidth: WIDTH,
+    templateHeight: HEIGHT,
+    ...fields,
+    shapes: shapes.map((shape) => ({ ...shape, x: shape.x + WIDTH })),
+  });
+  return { row, index: 1, localeCode: "en" };
+}
+
+async function pixelsOf(file: Promise<{ readonly image: { readonly bytes: Uint8Array } }>) {
+  const { bytes } = (await file).image;
+  const bitmap = await createImageBitmap(new Blob([new Uint8Array(bytes)]));
+  const context = new OffscreenCanvas(bitmap.width, bitmap.height).getContext("2d")!;
+  context.drawImage(bitmap, 0, 0);
+  return context.getImageData(0, 0, bitmap.width, bitmap.height).data;
+}
+
+function largestDifference(a: Uint8ClampedArray, b: Uint8ClampedArray): number {
+  expect(a.length).toBe(b.length);
+  return a.reduce((most, value, index) => Math.max(most, Math.abs(value - b[index]!)), 0);
+}
+
+test.each<[string, Partial<ScreenshotRow>]>([
+  ["text in a font of the project", { shapes: [text({ text: "Brand", fontName: "Brand" })] }],
+  ["a named instance", { shapes: [text({ text: "Flex", fontName: "Flex-Black" })] }],
+  [
+    "look-alikes, spaced and shrunk",
+    {
+      shapes: [
+        text({ text: "Two words that hardly fit", fontName: "Futura", letterSpacing: 7 }),
+        text({
+          text: "Шрифт ".repeat(9),
+          y: 200,
+          shrinkToFit: true,
+          italic: true,
+          fontName: "SF Pro",
+        }),
+      ],
+    },
+  ],
+  [
+    "text of the system, from right to left",
+    { shapes: [text({ text: "שלום (1984) hello عالم", fontName: "Arial" })] },
+  ],
+  [
+    "a turned device with a shadow over a blurred picture",
+    {
+      backgroundStyle: "image",
+      backgroundImageConfig: picture,
+      backgroundBlur: 10,
+      shapes: [
+        makeShape({
+          type: "device",
+          deviceFrameId: "iphone17-black-portrait",
+          screenshotFileName: "photo.png",
+          x: 50,
+          y: 60,
+          width: 180,
+          height: 370,
+          rotation: 12,
+          opacity: 0.9,
+          shadow,
+        }),
+      ],
+    },
+  ],
+  [
+    "a picture as a tile, and cut to a star",
+    {
+      backgroundStyle: "image",
+      backgroundImageConfig: { ...picture, fillMode: "tile", tileScaleX: 0.1, tileScaleY: 0.1 },
+      shapes: [
+        makeShape({
+          type: "star",
+          width: 250,
+          height: 250,
+          fillStyle: "image",
+          fillImageConfig: picture,
+        }),
+      ],
+    },
+  ],
+  [
+    "artwork, turned, with a shadow",
+    { shapes: [{ ...artwork, rotation: 33, opacity: 0.8, shadow }] },
+  ],
+  [
+    "tinted artwork between others",
+    {
+      hiddenShapeTypes: ["image"],
+      shapes: [
+        makeShape({ colorData: RED, width: 200, height: 120 }),
+        { ...artwork, svgUseColor: true, colorData: CodableColor.make(0, 0.5, 0, 0.5) },
+        makeShape({ type: "circle", x: 100, y: 100, colorData: RED }),
+      ],
+    },
+  ],
+  [
+    "artwork as tiles of a blurred background, and in a star",
+    {
+      spanBackgroundAcrossRow: true,
+      backgroundStyle: "image",
+      backgroundColor: CodableColor.make(0.9, 0.9, 0.2, 0.5),
+      backgroundImageConfig: { ...BackgroundImageConfig.make(), svgContent, fillMode: "tile" },
+      backgroundBlur: 3,
+      shapes: [
+        makeShape({
+          type: "star",
+          width: 250,
+          height: 250,
+          fillStyle: "image",
+          fillImageConfig: { ...BackgroundImageConfig.make(), svgContent },
+        }),
+      ],
+    },
+  ],
+])("a worker draws what the page does: %s", async (_, fields) => {
+  const input = inputOf(fields);
+  const drawnByPage = await pixelsOf(screenshotFile(input, forPage, "png"));
+  const drawnByWorker = await pixelsOf(screenshotFile(input, forWorker, "png"));
+  expect(new Set(drawnByPage).size).toBeGreaterThan(1);
+  // Artwork is drawn apart, and its soft edges are rounded once more.
+  const hasArtwork = JSON.stringify(fields).includes("<svg");
+  expect(largestDifference(drawnByWorker, drawnByPage)).toBeLessThanOrEqual(hasArtwork ? 2 : 0);
+});
