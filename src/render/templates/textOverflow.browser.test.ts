@@ -27,6 +27,6 @@ test("translations are measured in fonts that the canvas hasn't loaded", async (
   };
   expect([...(await overflowingTranslations(data, { load }))]).toEqual(["text/de"]);
   expect(await overflowUploadIssues(data, { load })).toMatchObject([
-    { scope: "Row", message: "Text doesn't fit its box in DE." },
+    { message: { text: "Text doesn't fit its box in %@.", values: [{ items: ["DE"] }] } },
   ]);
 });
