@@ -155,8 +155,10 @@ function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): W
 }
 
 function originalResponse(error: unknown): ComposedWording {
-  return error instanceof StoreCallError && error.failure.kind === "transport"
-    ? wording("Network request failed: %@", error.failure.message)
+  if (!(error instanceof StoreCallError)) return failureWording(error);
+  const { kind, message } = error.failure;
+  return kind === "transport"
+    ? wording("Network request failed: %@", wording(message))
     : failureWording(error);
 }
 
