@@ -5,7 +5,7 @@ import type { SecretCipher } from "./SecretCipher.ts";
 export const systemCipher: SecretCipher = createKeyringCipher(keyringEntry("Zentarro", "Secrets"));
 
 /** The user's keyring: macOS Keychain, Windows Credential Manager, or Linux's Secret Service. */
-function keyringEntry(service: string, account: string): KeyringEntry {
+export function keyringEntry(service: string, account: string): KeyringEntry {
   async function open() {
     // Loaded late: the application also starts on systems that this library has no build for.
     const { AsyncEntry } = await import("@napi-rs/keyring");
