@@ -6,7 +6,7 @@ import { EditorZoom } from "#page/settings/editorZoom.ts";
 
 afterEach(EditorZoom.reset);
 
-const scroller = () => document.querySelector("[data-row-id] div[dir=ltr]")!;
+const scroller = () => document.querySelector("[data-canvas]")!.closest("div[dir=ltr]")!;
 
 test("a dragged shape and a sweep stay under the pointer while the view scrolls", async () => {
   EditorZoom.set(2);
