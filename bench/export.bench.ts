@@ -49,9 +49,11 @@ try {
   for (let round = 0; round < ROUNDS * 2; round++) {
     steps.push(await timeZoomStep(page, round % 2 === 0 ? "Zoom in" : "Zoom out"));
   }
-  const step = median(steps.map(({ time }) => time));
+  const shown = median(steps.map(({ firstFrame }) => firstFrame));
+  const sharp = median(steps.map(({ time }) => time));
   const frame = median(steps.map(({ worstFrame }) => worstFrame));
-  tell("a zoom step in them", `${step.toFixed(0)} ms (at most 50)`, step <= 50);
+  console.log(`  ${"a zoom step in them, stretched".padEnd(46)}${shown.toFixed(0)} ms`);
+  tell("all in view drawn in their new size", `${sharp.toFixed(0)} ms (at most 50)`, sharp <= 50);
   tell("its longest frame", `${frame.toFixed(0)} ms (at most 33)`, frame <= 33);
   await page.getByRole("button", { name: "Back to Projects" }).click();
 
@@ -188,7 +190,9 @@ async function timeToBanner(target: Page): Promise<number> {
 }
 
 interface ZoomStep {
-  /** Until every screenshot in view is drawn in its new size. */
+  /** Until the page shows the new zoom, with what was drawn before stretched to it. */
+  readonly firstFrame: number;
+  /** Until every screenshot in the window is drawn in its new size. */
   readonly time: number;
   readonly worstFrame: number;
 }
@@ -196,18 +200,29 @@ interface ZoomStep {
 async function timeZoomStep(target: Page, name: string): Promise<ZoomStep> {
   const button = target.getByRole("button", { name });
   return await button.evaluate(async (step: HTMLElement) => {
-    const inView = [...document.querySelectorAll("canvas")].filter(
-      (canvas) => "rendered" in canvas.dataset,
-    );
+    const frames: number[] = [];
     const start = performance.now();
-    let [last, worstFrame] = [start, 0];
+    let last = start;
     step.click();
     do {
       await new Promise(requestAnimationFrame);
       const now = performance.now();
-      worstFrame = Math.max(worstFrame, now - last);
+      frames.push(now - last);
       last = now;
-    } while (inView.slice(0, 4).some((canvas) => !("rendered" in canvas.dataset)));
-    return { time: last - start, worstFrame };
+      // The frame in which the last one is drawn counts until the next begins.
+    } while (
+      frames.length < 2 ||
+      [...document.querySelectorAll("canvas:not([data-rendered])")].some((canvas) => {
+        const view = document.querySelector("main")!.getBoundingClientRect();
+        const { left, right, top, bottom } = canvas.getBoundingClientRect();
+        return right > view.left && left < view.right && bottom > view.top && top < view.bottom;
+      })
+    );
+    await new Promise(requestAnimationFrame);
+    const end = performance.now();
+    frames.push(end - last);
+    // The first frame begins with the page laid out anew, and is painted when the second begins.
+    const firstFrame = frames[0]! + frames[1]!;
+    return { firstFrame, time: end - start, worstFrame: Math.max(...frames) };
   });
 }

@@ -1,10 +1,10 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
-import { nextTurn } from "#render/exports/nextTurn.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import { drawTemplateBackground } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { createShapesDrawing } from "./createShapesDrawing.ts";
+import { drawingTurn } from "./drawingTurn.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
 import { resourcesFor } from "./resourcesFor.ts";
 import { usePacedModels } from "./usePacedModels.ts";
@@ -48,13 +48,14 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     let isCurrent = true;
     const show = async () => {
       if (!holdsPicture.current) {
-        if (!keepsUp.current) await nextTurn();
         const input = { row, index, localeCode };
         const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
         const resources = paced(resourcesFor(loader, lines));
         await resources.load(collectTemplateResources(input, scale));
+        // Meanwhile the page stretches what was drawn in another size.
+        if (isCurrent && !keepsUp.current) await drawingTurn(canvas);
         if (!isCurrent) return;
         const context = clearedContext(canvas, columns, lines);
         if (!context) return;

@@ -4,6 +4,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "../canvas/canvas.module.css";
 import { TemplateBar } from "./TemplateBar.tsx";
+import { buttonSlots } from "./visibleButtons.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
 
 /** How near the edge of what is seen the buttons are made, in pixels: before the user gets there. */
@@ -29,12 +30,12 @@ export function RowBars(props: RowBarsProps): ReactElement {
   return (
     <div ref={bars} className={styles.bars}>
       {row.templates.map((template, index) => (
-        <div key={template.id} dir={document.documentElement.dir}>
+        <div key={template.id} style={{ width: templateWidth }} dir={document.documentElement.dir}>
           <TemplateBar
             {...{ store, loader, template, localeCode, index, isNear }}
             rowId={row.id}
             count={row.templates.length}
-            width={templateWidth}
+            slots={buttonSlots(templateWidth)}
           />
         </div>
       ))}

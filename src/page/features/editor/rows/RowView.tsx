@@ -69,6 +69,8 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   /** A menu may close after another one has opened. */
   const closeMenu = (kind: OpenMenu["kind"]) =>
     setMenu((current) => (current?.kind === kind ? undefined : current));
+  // The same from render to render, which spares the header each step of the zoom.
+  const [closeRowMenu] = useState(() => () => closeMenu("row"));
   // The shape may have been deleted meanwhile.
   const menuShape = menu?.kind === "shape" && row.shapes.find(({ id }) => id === menu.shapeId);
 
@@ -126,7 +128,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
         isLast={props.isLast}
         isPreviewing={isPreviewing}
         menuRequest={menu?.kind === "row" ? menu.request : undefined}
-        onMenuClose={() => closeMenu("row")}
+        onMenuClose={closeRowMenu}
       />
       {!row.isCollapsed && isPreviewing && (
         <RowPreview {...{ row, localeCode, zoom, loader }} displayScale={scale} />

@@ -11,7 +11,7 @@ import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { createEditorStore } from "../store/EditorStore.ts";
 import { TemplateBar } from "./TemplateBar.tsx";
-import { visibleButtons } from "./visibleButtons.ts";
+import { buttonSlots, visibleButtons } from "./visibleButtons.ts";
 
 test.each([
   [50, true, ["more"]],
@@ -21,7 +21,7 @@ test.each([
   [92, false, ["more", "background", "preview"]],
   [212, true, ["more", "delete", "background", "preview", "moveLeft", "moveRight", "download"]],
 ])("a bar %d px wide shows what fits", (width, canDelete, buttons) => {
-  expect([...visibleButtons(width, canDelete)]).toEqual(buttons);
+  expect([...visibleButtons(buttonSlots(width), canDelete)]).toEqual(buttons);
 });
 
 const stripe = (index: number, colorData: CodableColor) =>
@@ -53,7 +53,7 @@ async function open(index: number) {
         localeCode="en"
         index={index}
         count={3}
-        width={300}
+        slots={7}
         isNear={isNear}
       />
     </UiProvider>

@@ -17,8 +17,8 @@ interface TemplateBarProps {
   readonly localeCode: string;
   readonly index: number;
   readonly count: number;
-  /** In screen pixels. */
-  readonly width: number;
+  /** How many buttons there is room for: that changes with few steps of the zoom. */
+  readonly slots: number;
   /** Whether its buttons can be seen, or almost. */
   readonly isNear: boolean;
 }
@@ -28,7 +28,7 @@ interface TemplateBarProps {
  * the buttons leave the view.
  */
 export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): ReactElement {
-  const { store, loader, rowId, template, localeCode, index, count, width, isNear } = props;
+  const { store, loader, rowId, template, localeCode, index, count, slots, isNear } = props;
   const [isAsking, setIsAsking] = useState(false);
   const [previewed, setPreviewed] = useState<ScreenshotRow>();
   const actions = store.getState();
@@ -48,7 +48,7 @@ export const TemplateBar = memo(function TemplateBar(props: TemplateBarProps): R
     <>
       {isNear && (
         <TemplateButtons
-          {...{ store, rowId, template, localeCode, index, count, width }}
+          {...{ store, rowId, template, localeCode, index, count, slots }}
           onPreview={preview}
           onSave={() => void saveTemplatePng(store, loader, rowId, id, localeCode)}
           onDelete={askToRemove}

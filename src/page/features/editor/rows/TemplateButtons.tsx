@@ -17,8 +17,8 @@ interface TemplateButtonsProps {
   readonly localeCode: string;
   readonly index: number;
   readonly count: number;
-  /** In screen pixels. */
-  readonly width: number;
+  /** How many buttons there is room for. */
+  readonly slots: number;
   readonly onPreview: () => void;
   readonly onSave: () => void;
   readonly onDelete: () => void;
@@ -26,14 +26,14 @@ interface TemplateButtonsProps {
 
 /** The buttons under one screenshot. What doesn't fit is in the menu, which is always there. */
 export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
-  const { store, rowId, template, localeCode, index, count, width } = props;
+  const { store, rowId, template, localeCode, index, count, slots } = props;
   const { onPreview, onSave, onDelete } = props;
   const actions = store.getState();
   const { id } = template;
   const isFirst = index === 0;
   const isLast = index === count - 1;
   const canDelete = count > 1;
-  const shown = visibleButtons(width, canDelete);
+  const shown = visibleButtons(slots, canDelete);
   const moveLeft = () => actions.moveTemplate(rowId, id, false);
   const moveRight = () => actions.moveTemplate(rowId, id, true);
   const insert = (after: boolean) => actions.insertTemplate(rowId, { templateId: id, after });
@@ -43,7 +43,6 @@ export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
       role="toolbar"
       aria-label={`Screenshot ${index + 1}`}
       className={styles.bar}
-      style={{ width }}
       onKeyDown={stepAlong}
     >
       {!isFirst && <span className={styles.divider} />}

@@ -1,3 +1,5 @@
+import { clamp } from "#domain/core/numbers.ts";
+
 /** The buttons of a screenshot's bar, those kept longest first. */
 const PRIORITY = [
   "more",
@@ -15,8 +17,13 @@ const PADDING = 8;
 const SPACING = 6;
 const BUTTON = 24;
 
-/** Which buttons fit into a bar of that width. */
-export function visibleButtons(width: number, canDelete: boolean): ReadonlySet<BarButton> {
-  const slots = Math.max(1, Math.floor((width - PADDING + SPACING) / (BUTTON + SPACING)));
+/** How many buttons fit into a bar of that width. */
+export function buttonSlots(width: number): number {
+  const slots = Math.floor((width - PADDING + SPACING) / (BUTTON + SPACING));
+  return clamp(slots, 1, PRIORITY.length);
+}
+
+/** Which buttons a bar with so many slots shows. */
+export function visibleButtons(slots: number, canDelete: boolean): ReadonlySet<BarButton> {
   return new Set(PRIORITY.filter((button) => canDelete || button !== "delete").slice(0, slots));
 }
