@@ -24,6 +24,10 @@ export function drawAsLayer(
 
   const layer = clearedLayer(area.width, area.height);
   layer.save();
+  // The surface may be larger, and what lies beside a curve's clip changes the pixels of its edge.
+  layer.beginPath();
+  layer.rect(0, 0, area.width, area.height);
+  layer.clip();
   layer.translate(-area.x, -area.y);
   layer.transform(...linear(context.getTransform()));
   draw(layer);
