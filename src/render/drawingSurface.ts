@@ -3,22 +3,16 @@ import type { DrawingContext } from "./DrawingContext.ts";
 /** A canvas in memory for drawing and measuring document content. */
 export type DrawingSurface = OffscreenCanvasRenderingContext2D;
 
-/**
- * Workers draw what becomes files: in memory, since each would get other pixels from a graphics card
- * that it has to wait for.
- */
-const IS_WORKER = !("document" in globalThis);
+const inMemory = new WeakSet<DrawingContext>();
 
 export function drawingSurface(
   width: number,
   height: number,
   settings?: CanvasRenderingContext2DSettings,
 ): DrawingSurface {
-  const context = new OffscreenCanvas(1, 1).getContext("2d", {
-    willReadFrequently: IS_WORKER,
-    ...settings,
-  });
+  const context = new OffscreenCanvas(1, 1).getContext("2d", settings);
   if (!context) throw new Error("2D canvas unavailable");
+  if (settings?.willReadFrequently) inMemory.add(context);
   resizeSurface(context, width, height);
   return context;
 }
@@ -35,9 +29,23 @@ export function resizeSurface(context: DrawingContext, width: number, height: nu
   context.direction = "ltr";
 }
 
-/** A transparent surface of its own that holds so many pixels, or parts of them, and at least one. */
-export function scratchSurface(width: number, height: number): DrawingSurface {
-  return drawingSurface(Math.max(1, Math.ceil(width)), Math.max(1, Math.ceil(height)));
+/**
+ * A transparent surface that holds so many pixels, or parts of them, and at least one. For a part of
+ * another drawing it lies where that does: what is read back would else change with the moment at
+ * which the browser takes a surface off the graphics card.
+ */
+export function scratchSurface(
+  width: number,
+  height: number,
+  drawing?: DrawingContext,
+): DrawingSurface {
+  const size = [width, height].map((side) => Math.max(1, Math.ceil(side))) as [number, number];
+  return drawingSurface(...size, { willReadFrequently: drawing && isInMemory(drawing) });
+}
+
+/** Whether it is a surface that was made to be read back. */
+export function isInMemory(context: DrawingContext): boolean {
+  return inMemory.has(context);
 }
 
 /** Frees the pixels at once; those of a strip can take 650 MB. */

@@ -1,10 +1,18 @@
-import type { Rect } from "#domain/core/geometry.ts";
+import type { Rect, Size } from "#domain/core/geometry.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { boundsOf } from "./modelSpace.ts";
-import { type DrawingSurface, resizeSurface, scratchSurface } from "../drawingSurface.ts";
+import {
+  type DrawingSurface,
+  isInMemory,
+  resizeSurface,
+  scratchSurface,
+} from "../drawingSurface.ts";
 
-/** The surfaces at rest. Open layers have taken theirs out, so there is one for each depth. */
-const layerPool: DrawingSurface[] = [];
+/**
+ * The surfaces at rest, of each kind. Open layers have taken theirs out, so there is one for each
+ * depth.
+ */
+const layerPools = { inMemory: [] as DrawingSurface[], usual: [] as DrawingSurface[] };
 
 /** How many times more pixels a surface may have than the layer that it is reused for. */
 const MAX_SPARE = 4;
@@ -22,7 +30,8 @@ export function drawAsLayer(
   const area = layerArea(context, reach);
   if (area.width <= 0 || area.height <= 0) return;
 
-  const layer = clearedLayer(area.width, area.height);
+  const pool = isInMemory(context) ? layerPools.inMemory : layerPools.usual;
+  const layer = clearedLayer(context, pool.pop(), area);
   layer.save();
   // The surface may be larger, and what lies beside a curve's clip changes the pixels of its edge.
   layer.beginPath();
@@ -39,7 +48,7 @@ export function drawAsLayer(
   context.drawImage(layer.canvas, 0, 0, width, height, x, y, width, height);
   context.restore();
   // A layer whose drawing failed is left to be collected, with whatever state it was in.
-  layerPool.push(layer);
+  pool.push(layer);
 }
 
 /**
@@ -63,10 +72,13 @@ function layerArea(context: DrawingContext, reach: Rect): Rect {
   return { x: left, y: top, width: right - left, height: bottom - top };
 }
 
-function clearedLayer(width: number, height: number): DrawingSurface {
-  const layer = layerPool.pop();
+function clearedLayer(
+  drawing: DrawingContext,
+  layer: DrawingSurface | undefined,
+  { width, height }: Size,
+): DrawingSurface {
   // One that the graphics driver has lost would swallow what is drawn.
-  if (!layer || layer.isContextLost()) return scratchSurface(width, height);
+  if (!layer || layer.isContextLost()) return scratchSurface(width, height, drawing);
   const { canvas } = layer;
   const fits = canvas.width >= width && canvas.height >= height;
   // Every layer costs the whole surface, so that of an export would slow down the editor's.

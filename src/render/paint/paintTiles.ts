@@ -33,7 +33,7 @@ function paintTurnedTiles(
   size: Size,
 ): void {
   const scale = transformScale(context);
-  const upright = scratchSurface(size.width * scale, size.height * scale);
+  const upright = scratchSurface(size.width * scale, size.height * scale, context);
   upright.scale(upright.canvas.width / size.width, upright.canvas.height / size.height);
   paintUprightTiles(upright, picture, config, size);
   drawPicture(context, upright.canvas, { x: 0, y: 0, ...size });

@@ -2,17 +2,16 @@
  * What only the page can draw of a screenshot: SVG artwork and 3D devices. It becomes pictures, each
  * in its place among the shapes, and a worker draws the rest.
  */
-import type { Rect } from "#domain/core/geometry.ts";
+import type { Rect, Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
-import { type DrawingSurface, drawingSurface } from "../drawingSurface.ts";
+import { type DrawingSurface, drawingSurface, releaseSurface } from "../drawingSurface.ts";
 import type { RenderResources } from "../RenderResources.ts";
-import { drawPlacedShape } from "../shapes/drawShape.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
-import { drawTemplateBackground } from "../templates/drawTemplate.ts";
+import { drawTemplateBackground, drawTemplateShapes } from "../templates/drawTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 
 export interface PageParts {
@@ -50,36 +49,29 @@ export async function drawPageParts(
 
   const pictures = new Map<string, ImageBitmap>();
   const left = ScreenshotRow.templateOriginX(row, index);
-  const draw = (area: Rect, paint: (surface: DrawingSurface) => void): CanvasShapeModel => {
-    const surface = drawingSurface(area.width, area.height, { willReadFrequently: true });
-    paint(surface);
+  const width = Math.round(row.templateWidth);
+  const height = Math.round(row.templateHeight);
+  // In their place on the whole screenshot: soft edges and gradients are other ones elsewhere.
+  const easel = drawingSurface(width, height, { willReadFrequently: true });
+  const takePicture = (area: Rect): CanvasShapeModel => {
     const name = `part:${pictures.size}`;
-    pictures.set(name, surface.canvas.transferToImageBitmap());
+    pictures.set(name, cutOut(easel, area));
     return pictureShape(name, { ...area, x: left + area.x });
   };
-  const whole = {
-    x: 0,
-    y: 0,
-    width: Math.round(row.templateWidth),
-    height: Math.round(row.templateHeight),
-  };
-  const environment = {
-    res: resources,
-    defaultDeviceBodyColor: row.defaultDeviceBodyColorData,
-    view: { scale: 1, isExport: true },
-  };
-  const background = hasBackground
-    ? [draw(whole, (surface) => drawTemplateBackground(surface, input, resources, 1))]
-    : [];
+  const background: CanvasShapeModel[] = [];
+  if (hasBackground) {
+    drawTemplateBackground(easel, input, resources, 1);
+    background.push(takePicture({ x: 0, y: 0, width, height }));
+  }
   const placed = shapes.flatMap((shape) => {
     if (!drawn.has(shape)) return shape;
-    const area = touchedPixels(shape, left, whole);
+    const area = touchedPixels(shape, left, { width, height });
     if (area.width <= 0 || area.height <= 0) return [];
-    return draw(area, (surface) => {
-      surface.translate(-left - area.x, -area.y);
-      drawPlacedShape(surface, shape, environment);
-    });
+    easel.clearRect(0, 0, width, height);
+    drawTemplateShapes(easel, { ...input, row: { ...row, shapes: [shape] } }, resources, 1, true);
+    return takePicture(area);
   });
+  releaseSurface(easel);
   return {
     input: {
       ...input,
@@ -104,8 +96,14 @@ function withoutBackground(row: ScreenshotRow): ScreenshotRow {
   };
 }
 
+function cutOut({ canvas }: DrawingSurface, { x, y, width, height }: Rect): ImageBitmap {
+  const part = drawingSurface(width, height, { willReadFrequently: true });
+  part.drawImage(canvas, -x, -y);
+  return part.canvas.transferToImageBitmap();
+}
+
 /** The whole pixels of the screenshot that a shape may touch, rather too many than too few. */
-function touchedPixels(shape: CanvasShapeModel, left: number, { width, height }: Rect): Rect {
+function touchedPixels(shape: CanvasShapeModel, left: number, { width, height }: Size): Rect {
   const { minX, minY, maxX, maxY } = CanvasShapeModel.visualAABB(shape);
   const shadow = ShadowConfig.isActive(shape.shadow)
     ? SHADOW_REACH * ShadowConfig.resolvedRadius(shape.shadow)

@@ -89,6 +89,7 @@ function drawBackground(
   const around = scratchSurface(
     row.templateWidth * scale + 2 * margin,
     row.templateHeight * scale + 2 * margin,
+    context,
   );
   const start = margin - left * scale;
   around.setTransform(scale, 0, 0, scale, start, margin);

@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { createWorkerPool } from "./workerPool.ts";
+
+function workerOf(code: string): Worker {
+  return new Worker(URL.createObjectURL(new Blob([code])));
+}
+
+test("jobs of workers that can't start fail, one like the other", async () => {
+  const run = createWorkerPool(1, () => workerOf("this is no script"));
+  const outcomes = await Promise.allSettled([run(1), run(2), run(3)]);
+  expect(outcomes.map(({ status }) => status)).toEqual(["rejected", "rejected", "rejected"]);
+});
+
+test("a worker that breaks down fails its job only", async () => {
+  const code = `onmessage = ({ data }) => {
+    if (data === 2) throw new Error("Broken");
+    postMessage(data === 3 ? [undefined, "Refused"] : [data]);
+  }`;
+  const run = createWorkerPool(1, () => workerOf(code));
+  const outcomes = await Promise.all(
+    [1, 2, 3, 4].map((value) => run(value).catch((error: Error) => error.message)),
+  );
+  expect(outcomes).toEqual([1, expect.stringContaining("Broken"), "Refused", 4]);
+});
