@@ -1,7 +1,6 @@
 import type { EncodedImage, PngPixels } from "#shared/EncodedImage.ts";
 import type { DrawingSurface } from "../drawingSurface.ts";
-
-const JPEG_QUALITY = 0.9;
+import { encodeSurface } from "./encodeSurface.ts";
 
 /** The whole surface as the host takes it: pixels for a PNG, or a finished JPEG file. */
 export async function encodeRender(
@@ -9,8 +8,7 @@ export async function encodeRender(
   format: EncodedImage["format"],
 ): Promise<EncodedImage> {
   if (format === "png") return pngPixels(context);
-  const file = await context.canvas.convertToBlob({ type: "image/jpeg", quality: JPEG_QUALITY });
-  return { format, bytes: new Uint8Array(await file.arrayBuffer()) };
+  return { format, bytes: await encodeSurface(context, format) };
 }
 
 export function pngPixels(context: DrawingSurface): PngPixels {

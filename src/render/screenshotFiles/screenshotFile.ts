@@ -2,7 +2,7 @@ import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import type { PictureFile } from "#shared/EncodedImage.ts";
 import { nextTurn } from "../exports/nextTurn.ts";
-import { takeFile } from "../exports/takeFile.ts";
+import { encodeSurface } from "../exports/encodeSurface.ts";
 import { declaredFaces } from "../fonts/declaredFaces.ts";
 import type { ProjectFiles, RenderResources } from "../RenderResources.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
@@ -83,12 +83,11 @@ async function drawnByPage(
   resources: RenderResources,
   format: PictureFile["format"],
 ): Promise<ScreenshotFile> {
-  const { missing, makeFile } = await inTurn(async () => {
+  return await inTurn(async () => {
     const surface = renderContext(format);
     const missing = await renderTemplate(surface, input, resources);
-    const makeFile = await takeFile(surface, format);
+    const bytes = await encodeSurface(surface, format);
     await nextTurn();
-    return { missing, makeFile };
+    return { image: { format, bytes }, missing };
   });
-  return { image: await makeFile(), missing };
 }
