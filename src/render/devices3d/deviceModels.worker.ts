@@ -1,4 +1,4 @@
-/** Renders 3D devices for `modelSnapshots`, away from the page's thread. */
+/** Renders 3D devices for `orderSnapshot`, away from the page's thread. */
 import { renderDeviceModel } from "./deviceModels.ts";
 import type { ModelJob, ModelReply } from "./ModelJob.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";

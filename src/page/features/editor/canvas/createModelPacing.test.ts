@@ -38,7 +38,7 @@ function canvasWithDevice() {
   return {
     onPicture,
     rendered,
-    stop: pacing.stop,
+    stop: pacing.start(),
     load: (yaw: number) =>
       resources.load({ ...emptyRequests(), deviceModels: new Set([requestAt(yaw)]) }),
     draw: (yaw: number) => resources.deviceModel(requestAt(yaw)),

@@ -108,9 +108,13 @@ export function createModelPacing(onPicture: () => void) {
       load: (requests) => load(resources, requests),
       deviceModel: (request) => deviceModel(resources, request),
     }),
-    stop(): void {
-      isStopped = true;
-      for (const { pause } of devices.values()) clearTimeout(pause);
+    /** Pictures come until the answer is called. */
+    start(): () => void {
+      isStopped = false;
+      return () => {
+        isStopped = true;
+        for (const { pause } of devices.values()) clearTimeout(pause);
+      };
     },
   };
 }

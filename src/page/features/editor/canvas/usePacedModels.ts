@@ -15,6 +15,6 @@ export function usePacedModels(): PacedModels {
   const [refine] = useState(() => () => setRefinements((before) => before + 1));
   const [pacing] = useState(() => createModelPacing(refine));
   useEffect(() => onSnapshotsReturn(refine), [refine]);
-  useEffect(() => pacing.stop, [pacing]);
+  useEffect(() => pacing.start(), [pacing]);
   return { paced: pacing.paced, refinements };
 }
