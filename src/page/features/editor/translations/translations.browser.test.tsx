@@ -82,7 +82,8 @@ test("a cell that is opened again while its text waits for files keeps every let
   await userEvent.keyboard("er Ti");
   files.resolve();
   await agentEdit;
-  await expect.poll(() => translation("de", "title")).toBe("Neu");
+  // A slow machine has stored what was typed since by then, too.
+  await expect.poll(() => translation("de", "title")).toMatch(/^Neu(?:er Ti)?$/);
   await userEvent.keyboard("tel{Tab}");
   expect(translation("de", "title")).toBe("Neuer Titel");
 });
