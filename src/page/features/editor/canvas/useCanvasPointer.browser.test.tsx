@@ -82,6 +82,8 @@ test("a shape stays outlined while its menu is open", async () => {
   await mouse.click(...at(250, 250), { button: "right" });
   await page.getByRole("menuitem", { name: "Duplicate", exact: true }).hover();
   expect(outlines()).toBe(2);
+  // Keys go to the menu once it has the focus.
+  await expect.poll(() => document.activeElement?.closest("[role=menu]")).toBeTruthy();
   await userEvent.keyboard("{Escape}");
   await expect.element(page.getByRole("menu")).not.toBeInTheDocument();
   await mouse.move(...at(20, 20));
