@@ -122,10 +122,28 @@ function computeResizeSnap(
   return { delta: { dx: x?.delta ?? 0, dy: y?.delta ?? 0 }, guides: guidesOf(x, y) };
 }
 
+interface KnownTargets {
+  readonly row: SnapRow;
+  readonly index: number;
+  readonly targets: SnapTargets;
+}
+
+/** By the boxes of a gesture: the lines for its last move, which most often serve the next one. */
+const knownTargets = new WeakMap<readonly Bounds[], KnownTargets>();
+
 /** The lines around a shape centred at `centerX`: its screenshot's, both neighbours' and the row's. */
 function snapTargets(centerX: number, boxes: readonly Bounds[], row: SnapRow): SnapTargets {
-  const { templateWidth, templateHeight, templateCount } = row;
+  const { templateWidth, templateCount } = row;
   const index = clamp(Math.trunc(centerX / templateWidth), 0, templateCount - 1);
+  const known = knownTargets.get(boxes);
+  if (known?.row === row && known.index === index) return known.targets;
+  const targets = targetsAround(index, boxes, row);
+  knownTargets.set(boxes, { row, index, targets });
+  return targets;
+}
+
+function targetsAround(index: number, boxes: readonly Bounds[], row: SnapRow): SnapTargets {
+  const { templateWidth, templateHeight, templateCount } = row;
   const first = Math.max(index - 1, 0);
   const last = Math.min(index + 1, templateCount - 1);
   const left = first * templateWidth;
