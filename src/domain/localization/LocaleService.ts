@@ -1,6 +1,7 @@
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { LocaleDefinition, ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { LocaleOverrides } from "../document/records.ts";
 import { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { editShapes, splitUpdate } from "./editShapes.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
@@ -71,10 +72,12 @@ function shapeOverrides(
 
 interface ResolvedShape extends ShapeEntries {
   readonly shape: CanvasShapeModel;
+  /** The language's entries when it was last asked for: while they stay, it needs no look at them. */
+  readonly all: LocaleOverrides | undefined;
 }
 
-/** By base shape and language: the last result, valid while the entries are the very same. */
-const resolvedShapes = new WeakMap<CanvasShapeModel, Map<string, ResolvedShape>>();
+/** By language and base shape: the last result, valid while the shape's entries are the very same. */
+const resolvedShapes = new Map<string, WeakMap<CanvasShapeModel, ResolvedShape>>();
 
 /** The shape as a language shows it: the same record for as long as nothing about it changes. */
 function resolveShape(
@@ -82,22 +85,31 @@ function resolveShape(
   localeCode: string,
   state: LocaleState,
 ): CanvasShapeModel {
-  if (LocaleState.isBaseLocale(state, localeCode)) return shape;
-  const { style, text } = shapeOverrides(shape, localeCode, state);
-  if (!style && !text) return shape;
-
-  let byLanguage = resolvedShapes.get(shape);
-  if (!byLanguage) resolvedShapes.set(shape, (byLanguage = new Map()));
-  const known = byLanguage.get(localeCode);
-  if (known && known.style === style && known.text === text) return known.shape;
-  const resolved = applyOverride(shape, style, text);
-  byLanguage.set(localeCode, { style, text, shape: resolved });
-  return resolved;
+  return LocaleState.isBaseLocale(state, localeCode) ? shape : resolving(localeCode, state)(shape);
 }
 
 function resolveRow(row: ScreenshotRow, localeCode: string, state: LocaleState): ScreenshotRow {
   if (LocaleState.isBaseLocale(state, localeCode)) return row;
-  return { ...row, shapes: row.shapes.map((shape) => resolveShape(shape, localeCode, state)) };
+  return { ...row, shapes: row.shapes.map(resolving(localeCode, state)) };
+}
+
+function resolving(
+  localeCode: string,
+  state: LocaleState,
+): (shape: CanvasShapeModel) => CanvasShapeModel {
+  const all = state.overrides[localeCode];
+  const resolved = resolvedShapes.get(localeCode) ?? new WeakMap<CanvasShapeModel, ResolvedShape>();
+  resolvedShapes.set(localeCode, resolved);
+  return (shape) => {
+    const known = resolved.get(shape);
+    if (known && known.all === all) return known.shape;
+    const { style, text } = shapeOverrides(shape, localeCode, state);
+    if (!style && !text) return shape;
+    const isSame = known && known.style === style && known.text === text;
+    const shown = isSame ? known.shape : applyOverride(shape, style, text);
+    resolved.set(shape, { style, text, shape: shown, all });
+    return shown;
+  };
 }
 
 /** Whether one drawing of the row serves both the language and the base. */

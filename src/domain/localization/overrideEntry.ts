@@ -204,9 +204,10 @@ function definedFields<K extends keyof ShapeLocaleOverride>(
   override: ShapeLocaleOverride,
   fields: readonly K[],
 ): Pick<ShapeLocaleOverride, K> {
-  const defined = fields.filter((field) => override[field] !== undefined);
-  return Object.fromEntries(defined.map((field) => [field, override[field]])) as Pick<
-    ShapeLocaleOverride,
-    K
-  >;
+  const defined = {} as { -readonly [Field in K]: ShapeLocaleOverride[Field] };
+  for (const field of fields) {
+    const value = override[field];
+    if (value !== undefined) defined[field] = value;
+  }
+  return defined;
 }
