@@ -13,13 +13,13 @@ export async function addCaptures(page: Page, captures: Captures): Promise<void>
     const canvas = new OffscreenCanvas(width, height);
     const context = canvas.getContext("2d")!;
     for (const [index, fileName] of fileNames.entries()) {
-      const sky = context.createLinearGradient(0, 0, width, height);
-      sky.addColorStop(0, `hsl(${(index * 47) % 360} 70% 60%)`);
-      sky.addColorStop(1, `hsl(${(index * 47 + 90) % 360} 60% 30%)`);
-      context.fillStyle = sky;
-      context.fillRect(0, 0, width, height);
+      // In bands: a gradient is dithered, which no app's screen is, and makes files of 4 MB.
+      for (let y = 0; y < height; y += 12) {
+        context.fillStyle = `hsl(${index * 47 + (90 * y) / height} 65% ${60 - (30 * y) / height}%)`;
+        context.fillRect(0, y, width, 12);
+      }
       // The grain of a photo over a part of the screen; the rest is the plain colours of an app.
-      const photo = context.getImageData(0, 300, width, 560);
+      const photo = context.getImageData(0, 300, width, 800);
       let seed = index + 1;
       for (let at = 0; at < photo.data.length; at += 4) {
         seed = (seed * 1_103_515_245 + 12_345) % 2_147_483_648;
@@ -29,7 +29,7 @@ export async function addCaptures(page: Page, captures: Captures): Promise<void>
       context.putImageData(photo, 0, 300);
       context.fillStyle = "#fff";
       context.font = "44px sans-serif";
-      for (let y = 960; y < height; y += 90) {
+      for (let y = 1200; y < height; y += 90) {
         context.fillText(`Entry ${y}.${index}: what the day brings, and where it is`, 60, y);
       }
       const file = await canvas.convertToBlob({ type: "image/png" });
