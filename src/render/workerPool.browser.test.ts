@@ -22,3 +22,19 @@ test("a worker that breaks down fails its job only", async () => {
   );
   expect(outcomes).toEqual([1, expect.stringContaining("Broken"), "Refused", 4]);
 });
+
+test("a job that is given up before its turn isn't done", async () => {
+  const run = createWorkerPool(1, () =>
+    workerOf("let done = 0; onmessage = () => postMessage([++done])"),
+  );
+  const leaving = new AbortController();
+  const jobs = [run(1), run(2, [], leaving.signal), run(3, [], leaving.signal), run(4)];
+  leaving.abort();
+  const outcomes = await Promise.allSettled(jobs);
+  expect(outcomes.map((outcome) => "value" in outcome && outcome.value)).toEqual([
+    1,
+    false,
+    false,
+    2,
+  ]);
+});

@@ -1,6 +1,7 @@
 interface Job {
   readonly value: unknown;
   readonly transfer: Transferable[];
+  readonly signal: AbortSignal | undefined;
   readonly resolve: (answer: unknown) => void;
   readonly reject: (error: Error) => void;
 }
@@ -22,6 +23,7 @@ export function createWorkerPool(size: number, start: () => Worker, restMs?: num
   let rest: ReturnType<typeof setTimeout> | undefined;
 
   function next(worker: Worker): void {
+    while (queue[0]?.signal?.aborted) queue.shift()?.reject(new Error("The job was given up"));
     const job = queue.shift();
     if (!job) {
       worker.onerror = null;
@@ -53,9 +55,14 @@ export function createWorkerPool(size: number, start: () => Worker, restMs?: num
     worker.terminate();
   }
 
-  return function run(value: unknown, transfer: Transferable[] = []): Promise<unknown> {
+  /** @param signal lets go of the job unless it has begun */
+  return function run(
+    value: unknown,
+    transfer: Transferable[] = [],
+    signal?: AbortSignal,
+  ): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      queue.push({ value, transfer, resolve, reject });
+      queue.push({ value, transfer, signal, resolve, reject });
       const free = idle.pop();
       if (free) {
         next(free);

@@ -59,6 +59,19 @@ describe("project pictures", () => {
     });
   });
 
+  test("are read for the canvas once it shows again, if it was left before their turn", async () => {
+    projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(30, 20)));
+    const loader = openProject();
+    const names = Array.from({ length: 40 }, (_, index) => `${index}.png`);
+    const load = loader.onScreen.load(requesting(...names));
+    loader.deactivate();
+    await load;
+    expect(loader.onScreen.image("39.png")).toBeUndefined();
+    loader.activate();
+    await loader.onScreen.load(requesting(...names));
+    expect(loader.onScreen.image("39.png")).toMatchObject({ width: 30, height: 20 });
+  });
+
   test("a decoded blob is a picture, anything else leaves no address behind", async () => {
     expect(await loadImageBlob(await png(30, 20))).toMatchObject({ width: 30, height: 20 });
     const revoke = vi.spyOn(URL, "revokeObjectURL");

@@ -37,7 +37,10 @@ export function createResourceLoader(
     loadReducedPicture(addressOf(fileName), imageMaxDimension ?? Infinity),
   );
   const holdImages = keepRecent(images);
-  const screenImages = once((fileName) => loadReducedPicture(addressOf(fileName), SCREEN_SIDE));
+  /** Ends when the project is left: what its canvas still waits for would hold up the next one. */
+  let shown = new AbortController();
+  const loadForScreen = (address: string) => loadReducedPicture(address, SCREEN_SIDE, shown.signal);
+  const screenImages = once((fileName) => loadForScreen(addressOf(fileName)));
   const svgs = once(loadSvg);
   const frames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
@@ -45,7 +48,7 @@ export function createResourceLoader(
   });
   const screenFrames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
-    return address === undefined ? undefined : loadReducedPicture(address, SCREEN_SIDE);
+    return address === undefined ? undefined : loadForScreen(address);
   });
 
   /** How often each picture was forgotten, as its file then holds another one. */
@@ -83,6 +86,14 @@ export function createResourceLoader(
   return {
     ...fonts,
     ...createFontCleanup(projectId, fonts),
+    activate() {
+      fonts.activate();
+      if (shown.signal.aborted) shown = new AbortController();
+    },
+    deactivate() {
+      fonts.deactivate();
+      shown.abort();
+    },
     files: {
       // The fragment tells workers that the file has changed since they read it.
       addressOf: (fileName) => `${addressOf(fileName)}#${versions.get(fileName) ?? 0}`,

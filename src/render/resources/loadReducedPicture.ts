@@ -17,15 +17,21 @@ const run = createWorkerPool(
 /**
  * A picture decoded once and for all, no larger than asked for, without the page standing still. An
  * `Image` would be decoded anew by many a drawing.
+ *
+ * @param signal gives it up while it waits for its turn; the load then fails
  */
 export async function loadReducedPicture(
   address: string,
   longestSide: number,
+  signal?: AbortSignal,
 ): Promise<LoadedImage | undefined> {
   const job: PictureJob = { address: new URL(address, location.href).href, longestSide };
   // The page can decode what workers can't: SVG files.
-  const picture = (await run(job).catch(() => undefined)) as ReducedPicture | undefined;
-  if (!picture) return loadImage(address, longestSide);
+  const picture = (await run(job, [], signal).catch(() => undefined)) as ReducedPicture | undefined;
+  if (!picture) {
+    signal?.throwIfAborted();
+    return loadImage(address, longestSide);
+  }
   const { bitmap: source, width, height } = picture;
   return { source, width, height };
 }

@@ -1,6 +1,9 @@
 /** Values that are loaded once for each key, whoever asks. */
 export interface LoadedOnce<Value> {
-  /** Starts the load, or joins the one that was started. A failed one isn't tried again. */
+  /**
+   * Starts the load, or joins the one that was started. One that found nothing isn't tried again;
+   * one that was given up is.
+   */
   load(key: string): Promise<void>;
   /** The loaded value. */
   get(key: string): Value | undefined;
@@ -9,6 +12,7 @@ export interface LoadedOnce<Value> {
   readonly keys: () => Iterable<string>;
 }
 
+/** @param loadValue finds nothing, or fails when the load is given up */
 export function once<Value>(
   loadValue: (key: string) => Promise<Value | undefined>,
 ): LoadedOnce<Value> {
@@ -18,9 +22,14 @@ export function once<Value>(
     load(key) {
       const running = jobs.get(key);
       if (running) return running;
-      const job = loadValue(key).then((value) => {
-        if (value !== undefined && jobs.get(key) === job) loaded.set(key, value);
-      });
+      const job = loadValue(key).then(
+        (value) => {
+          if (value !== undefined && jobs.get(key) === job) loaded.set(key, value);
+        },
+        () => {
+          if (jobs.get(key) === job) jobs.delete(key);
+        },
+      );
       jobs.set(key, job);
       return job;
     },
