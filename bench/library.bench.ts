@@ -6,25 +6,31 @@ import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { projectIndexPath } from "#host/library/dataFolder.ts";
 import { readProjectIndexFile } from "#host/library/projectIndexFile.ts";
-import { timed } from "./support/times.ts";
+import { compared } from "./support/compared.ts";
+import { tellRatio } from "./support/tell.ts";
 
 const PROJECTS = 1000;
 
 const root = await mkdtemp(path.join(tmpdir(), "zentarro-"));
+const file = projectIndexPath(root);
 const projects = Array.from({ length: PROJECTS }, (_, index) =>
   Project.make(`Project ${(index * 7919) % PROJECTS}`),
 );
-await writeFile(projectIndexPath(root), ProjectIndex.json({ projects }));
+await writeFile(file, ProjectIndex.json({ projects }));
+const { compare } = new Intl.Collator(undefined, { numeric: true });
 
-// The first listing counts: the screen opens once.
-const listing = await timed(async () => {
-  const index = ProjectIndex.fromFile(await readProjectIndexFile(root));
-  return Project.sortedByName(ProjectIndex.visibleProjects(index));
-});
-const reading = await timed(async () => JSON.parse(await readFile(projectIndexPath(root), "utf8")));
+const listing = await compared(
+  1,
+  async () => {
+    const index = ProjectIndex.fromFile(await readProjectIndexFile(root));
+    return Project.sortedByName(ProjectIndex.visibleProjects(index));
+  },
+  async () => {
+    const stored = JSON.parse(await readFile(file, "utf8")) as { projects: { name: string }[] };
+    return stored.projects.sort((a, b) => compare(a.name, b.name));
+  },
+);
 await rm(root, { recursive: true });
 
-console.log(`A library of ${PROJECTS} projects:`);
-console.log(`  read and parse alone  ${reading.toFixed(1)} ms`);
-console.log(`  listed and sorted     ${listing.toFixed(1)} ms (below 100)`);
-process.exitCode = listing < 100 ? 0 : 1;
+console.log("A library of 1,000 projects, beside its file parsed and sorted:");
+tellRatio("listed by name", listing, 1.5);

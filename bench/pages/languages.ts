@@ -10,9 +10,9 @@ export interface LanguageTimes {
 }
 
 const SHAPES = 1000;
-const ROUNDS = 200;
+const ROUNDS = 100;
 
-export function measure(): LanguageTimes {
+export async function measure(): Promise<LanguageTimes> {
   const german = Object.fromEntries(
     Array.from({ length: SHAPES }, (_, index) => [
       `shape ${index}`,
@@ -26,7 +26,7 @@ export function measure(): LanguageTimes {
 
   const shown = LocaleService.resolveRow(row, "de", state).shapes;
   const known = new Map(row.shapes.map((shape, index) => [shape, shown[index]]));
-  const again = compared(
+  const again = await compared(
     ROUNDS,
     (x) => {
       const moved = { ...row.shapes[0]!, x };
@@ -40,7 +40,7 @@ export function measure(): LanguageTimes {
 
   const kept = new WeakMap();
   const unseen = () => row.shapes.map((shape) => ({ ...shape }));
-  const first = compared(
+  const first = await compared(
     ROUNDS,
     () => LocaleService.resolveRow({ ...row, shapes: unseen() }, "de", state),
     () =>

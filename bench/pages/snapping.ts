@@ -2,13 +2,13 @@ import { AlignmentService } from "#domain/canvas/AlignmentService.ts";
 import { makeShape } from "#test/documents.ts";
 import { type Compared, compared } from "../support/compared.ts";
 
-const MOVES = 2000;
+const MOVES = 500;
 
 /**
  * Moves of a dragged shape that snaps against 500 others, beside the least that they can cost: a
  * plain look along all lines of the others for the nearest.
  */
-export function measure(): Compared {
+export function measure(): Promise<Compared> {
   const row = { templateWidth: 1242, templateHeight: 2688, templateCount: 3 };
   const others = Array.from({ length: 500 }, (_, index) =>
     makeShape({ x: (index * 37) % 3700, y: (index * 91) % 2600, rotation: index % 7 }),
