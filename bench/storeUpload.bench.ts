@@ -13,6 +13,7 @@ import { Wording } from "#domain/core/Wording.ts";
 import { createAppStoreConnectAuth } from "#host/stores/appStoreConnect/appStoreConnectAuth.ts";
 import { appStoreScreenshotSync } from "#page/lib/appStoreConnect/appStoreScreenshotSync.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { connectHostToAppStore } from "#test/stores/connectHostToAppStore.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 import { startStoreBehindLine } from "./support/storeBehindLine.ts";
@@ -125,8 +126,8 @@ async function uploadPlainly(localizationId: string): Promise<void> {
 async function draw(sessionId: string): Promise<ASCLocalScreenshot[]> {
   const drawn: ASCLocalScreenshot[] = [];
   for (let index = 0; index < PER_SET; index += 1) {
-    const rgba = randomFillSync(new Uint8Array(SIZE.width * SIZE.height * 4));
-    const image = { format: "png", ...SIZE, rgba } as const;
+    const noise = randomFillSync(new Uint8Array(SIZE.width * SIZE.height * 4));
+    const image = await pngImage(noise, SIZE.width, SIZE.height);
     const file = await unwrapped(host.appStoreConnect.storeScreenshot(sessionId, image));
     bytes += file.fileSize;
     const fileName = `${index + 1}.png`;

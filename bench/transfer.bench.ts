@@ -50,10 +50,9 @@ async function postBare(page: Page): Promise<number> {
 /** The host refuses the picture once it is there: nothing was to be saved under that name. */
 async function passToHost(page: Page): Promise<number> {
   return await page.evaluate(async () => {
-    const rgba = new Uint8ClampedArray(1290 * 2796 * 4).fill(90);
+    const bytes = new Uint8Array(1290 * 2796 * 4).fill(90);
     const start = performance.now();
-    const image = { format: "png", width: 1290, height: 2796, rgba } as const;
-    const outcome = await host.finishImageSave("none", image).catch(String);
+    const outcome = await host.finishImageSave("none", { format: "png", bytes }).catch(String);
     if (!String(outcome).includes("Unknown save"))
       throw new Error(`Not passed: ${String(outcome)}`);
     return performance.now() - start;

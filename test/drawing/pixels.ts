@@ -1,5 +1,6 @@
 /** What a test sees of a drawing in a browser. */
 import type { DrawingContext } from "#render/DrawingContext.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 
 export function surface(width: number, height: number): DrawingContext {
   const canvas = document.createElement("canvas");
@@ -38,4 +39,12 @@ export function pictureOf(width: number, height: number, ...colors: readonly str
     context.fillRect((i * width) / colors.length, 0, width / colors.length, height);
   }
   return { source: context.canvas, width, height };
+}
+
+/** The pixels of a picture file. */
+export async function decoded({ bytes }: Pick<EncodedImage, "bytes">): Promise<ImageData> {
+  const picture = await createImageBitmap(new Blob([new Uint8Array(bytes)]));
+  const context = surface(picture.width, picture.height);
+  context.drawImage(picture, 0, 0);
+  return context.getImageData(0, 0, picture.width, picture.height);
 }

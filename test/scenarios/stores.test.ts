@@ -2,6 +2,7 @@ import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import type { Host } from "#shared/Host.ts";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { startApplication } from "./startApplication.ts";
@@ -29,19 +30,24 @@ test("a key is imported, a drawn screenshot waits on disk, and the store is reac
     value: "Connected. No apps found on this account yet.",
   });
 
-  const preview = await page.evaluate(async () => {
-    const session = await host.appStoreConnect.beginScreenshotSession();
-    const rgba = new Uint8Array(100 * 50 * 4).fill(255);
-    const image = { format: "png", width: 100, height: 50, rgba } as const;
-    const staged = await host.appStoreConnect.storeScreenshot(session, image);
-    if (!staged.ok) throw new Error(staged.failure.message);
-    const sizes = [240, 40].map(async (edge) => {
-      const png = await host.appStoreConnect.screenshotPreview(staged.value, edge);
-      const { width, height } = await createImageBitmap(new Blob([png as Uint8Array<ArrayBuffer>]));
-      return [width, height];
-    });
-    return await Promise.all(sizes);
-  });
+  const { bytes } = await pngImage(new Uint8Array(100 * 50 * 4).fill(255), 100, 50);
+  const preview = await page.evaluate(
+    async (file) => {
+      const session = await host.appStoreConnect.beginScreenshotSession();
+      const image = { format: "png", bytes: new Uint8Array(file) } as const;
+      const staged = await host.appStoreConnect.storeScreenshot(session, image);
+      if (!staged.ok) throw new Error(staged.failure.message);
+      const sizes = [240, 40].map(async (edge) => {
+        const png = await host.appStoreConnect.screenshotPreview(staged.value, edge);
+        const { width, height } = await createImageBitmap(
+          new Blob([png as Uint8Array<ArrayBuffer>]),
+        );
+        return [width, height];
+      });
+      return await Promise.all(sizes);
+    },
+    [...bytes],
+  );
   expect(preview).toEqual([
     [100, 50],
     [40, 20],

@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import type { drawScreenshot } from "#page/lib/stores/drawScreenshot.ts";
+import { pngImage } from "../drawing/pngImage.ts";
 
 /** What was drawn, in order: "Phones en 0". */
 export const drawn: string[] = [];
@@ -9,6 +10,5 @@ export const drawPixel: typeof drawScreenshot = async ({ row, localeCode, index 
   const name = `${row.label} ${localeCode} ${index}`;
   drawn.push(name);
   const [red, green, blue] = createHash("md5").update(name).digest();
-  const rgba = new Uint8Array([red!, green!, blue!, 255]);
-  return { format: "png", width: 1, height: 1, rgba };
+  return await pngImage([red!, green!, blue!, 255]);
 };

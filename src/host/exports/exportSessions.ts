@@ -3,11 +3,10 @@ import { randomUUID } from "node:crypto";
 import { mkdir, writeFile } from "node:fs/promises";
 import { dirname, join, resolve, sep } from "node:path";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
-import type { EncodedImage, PictureFile } from "#shared/EncodedImage.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { ExportSession } from "#shared/services/exportServices.ts";
 import { createFresh } from "../files/createFresh.ts";
 import { removeFolder } from "../files/removeFolder.ts";
-import { encodeRgbPng } from "./encodeRgbPng.ts";
 
 interface OpenExport {
   readonly root: string;
@@ -35,7 +34,7 @@ export async function beginExport(parent: string, rootFolderName: string): Promi
 export async function writeExportFile(
   exportId: string,
   relativePaths: readonly string[],
-  image: EncodedImage | PictureFile,
+  image: EncodedImage,
 ): Promise<void> {
   const session = sessions.get(exportId);
   if (!session) throw new Error("Unknown export");
@@ -50,16 +49,11 @@ export async function writeExportFile(
   }
 }
 
-async function writeImage(
-  targets: readonly string[],
-  image: EncodedImage | PictureFile,
-): Promise<void> {
-  const bytes =
-    "bytes" in image ? image.bytes : await encodeRgbPng(image.rgba, image.width, image.height);
+async function writeImage(targets: readonly string[], image: EncodedImage): Promise<void> {
   const results = await Promise.allSettled(
     targets.map(async (target) => {
       await mkdir(dirname(target), { recursive: true });
-      await writeFile(target, bytes);
+      await writeFile(target, image.bytes);
     }),
   );
   // Only now: a write that is still running would bring a removed folder back.

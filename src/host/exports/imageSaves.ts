@@ -2,7 +2,7 @@
 import { randomUUID } from "node:crypto";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
-import { encodeRgbPng } from "./encodeRgbPng.ts";
+import { opaquePng } from "./opaquePng.ts";
 
 const targets = new Map<string, string>();
 
@@ -18,6 +18,5 @@ export async function finishImageSave(saveId: string, image?: EncodedImage): Pro
   if (target === undefined) throw new Error("Unknown save");
   targets.delete(saveId);
   if (!image) return;
-  if (image.format !== "png") throw new Error("Only PNG images can be saved");
-  await writeFileAtomic(target, await encodeRgbPng(image.rgba, image.width, image.height));
+  await writeFileAtomic(target, opaquePng(image, "Only PNG images can be saved"));
 }

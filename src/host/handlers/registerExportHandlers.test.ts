@@ -1,6 +1,7 @@
 import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import type { Host } from "#shared/Host.ts";
@@ -22,7 +23,7 @@ beforeEach(async () => {
 });
 
 const jpeg = (text: string) => ({ format: "jpeg", bytes: Buffer.from(text) }) as const;
-const png = { format: "png", width: 1, height: 1, rgba: new Uint8Array([1, 2, 3, 255]) } as const;
+const png = await pngImage([1, 2, 3, 255]);
 
 /** Begins an export in the folder that the user picks. */
 async function begin(name = "Shots") {
@@ -36,7 +37,7 @@ test("an export is written under every path and shown when it is done", async ()
   await host.writeExportFile(exportId, ["02.jpeg"], jpeg("two"));
   await host.finishExport(exportId, true);
   const written = await readFile(path.join(root, "en/01.png"));
-  expect(written.subarray(1, 4).toString()).toBe("PNG");
+  expect(written).toEqual(Buffer.from(png.bytes));
   expect(await readFile(path.join(root, "fr/01.png"))).toEqual(written);
   expect(await readFile(path.join(root, "02.jpeg"), "utf8")).toBe("two");
   expect(shell.deeds.at(-1)).toEqual(["openFolder", root]);
@@ -69,7 +70,7 @@ test.each(["../x.png", "a//b.png", "CON.png", "/x.png", ""])(
 );
 
 describe("nothing is left of an export", () => {
-  const large = { ...png, width: 2000, height: 2000, rgba: new Uint8Array(16_000_000) };
+  const large = { ...png, bytes: new Uint8Array(16_000_000) };
 
   test("that is cancelled in the middle of a write", async () => {
     const { exportId } = await begin();

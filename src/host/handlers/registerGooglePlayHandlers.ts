@@ -5,7 +5,7 @@ import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
-import { encodeRgbPng } from "../exports/encodeRgbPng.ts";
+import { opaquePng } from "../exports/opaquePng.ts";
 import { handleServices } from "../handleServices.ts";
 import { t } from "../hostLanguage.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
@@ -28,9 +28,7 @@ export function registerGooglePlayHandlers(
 
   async function pngOf(image: unknown): Promise<Uint8Array> {
     if (isJsonRecord(image) && "id" in image) return await files.read(stagedFileOf(image));
-    const picture = image as EncodedImage | null | undefined;
-    if (picture?.format !== "png") throw new Error("Play uploads are PNG");
-    return await encodeRgbPng(picture.rgba, picture.width, picture.height);
+    return opaquePng(image as EncodedImage | null | undefined, "Play uploads are PNG");
   }
 
   handleServices(shell, {

@@ -2,6 +2,7 @@ import { randomBytes } from "node:crypto";
 import { readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, expect, test } from "vitest";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { canMount, mountSmallDisk } from "#test/mount.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -20,7 +21,7 @@ beforeEach(async () => {
   ({ host } = window);
 });
 
-const png = { format: "png", width: 1, height: 1, rgba: new Uint8Array([1, 2, 3, 255]) } as const;
+const png = await pngImage([1, 2, 3, 255]);
 
 test("a picture is saved where the user says, once", async () => {
   // As long as file systems allow.
@@ -29,7 +30,7 @@ test("a picture is saved where the user says, once", async () => {
   const saveId = (await host.beginImageSave("a/b"))!;
   expect(shell.deeds[0]?.[1]).toMatchObject({ title: "Save as PNG…", fileName: "a_b.png" });
   await host.finishImageSave(saveId, png);
-  expect((await readFile(target)).subarray(1, 4).toString()).toBe("PNG");
+  expect(await readFile(target)).toEqual(Buffer.from(png.bytes));
   await expect(host.finishImageSave(saveId, png)).rejects.toThrow("Unknown save");
 });
 
@@ -43,8 +44,7 @@ test("a picture that the disk has no room for leaves the one it should replace",
   await writeFile(target, "old");
   shell.answers.push(target);
   const saveId = (await host.beginImageSave("hero"))!;
-  const rgba = randomBytes(200 * 200 * 4);
-  const noise = { format: "png", width: 200, height: 200, rgba } as const;
+  const noise = await pngImage(randomBytes(200 * 200 * 4), 200, 200);
   await expect(host.finishImageSave(saveId, noise)).rejects.toThrow("ENOSPC");
   expect(await readFile(target, "utf8")).toBe("old");
 });

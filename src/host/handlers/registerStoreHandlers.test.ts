@@ -1,6 +1,7 @@
 import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
@@ -10,17 +11,11 @@ import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { ASCScreenshotSetParent } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
 import { APP_STORE_CONNECT, GOOGLE_PLAY } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { Host } from "#shared/Host.ts";
 import { registerStoreHandlers } from "./registerStoreHandlers.ts";
 
 const APP = "com.example.notes";
-const image: EncodedImage = {
-  format: "png",
-  width: 2,
-  height: 1,
-  rgba: new Uint8Array([255, 0, 0, 255, 0, 0, 255, 255]),
-};
+const image = await pngImage([255, 0, 0, 255, 0, 0, 255, 255], 2);
 const PARENT = ASCScreenshotSetParent.versionLocalization("1");
 
 let appStore: AppStoreConnectStandIn;
@@ -254,6 +249,20 @@ test("a staged screenshot goes to both stores", async () => {
   expect(await appStoreConnect.storeScreenshot(session, image)).toMatchObject({
     failure: { message: "The screenshot session is no longer available." },
   });
+});
+
+test.each([
+  ["a JPEG", { format: "jpeg", bytes: image.bytes } as const],
+  ["a PNG with an alpha channel", { format: "png", bytes: image.bytes.with(25, 6) } as const],
+  ["another file", { format: "png", bytes: new Uint8Array(100) } as const],
+])("%s goes to no store", async (_, picture) => {
+  await connect();
+  const session = await host.appStoreConnect.beginScreenshotSession();
+  await expect(host.appStoreConnect.storeScreenshot(session, picture)).rejects.toThrow(
+    "App Store Connect uploads are PNG",
+  );
+  const upload = [APP, "1", "en-US", "phoneScreenshots", "01.png", picture, false] as const;
+  await expect(host.googlePlay.uploadImage(...upload)).rejects.toThrow("Play uploads are PNG");
 });
 
 test("the upload log tells what was sent, and no secret", async () => {

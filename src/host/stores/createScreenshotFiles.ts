@@ -5,7 +5,7 @@ import { failureText } from "#domain/core/failureText.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
-import { encodeRgbPng } from "../exports/encodeRgbPng.ts";
+import { opaquePng } from "../exports/opaquePng.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 
 interface Entry {
@@ -77,10 +77,8 @@ export function createScreenshotFiles(
       await removeFolder(folderOf(sessionId));
     },
 
-    async store(sessionId: string, image: EncodedImage): Promise<StagedScreenshotFile> {
-      if (image.format !== "png") throw new Error("App Store Connect uploads are PNG");
-      return await storeBytes(sessionId, await encodeRgbPng(image.rgba, image.width, image.height));
-    },
+    store: async (sessionId: string, image: EncodedImage): Promise<StagedScreenshotFile> =>
+      await storeBytes(sessionId, opaquePng(image, "App Store Connect uploads are PNG")),
     storeBytes,
     /** A link to the same bytes, where the disk has links. */
     clone: async (sessionId: string, file: StagedScreenshotFile): Promise<StagedScreenshotFile> => {

@@ -1,4 +1,4 @@
-import type { PictureFile } from "#shared/EncodedImage.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { DrawingSurface } from "../drawingSurface.ts";
 import { encodePng } from "./png/encodePng.ts";
 
@@ -7,7 +7,7 @@ const JPEG_QUALITY = 0.9;
 /** The file of all that is drawn on an opaque surface. */
 export async function encodeSurface(
   context: DrawingSurface,
-  format: PictureFile["format"],
+  format: EncodedImage["format"],
 ): Promise<Uint8Array<ArrayBuffer>> {
   const { canvas } = context;
   if (format === "png") return encodePng(context.getImageData(0, 0, canvas.width, canvas.height));

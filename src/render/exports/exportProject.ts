@@ -3,15 +3,13 @@ import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import type { EncodedImage, PictureFile } from "#shared/EncodedImage.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";
-import { FILES_AT_ONCE, screenshotFile } from "../screenshotFiles/screenshotFile.ts";
+import { FILES_AT_ONCE } from "../screenshotFiles/fileWorkers.ts";
+import { screenshotFile } from "../screenshotFiles/screenshotFile.ts";
 
 /** Ends when the picture is written to every one of the paths. */
-export type WriteRender = (
-  paths: readonly string[],
-  image: EncodedImage | PictureFile,
-) => Promise<void>;
+export type WriteRender = (paths: readonly string[], image: EncodedImage) => Promise<void>;
 
 export interface ExportOptions {
   readonly signal?: AbortSignal | undefined;

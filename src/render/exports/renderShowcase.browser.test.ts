@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { makeRow, makeShape } from "#test/documents.ts";
-import { pictureOf } from "#test/drawing/pixels.ts";
+import { decoded, pictureOf } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
@@ -22,12 +22,11 @@ const layout = ShowcaseLayout.make({ ...row, templates: row.templates.slice(0, 3
 
 async function sheet(settings: ShowcaseExportConfig, resources = loaded()) {
   const { image } = await renderShowcase(row, shown, "en", settings, resources);
-  if (image.format !== "png") throw new Error("expected pixels");
-  const { rgba, width } = image;
+  const { data, width, height } = await decoded(image);
   return {
-    size: [image.width, image.height],
+    size: [width, height],
     at: (x: number, y: number) =>
-      Array.from(rgba.subarray(4 * (y * width + x), 4 * (y * width + x) + 3)),
+      Array.from(data.subarray(4 * (y * width + x), 4 * (y * width + x) + 3)),
   };
 }
 
@@ -49,9 +48,9 @@ test("a sheet that is scaled down has no dark line along its edges or around its
     { ...config, maxOutputDimension: 301 },
     loaded(),
   );
-  if (image.format !== "png") throw new Error("expected pixels");
+  const { data } = await decoded(image);
   // Shadows take a quarter of the light; the red of everything else is bright.
-  const reds = image.rgba.filter((_, index) => index % 4 === 0);
+  const reds = data.filter((_, index) => index % 4 === 0);
   expect(Math.min(...reds)).toBeGreaterThan(0.7 * 224);
 });
 

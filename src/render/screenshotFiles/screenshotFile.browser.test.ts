@@ -1,12 +1,13 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { makeRow, makeShape } from "#test/documents.ts";
+import { decoded } from "#test/drawing/pixels.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
 import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
-import { screenshotFile } from "./screenshotFile.ts";
+import { screenshotFile, type ScreenshotFile } from "./screenshotFile.ts";
 
 const addresses = vi.hoisted(() => new Map<string, string>());
 vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
@@ -70,12 +71,8 @@ function inputOf({ shapes = [], ...fields }: Partial<ScreenshotRow>) {
   return { row, index: 1, localeCode: "en" };
 }
 
-async function pixelsOf(file: Promise<{ readonly image: { readonly bytes: Uint8Array } }>) {
-  const { bytes } = (await file).image;
-  const bitmap = await createImageBitmap(new Blob([new Uint8Array(bytes)]));
-  const context = new OffscreenCanvas(bitmap.width, bitmap.height).getContext("2d")!;
-  context.drawImage(bitmap, 0, 0);
-  return context.getImageData(0, 0, bitmap.width, bitmap.height).data;
+async function pixelsOf(file: Promise<ScreenshotFile>) {
+  return (await decoded((await file).image)).data;
 }
 
 function largestDifference(a: Uint8ClampedArray, b: Uint8ClampedArray): number {

@@ -21,7 +21,7 @@ import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConn
 import type { Size } from "#domain/core/geometry.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { StoreResult } from "#domain/store/StoreResult.ts";
-import type { PngPixels } from "../EncodedImage.ts";
+import type { EncodedImage } from "../EncodedImage.ts";
 import type { CreativeAssetRequest } from "./creativeAssets.ts";
 import { notice, request } from "./declare.ts";
 
@@ -199,7 +199,7 @@ const productPages = {
 const stagedFiles = {
   beginScreenshotSession: request<() => string>(0),
   discardScreenshotSession: request<(sessionId: Id) => void>(1),
-  storeScreenshot: request<(sessionId: Id, image: PngPixels) => Result<StagedScreenshotFile>>(2),
+  storeScreenshot: request<(sessionId: Id, image: EncodedImage) => Result<StagedScreenshotFile>>(2),
   /** Keeps a picture of the store. */
   downloadScreenshot:
     request<

@@ -1,4 +1,4 @@
-import type { EncodedImage, PictureFile } from "../EncodedImage.ts";
+import type { EncodedImage } from "../EncodedImage.ts";
 import { request } from "./declare.ts";
 
 /** Exports, single pictures, and the settings of showcase sheets. */
@@ -13,13 +13,7 @@ export const exportServices = {
   beginExport: request<(rootFolderName: string) => ExportSession | null>(1),
   /** Writes the picture to every path, each relative to the export's folder. */
   writeExportFile:
-    request<
-      (
-        exportId: string,
-        relativePaths: readonly string[],
-        image: EncodedImage | PictureFile,
-      ) => void
-    >(3),
+    request<(exportId: string, relativePaths: readonly string[], image: EncodedImage) => void>(3),
   /** Removes an incomplete export; opens the folder of a complete one unless told otherwise. */
   finishExport: request<(exportId: string, completed: boolean, reveal?: boolean) => void>(3),
 

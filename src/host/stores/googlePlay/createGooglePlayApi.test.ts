@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
-import { encodeRgbPng } from "../../exports/encodeRgbPng.ts";
 import { createGooglePlayApi, type GooglePlayApi } from "./createGooglePlayApi.ts";
 import { createGooglePlayDemoApi } from "./createGooglePlayDemoApi.ts";
 import { createGooglePlayAuth, parseServiceAccount } from "./googlePlayAuth.ts";
 
 const APP = "com.example.notes";
-const png = await encodeRgbPng(new Uint8Array(4 * 4).fill(255), 2, 2);
+const { bytes: png } = await pngImage([255, 255, 255, 255]);
 
 let store: GooglePlayStandIn;
 let api: GooglePlayApi;

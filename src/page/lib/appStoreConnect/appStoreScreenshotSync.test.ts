@@ -5,7 +5,7 @@ import path from "node:path";
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from "vitest";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
-import { encodeRgbPng } from "#host/exports/encodeRgbPng.ts";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { connectHostToAppStore } from "#test/stores/connectHostToAppStore.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
@@ -37,13 +37,13 @@ afterAll(async () => {
 afterEach(() => store.recover());
 
 const LETTERS = [..."ABCDXYZ"];
-const pixelOf = (letter: string) => new Uint8Array([letter.charCodeAt(0), 0, 0, 255]);
+const pictureOf = (letter: string) => pngImage([letter.charCodeAt(0), 0, 0, 255]);
 
 /** A screenshot for each letter, as the page draws and stages it. */
 async function draw(letters: string, sessionId: string): Promise<ASCLocalScreenshot[]> {
   const drawn: ASCLocalScreenshot[] = [];
   for (const [index, letter] of [...letters].entries()) {
-    const image = { format: "png", width: 1, height: 1, rgba: pixelOf(letter) } as const;
+    const image = await pictureOf(letter);
     const file = await unwrapped(host.appStoreConnect.storeScreenshot(sessionId, image));
     const fileName = `0${index + 1}_Phones_en.png`;
     drawn.push({ id: file.id, index, fileName, file, checksum: file.md5, width: 1, height: 1 });
@@ -54,7 +54,7 @@ async function draw(letters: string, sessionId: string): Promise<ASCLocalScreens
 /** An app whose English page holds these screenshots, and what the sync of it does. */
 async function startWith(letters: string) {
   const files = await Promise.all(
-    LETTERS.map(async (letter) => [letter, await encodeRgbPng(pixelOf(letter), 1, 1)] as const),
+    LETTERS.map(async (letter) => [letter, Buffer.from((await pictureOf(letter)).bytes)] as const),
   );
   const letterOf = new Map(
     files.map(([letter, file]) => [createHash("md5").update(file).digest("hex"), letter]),

@@ -1,6 +1,7 @@
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
+import { mapFew } from "#domain/core/mapFew.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { storeMap } from "#domain/store/storeMap.ts";
+import { FILES_AT_ONCE } from "#render/screenshotFiles/fileWorkers.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
 import type { ScreenshotLoader } from "../stores/drawScreenshot.ts";
 
@@ -21,7 +22,7 @@ export async function drawAhead(
       (row?.templates ?? []).map((_, index) => ({ row: row!, localeCode, localeLabel, index })),
     );
   });
-  await storeMap(renders, async (render) => {
+  await mapFew(renders, FILES_AT_ONCE, async (render) => {
     signal.throwIfAborted();
     await cache.entry({ data, resourceLoader, ...render });
   }).catch(() => {});

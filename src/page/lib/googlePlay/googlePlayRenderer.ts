@@ -4,8 +4,7 @@ import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import type { GPUploadLanguage } from "#domain/googlePlay/GPRowPlans.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import { pngPixels } from "#render/exports/encodeRender.ts";
-import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
+import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
 import type { ScreenshotLoader } from "../stores/drawScreenshot.ts";
@@ -70,11 +69,9 @@ function fromCache(
 }
 
 function anew(document: () => ProjectData, loader: ScreenshotLoader): Draw {
-  const surface = renderContext("png");
   return async (row, { projectCode: localeCode }, index) => {
     const state = ProjectData.resolvedLocaleState(document());
     const shown = LocaleService.resolveRow(row, localeCode, state);
-    const missing = await renderTemplate(surface, { row: shown, index, localeCode }, loader);
-    return { image: pngPixels(surface), missing };
+    return await screenshotFile({ row: shown, index, localeCode }, loader, "png");
   };
 }

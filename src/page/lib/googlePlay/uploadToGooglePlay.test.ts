@@ -3,6 +3,7 @@ import path from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { makeRow } from "#test/documents.ts";
+import { pngImage } from "#test/drawing/pngImage.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
@@ -55,7 +56,7 @@ function startOver(): void {
   store.journal.length = 0;
 }
 
-const picture = { format: "png", width: 1, height: 1, rgba: new Uint8Array(4) } as const;
+const picture = await pngImage([0, 0, 0, 255]);
 const row = makeRow({ label: "Hero", templateCount: 2 });
 const target: GPUploadTarget = {
   rowId: row.id,

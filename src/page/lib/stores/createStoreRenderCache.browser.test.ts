@@ -5,7 +5,7 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { StoreResult } from "#domain/store/StoreResult.ts";
-import type { PngPixels } from "#shared/EncodedImage.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { createStoreRenderCache } from "./createStoreRenderCache.ts";
 
 /** The files of the host's side by their sessions. */
@@ -21,11 +21,11 @@ const staging = {
     disk.set(`session ${sessions}`, new Set());
     return `session ${sessions}`;
   },
-  async storeScreenshot(session: string, { width, height }: PngPixels) {
+  async storeScreenshot(session: string, { bytes }: EncodedImage) {
     const refusal = refusals.shift();
     if (refusal) return refusal;
     drawn += 1;
-    const file: StagedScreenshotFile = { id: `${drawn}`, fileSize: width * height, md5: "" };
+    const file: StagedScreenshotFile = { id: `${drawn}`, fileSize: bytes.length, md5: "" };
     disk.get(session)!.add(file.id);
     return { ok: true, value: file } as const;
   },
@@ -84,51 +84,14 @@ test("files stay for as long as an upload uses the cache", async () => {
   expect([...disk.keys()]).toEqual(["session 2"]);
 });
 
-test("renders run one after another in their order, past one that fails", async () => {
-  let [running, most] = [0, 0];
-  const order: string[] = [];
-  const slow = {
-    ...loader,
-    load: async () => {
-      most = Math.max(most, ++running);
-      await new Promise((resolve) => setTimeout(resolve, 5));
-      running -= 1;
-    },
-  };
-  const { render } = asking(createStoreRenderCache(slow));
-  refusals.push({ ok: false, failure: { kind: "file", message: "The disk is full" } });
-  const outcomes = [0, 1, 2].map(async (index) => {
-    const outcome = await render(index).then(
-      ({ id }) => id,
-      (error: Error) => error.message,
-    );
-    order.push(outcome);
-  });
-  await Promise.all(outcomes);
-  expect(order).toEqual(["The disk is full", "1", "2"]);
-  expect(most).toBe(1);
-  expect(await render(0)).toMatchObject({ id: "3" });
-});
-
-test("the next are drawn while a few are being written", async () => {
-  const { storeScreenshot } = host.appStoreConnect;
-  let [running, most] = [0, 0];
-  let write = () => {};
-  const whenDiskIsFree = new Promise<void>((resolve) => (write = resolve));
-  vi.spyOn(host.appStoreConnect, "storeScreenshot").mockImplementation(async (...picture) => {
-    most = Math.max(most, ++running);
-    await whenDiskIsFree;
-    running -= 1;
-    return storeScreenshot(...picture);
-  });
-  const long = makeRow({ templateWidth: 20, templateHeight: 10, templateCount: 12 });
+test("a render that fails fails alone, and is tried again when asked for again", async () => {
   const { render } = asking();
-  const document = makeDocument([long], data.localeState);
-  const files = long.templates.map((_, index) => render(index, document));
-  await vi.waitFor(() => expect(running).toBe(4));
-  write();
-  await Promise.all(files);
-  expect(most).toBe(4);
+  refusals.push({ ok: false, failure: { kind: "file", message: "The disk is full" } });
+  const outcomes = await Promise.allSettled([0, 1, 2].map((index) => render(index)));
+  const failed = outcomes.filter(({ status }) => status === "rejected");
+  expect(failed).toMatchObject([{ reason: { message: "The disk is full" } }]);
+  await Promise.all([0, 1, 2].map((index) => render(index)));
+  expect(files()).toEqual(["1", "2", "3"]);
 });
 
 test("a session that couldn't begin is begun again", async () => {

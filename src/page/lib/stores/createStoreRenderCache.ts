@@ -4,8 +4,7 @@ import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
-import type { PngPixels } from "#shared/EncodedImage.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { unwrapped } from "../appStoreConnect/unwrapped.ts";
 import { drawScreenshot, type ScreenshotLoader } from "./drawScreenshot.ts";
 
@@ -42,9 +41,6 @@ export interface StoreRenderCache {
 
 type Job = Promise<StagedScreenshotFile>;
 
-/** Making a file of a picture takes longer than drawing it: so many keep the host busy. */
-const STAGED_AT_ONCE = 4;
-
 /** What shows in a screenshot, beside its language and its place in the row. */
 interface Signature {
   readonly row: string;
@@ -57,12 +53,8 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
   const entries = new Map<string, { readonly signature: Signature; readonly job: Job }>();
   /** The files of one session on the host's side: all go with it. */
   let session: Promise<string> | undefined;
-  /** Ends when the next screenshot may be drawn. */
-  let lane: Promise<unknown> = Promise.resolve();
   /** All that haven't ended yet. */
   const jobs = new Set<Job>();
-  /** Those whose pictures are drawn and not yet on disk. */
-  const staging = new Set<Promise<unknown>>();
   let users = 0;
   // What is no longer needed, but may still be read by an upload.
   let retiredSessions: Promise<string>[] = [];
@@ -88,28 +80,9 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
     return begun;
   }
 
-  /** Draws one screenshot after another, while those before it are being written. */
-  function stage(draw: () => Promise<PngPixels>, sessionId: Promise<string>): Job {
-    const drawing = lane.then(draw);
-    const job = drawing.then(async (image) =>
-      unwrapped(host.appStoreConnect.storeScreenshot(await sessionId, image)),
-    );
-    const ended = job.then(
-      () => {},
-      () => {},
-    );
-    jobs.add(job);
-    void ended.then(() => jobs.delete(job));
-    lane = drawing.then(
-      async () => {
-        staging.add(ended);
-        void ended.then(() => staging.delete(ended));
-        if (staging.size >= STAGED_AT_ONCE) await Promise.race(staging);
-        await nextTurn();
-      },
-      () => {},
-    );
-    return job;
+  async function stage(drawing: Promise<EncodedImage>): Job {
+    const [sessionId, image] = await Promise.all([currentSession(), drawing]);
+    return await unwrapped(host.appStoreConnect.storeScreenshot(sessionId, image));
   }
 
   return {
@@ -141,11 +114,14 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
       }
 
       const screenshot = { row, localeState, localeCode, localeLabel, index };
-      const job = stage(() => drawScreenshot(screenshot, resourceLoader), currentSession());
+      const job = stage(drawScreenshot(screenshot, resourceLoader));
       entries.set(key, { signature, job });
-      job.catch(() => {
-        if (entries.get(key)?.job === job) entries.delete(key);
-      });
+      jobs.add(job);
+      job
+        .catch(() => {
+          if (entries.get(key)?.job === job) entries.delete(key);
+        })
+        .finally(() => jobs.delete(job));
       return job;
     },
 

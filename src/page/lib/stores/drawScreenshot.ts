@@ -3,12 +3,10 @@ import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
-import { releaseSurface } from "#render/drawingSurface.ts";
-import { pngPixels } from "#render/exports/encodeRender.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
-import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
-import type { PngPixels } from "#shared/EncodedImage.ts";
+import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 
 /** What drawing a project for a store asks of its resource loader. */
 export type ScreenshotLoader = RenderResources & Pick<ProjectFonts, "fontRegistry">;
@@ -25,17 +23,12 @@ interface Screenshot {
 export async function drawScreenshot(
   { row, localeState, localeCode, localeLabel, index }: Screenshot,
   loader: ScreenshotLoader,
-): Promise<PngPixels> {
-  const surface = renderContext("png");
-  try {
-    const shown = LocaleService.resolveRow(row, localeCode, localeState);
-    const missing = await renderTemplate(surface, { row: shown, index, localeCode }, loader);
-    if (missing.length > 0) {
-      const rowName = StoreUploadChecks.rowName(row.label);
-      throw ASCScreenshotSyncError.unreadableImages(rowName, localeLabel, missing);
-    }
-    return pngPixels(surface);
-  } finally {
-    releaseSurface(surface);
+): Promise<EncodedImage> {
+  const shown = LocaleService.resolveRow(row, localeCode, localeState);
+  const { image, missing } = await screenshotFile({ row: shown, index, localeCode }, loader, "png");
+  if (missing.length > 0) {
+    const rowName = StoreUploadChecks.rowName(row.label);
+    throw ASCScreenshotSyncError.unreadableImages(rowName, localeLabel, missing);
   }
+  return image;
 }

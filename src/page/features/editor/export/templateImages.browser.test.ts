@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { decoded } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
@@ -45,10 +46,10 @@ function open(...rows: ScreenshotRow[]): EditorStore {
 
 test("a row's screenshots stand side by side in whole pixels", async () => {
   const { image } = await stitchedRow(twoColours({ templateWidth: 10.4 }), "en", nothing);
-  if (image.format !== "png") throw new Error("not a PNG");
-  expect([image.width, image.height]).toEqual([20, 20]);
+  const { data, width, height } = await decoded(image);
+  expect([width, height]).toEqual([20, 20]);
   const line = Array.from({ length: 4 }, (_, quarter) =>
-    [...image.rgba.subarray((quarter * 5 + 2) * 4, (quarter * 5 + 3) * 4)].join(),
+    [...data.subarray((quarter * 5 + 2) * 4, (quarter * 5 + 3) * 4)].join(),
   );
   const white = "255,255,255,255";
   expect(line).toEqual(["255,0,0,255", white, "0,0,255,255", white]);
@@ -73,7 +74,9 @@ test("a saved screenshot shows the edits made until then, and counts its missing
   });
   await saveTemplatePng(store, nothing, "row", second!.id, "en");
   expect(saving.beginImageSave).toHaveBeenCalledWith("screenshot-2");
-  expect(saving.finishImageSave.mock.lastCall).toMatchObject(["save", { width: 10, height: 20 }]);
+  const [id, saved] = saving.finishImageSave.mock.lastCall!;
+  expect(id).toBe("save");
+  expect(await decoded(saved!)).toMatchObject({ width: 10, height: 20 });
 
   const [, first] = store.getState().document.rows[0]!.templates;
   await saveTemplatePng(store, nothing, "row", first!.id, "en");

@@ -10,6 +10,7 @@ import { encodeRender } from "#render/exports/encodeRender.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
+import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
 import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
 import { type RenderedImage, type RowImageJob, runExport } from "./exportSession.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
@@ -99,9 +100,7 @@ export async function saveTemplatePng(
     const row = rowForRender(store, rowId, localeCode);
     const index = templateIndex(row, templateId);
     if (!row || index < 0) return undefined;
-    const surface = renderContext("png");
-    const missing = await renderTemplate(surface, { row, index, localeCode }, resources);
-    return { image: await encodeRender(surface, "png"), missing };
+    return await screenshotFile({ row, index, localeCode }, resources, "png");
   });
 }
 

@@ -12,6 +12,7 @@ vi.mock(import("#domain/store/storeDelay.ts"), () => ({
 vi.mock(import("#page/lib/stores/drawScreenshot.ts"), () => ({
   drawScreenshot: (...screenshot) => drawPixel(...screenshot),
 }));
+vi.mock(import("#render/screenshotFiles/fileWorkers.ts"), () => ({ FILES_AT_ONCE: 4 }));
 
 const { store, notify, setProjectAscAppId } = await startAppStore();
 const HEADER = makeSizedRow("Header", 5244, 2950, { templateCount: 1 });

@@ -17,6 +17,7 @@ vi.mock(import("#domain/store/storeDelay.ts"), () => ({
 vi.mock(import("#page/lib/stores/drawScreenshot.ts"), () => ({
   drawScreenshot: (...screenshot) => drawPixel(...screenshot),
 }));
+vi.mock(import("#render/screenshotFiles/fileWorkers.ts"), () => ({ FILES_AT_ONCE: 4 }));
 
 const { store } = await startAppStore();
 beforeEach(() => store.recover());

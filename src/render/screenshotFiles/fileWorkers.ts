@@ -1,0 +1,30 @@
+import { clamp } from "#domain/core/numbers.ts";
+import { declaredFaces } from "../fonts/declaredFaces.ts";
+import { createWorkerPool } from "../workerPool.ts";
+import type { PictureJob, ScreenshotJob, SharedFaces } from "./ScreenshotJob.ts";
+
+/** The page and the host need cores, too; each worker holds some 100 MB. */
+const WORKERS = clamp(navigator.hardwareConcurrency - 2, 2, 8);
+
+/** How many files to ask for at a time: no worker waits while a finished file is written. */
+export const FILES_AT_ONCE = WORKERS + 2;
+
+const REST_MS = 30_000;
+
+const run = createWorkerPool(WORKERS, startWorker, REST_MS);
+
+/** The bytes of the file. */
+export async function makeFile(
+  job: ScreenshotJob | PictureJob,
+  transfer: Transferable[],
+): Promise<Uint8Array> {
+  return (await run(job, transfer)) as Uint8Array;
+}
+
+function startWorker(): Worker {
+  const worker = new Worker(new URL("./screenshotFile.worker.ts", import.meta.url), {
+    type: "module",
+  });
+  worker.postMessage(declaredFaces() satisfies SharedFaces, []);
+  return worker;
+}

@@ -1,0 +1,13 @@
+import { encodePng } from "#render/exports/png/encodePng.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
+
+/** Red, green, blue and alpha of each pixel as the file that the page hands to the host. */
+export async function pngImage(
+  rgba: ArrayLike<number>,
+  width = 1,
+  height = 1,
+): Promise<EncodedImage> {
+  const data = new Uint8ClampedArray(rgba);
+  const bytes = await encodePng({ data, width, height, colorSpace: "srgb" });
+  return { format: "png", bytes };
+}
