@@ -45,7 +45,7 @@ export async function answerWithFile(
       "Content-Length": facts.size,
     });
     // No further than the length that was announced, should the file grow meanwhile.
-    if (facts.size === 0) response.end();
+    if (facts.size === 0 || request.method === "HEAD") response.end();
     else await pipeline(handle.createReadStream({ end: facts.size - 1 }), response);
   } finally {
     await handle.close();

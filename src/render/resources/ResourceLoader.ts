@@ -39,7 +39,8 @@ export function createResourceLoader(
   const holdImages = keepRecent(images);
   /** Ends when the project is left: what its canvas still waits for would hold up the next one. */
   let shown = new AbortController();
-  const loadForScreen = (address: string) => loadReducedPicture(address, SCREEN_SIDE, shown.signal);
+  const loadForScreen = (address: string) =>
+    loadReducedPicture(address, SCREEN_SIDE, { isKept: true, signal: shown.signal });
   const screenImages = once((fileName) => loadForScreen(addressOf(fileName)));
   const svgs = once(loadSvg);
   const frames = once(async (imageName) => {

@@ -3,21 +3,24 @@ export interface ReducedPicture {
   /** The natural size. */
   readonly width: number;
   readonly height: number;
+  /** The file's, as its server tells it: another one after each change. */
+  readonly version: string | null;
 }
 
 /** For workers: the picture at an address, no larger than asked for. Fails where there is none. */
 export async function decodePicture(address: string, longestSide: number): Promise<ReducedPicture> {
   const response = await fetch(address);
   if (!response.ok) throw new Error(`${address}: status ${response.status}`);
+  const version = response.headers.get("etag");
   const whole = await createImageBitmap(await response.blob());
   const { width, height } = whole;
   const scale = longestSide / Math.max(width, height);
-  if (scale >= 1) return { bitmap: whole, width, height };
+  if (scale >= 1) return { bitmap: whole, width, height, version };
   const bitmap = await createImageBitmap(whole, {
     resizeWidth: Math.max(1, Math.round(width * scale)),
     resizeHeight: Math.max(1, Math.round(height * scale)),
     resizeQuality: "high",
   });
   whole.close();
-  return { bitmap, width, height };
+  return { bitmap, width, height, version };
 }

@@ -1,4 +1,6 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { deviceFrameUrl } from "./deviceFrameUrl.ts";
+import { keepPicture, keptPicture } from "./keptPictures.ts";
 import { loadReducedPicture } from "./loadReducedPicture.ts";
 
 const picture = async (width: number, height: number): Promise<string> => {
@@ -23,4 +25,24 @@ test("what a worker can't decode, the page does; and what is no picture is none"
   expect(await loadReducedPicture(address, 200)).toMatchObject({ width: 40, height: 20 });
   const text = URL.createObjectURL(new Blob(["no picture"], { type: "image/png" }));
   expect(await loadReducedPicture(text, 200)).toBeUndefined();
+});
+
+test("a smaller picture is kept for as long as its file is the same", async () => {
+  const address = new URL(
+    deviceFrameUrl("applewatchultra3-blackalpineloopblack-portrait")!,
+    location.href,
+  ).href;
+  const load = () => loadReducedPicture(address, 60, { isKept: true });
+  const first = await load();
+  await vi.waitFor(async () => expect(await keptPicture(address, 60)).toBeDefined(), 10_000);
+
+  const { version, width, height } = (await keptPicture(address, 60))!;
+  const surface = new OffscreenCanvas(7, 7);
+  surface.getContext("2d");
+  const other = { address, longestSide: 60, surface, width, height };
+  await keepPicture({ ...other, version });
+  expect(await load()).toMatchObject({ width, height, source: { width: 7 } });
+  await keepPicture({ ...other, version: "another one" });
+  const { source, ...size } = first!;
+  expect(await load()).toMatchObject({ ...size, source: { width: (source as ImageBitmap).width } });
 });

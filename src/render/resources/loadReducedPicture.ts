@@ -6,6 +6,13 @@ import { loadImage } from "./loadImage.ts";
 export interface PictureJob {
   readonly address: string;
   readonly longestSide: number;
+  /** Whether the smaller picture is kept for the next time, also beyond this run. */
+  readonly isKept: boolean;
+}
+
+interface LoadOptions extends Partial<Pick<PictureJob, "isKept">> {
+  /** Gives the picture up while it waits for its turn; the load then fails. */
+  readonly signal?: AbortSignal;
 }
 
 /** More would only take turns: each decodes on a core of its own. */
@@ -17,15 +24,13 @@ const run = createWorkerPool(
 /**
  * A picture decoded once and for all, no larger than asked for, without the page standing still. An
  * `Image` would be decoded anew by many a drawing.
- *
- * @param signal gives it up while it waits for its turn; the load then fails
  */
 export async function loadReducedPicture(
   address: string,
   longestSide: number,
-  signal?: AbortSignal,
+  { isKept = false, signal }: LoadOptions = {},
 ): Promise<LoadedImage | undefined> {
-  const job: PictureJob = { address: new URL(address, location.href).href, longestSide };
+  const job: PictureJob = { address: new URL(address, location.href).href, longestSide, isKept };
   // The page can decode what workers can't: SVG files.
   const picture = (await run(job, [], signal).catch(() => undefined)) as ReducedPicture | undefined;
   if (!picture) {

@@ -1,0 +1,60 @@
+/**
+ * Pictures that were made smaller for the canvas, kept by the browser from run to run: to read one
+ * takes a sixth of the time that its whole file does.
+ */
+import type { ReducedPicture } from "./decodePicture.ts";
+
+const STORE = "canvas-pictures";
+/** Some 100 MB of captures. */
+const MOST_KEPT = 500;
+const NATURAL_SIZE = "natural-size";
+
+/** The kept picture of a file; nothing without one, or when the file has changed since. */
+export async function keptPicture(
+  address: string,
+  longestSide: number,
+): Promise<ReducedPicture | undefined> {
+  const store = await openStore();
+  const kept = await store?.match(keyOf(address, longestSide));
+  if (!kept) return undefined;
+  const [file, bitmap] = await Promise.all([
+    fetch(address, { method: "HEAD", cache: "no-store" }),
+    kept.blob().then((blob) => createImageBitmap(blob)),
+  ]);
+  const version = kept.headers.get("etag");
+  if (!file.ok || file.headers.get("etag") !== version) {
+    bitmap.close();
+    return undefined;
+  }
+  const [width = 0, height = 0] = kept.headers.get(NATURAL_SIZE)?.split(" ").map(Number) ?? [];
+  return { bitmap, width, height, version };
+}
+
+/** A picture that waits to be kept. */
+export interface UnkeptPicture extends Omit<ReducedPicture, "bitmap"> {
+  readonly address: string;
+  readonly longestSide: number;
+  readonly surface: OffscreenCanvas;
+}
+
+export async function keepPicture(picture: UnkeptPicture): Promise<void> {
+  const { address, longestSide, surface, width, height, version } = picture;
+  const store = await openStore();
+  if (!store || version === null) return;
+  const headers = { etag: version, [NATURAL_SIZE]: `${width} ${height}` };
+  const file = await surface.convertToBlob();
+  await store.put(keyOf(address, longestSide), new Response(file, { headers }));
+  const kept = await store.keys();
+  await Promise.all(kept.slice(0, -MOST_KEPT).map((oldest) => store.delete(oldest)));
+}
+
+/** Only pages from a safe origin have one. */
+async function openStore(): Promise<Cache | undefined> {
+  return await globalThis.caches?.open(STORE);
+}
+
+function keyOf(address: string, longestSide: number): string {
+  const key = new URL(address);
+  key.searchParams.set("side", String(longestSide));
+  return key.href;
+}
