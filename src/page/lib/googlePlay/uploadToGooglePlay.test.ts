@@ -24,6 +24,7 @@ vi.mock(import("#domain/store/storeDelay.ts"), () => ({
     pauses.push(ms);
   },
 }));
+vi.mock(import("#render/screenshotFiles/fileWorkers.ts"), () => ({ FILES_AT_ONCE: 2 }));
 
 const APP = "com.example.notes";
 const OLD = "old.png";

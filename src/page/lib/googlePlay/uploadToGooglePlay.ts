@@ -5,6 +5,7 @@ import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import type { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
+import { FILES_AT_ONCE } from "#render/screenshotFiles/fileWorkers.ts";
 import type { GooglePlayPublisher } from "./googlePlayPublisher.ts";
 import type { GPRender, GPRenderedScreenshot } from "./googlePlayRenderer.ts";
 import {
@@ -62,7 +63,7 @@ export async function uploadToGooglePlay(request: GPUploadRequest): Promise<bool
     const drawings: Promise<GPRenderedScreenshot>[][] = [];
     for (const [index, listing] of listings.entries()) {
       for (const next of listings.slice(drawings.length, index + 1 + LISTINGS_AHEAD)) {
-        drawings.push(draw(next, request.render, stop, drawings.flat().at(-1)));
+        drawings.push(draw(next, request.render, stop, drawings.flat()));
       }
       const screenshots = await whenDrawn(drawings[index]!, listing, done, edit);
       // Without a cache they are whole pictures.
@@ -92,18 +93,20 @@ function listingsOf({ targets, rows }: GPUploadRequest): GPListing[] {
 }
 
 /**
- * Draws the screenshots of a language one after another, each behind a promise of its own, once the
- * previous one is drawn. The first that fails is the last that is tried.
+ * Draws the screenshots of a language, each behind a promise of its own: a few at a time, together
+ * with those of the languages before it. Once one fails, soon no more are tried.
  */
 function draw(
   { target, row, language }: GPListing,
   render: GPRender,
   stop: AbortSignal,
-  previous: Promise<unknown> = Promise.resolve(),
+  before: readonly Promise<unknown>[],
 ): Promise<GPRenderedScreenshot>[] {
+  const queue = [...before];
   const count = Math.min(target.templateCount, row.templates.length);
   return Array.from({ length: count }, (_, index) => {
-    const drawing = previous.then(async () => {
+    const isFree = queue.at(-FILES_AT_ONCE) ?? Promise.resolve();
+    const drawing = isFree.then(async () => {
       stop.throwIfAborted();
       const { screenshot, missing } = await render(row, language, index);
       if (missing.length === 0) return screenshot;
@@ -111,7 +114,7 @@ function draw(
     });
     // A failure counts where the drawing is awaited, not as one that nobody handles.
     drawing.catch(() => {});
-    previous = drawing;
+    queue.push(drawing);
     return drawing;
   });
 }
