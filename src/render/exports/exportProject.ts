@@ -39,7 +39,7 @@ export async function exportProject(
     const row = rowIn(rowIndex, localeCode);
     const input = { row, index: templateIndex, localeCode };
     try {
-      const { image, missing } = await screenshotFile(input, resources, plan.format);
+      const { image, missing } = await screenshotFile(input, resources, plan.format, signal);
       for (const name of missing) unrenderable.add(name);
       signal?.throwIfAborted();
       // Nothing is written any more once something has failed.

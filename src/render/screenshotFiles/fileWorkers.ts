@@ -13,12 +13,13 @@ const REST_MS = 30_000;
 
 const run = createWorkerPool(WORKERS, startWorker, REST_MS);
 
-/** The bytes of the file. */
+/** The bytes of the file. The signal drops a job that no worker has begun. */
 export async function makeFile(
   job: ScreenshotJob | PictureJob,
   transfer: Transferable[],
+  signal?: AbortSignal,
 ): Promise<Uint8Array> {
-  return (await run(job, transfer)) as Uint8Array;
+  return (await run(job, transfer, signal)) as Uint8Array;
 }
 
 function startWorker(): Worker {

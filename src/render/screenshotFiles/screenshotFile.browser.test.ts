@@ -7,7 +7,9 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
-import { screenshotFile, type ScreenshotFile } from "./screenshotFile.ts";
+import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";
+import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
+import { screenshotFile } from "./screenshotFile.ts";
 
 const addresses = vi.hoisted(() => new Map<string, string>());
 vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
@@ -71,8 +73,10 @@ function inputOf({ shapes = [], ...fields }: Partial<ScreenshotRow>) {
   return { row, index: 1, localeCode: "en" };
 }
 
-async function pixelsOf(file: Promise<ScreenshotFile>) {
-  return (await decoded((await file).image)).data;
+async function drawnAtOnce(input: TemplateRenderInput) {
+  const surface = renderContext("png");
+  await renderTemplate(surface, input, forPage);
+  return surface.getImageData(0, 0, WIDTH, HEIGHT).data;
 }
 
 function largestDifference(a: Uint8ClampedArray, b: Uint8ClampedArray): number {
@@ -174,12 +178,16 @@ test.each<[string, Partial<ScreenshotRow>]>([
       ],
     },
   ],
-])("a worker draws what the page does: %s", async (_, fields) => {
+])("page and worker make the same file: %s", async (_, fields) => {
   const input = inputOf(fields);
-  const drawnByPage = await pixelsOf(screenshotFile(input, forPage, "png"));
-  const drawnByWorker = await pixelsOf(screenshotFile(input, forWorker, "png"));
-  expect(new Set(drawnByPage).size).toBeGreaterThan(1);
+  const byWorker = await screenshotFile(input, forWorker, "png");
+  const byPage = await screenshotFile(input, forPage, "png");
+  expect(byPage).toEqual(byWorker);
+
+  const whole = await drawnAtOnce(input);
+  expect(new Set(whole).size).toBeGreaterThan(1);
+  const { data } = await decoded(byWorker.image);
   // Artwork is drawn apart, and its soft edges are rounded once more.
   const hasArtwork = JSON.stringify(fields).includes("<svg");
-  expect(largestDifference(drawnByWorker, drawnByPage)).toBeLessThanOrEqual(hasArtwork ? 2 : 0);
+  expect(largestDifference(data, whole)).toBeLessThanOrEqual(hasArtwork ? 2 : 0);
 });
