@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { pixelAt } from "#test/drawing/pixels.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
@@ -149,6 +150,32 @@ test("screenshots join at whole pixels of the screen, opaque up to the last", as
     lineTops.push(new Uint32Array(data.buffer).findIndex((pixel) => pixel !== 0xffffffff));
   }
   expect(lineTops).toEqual([482, 482, 482]);
+});
+
+test("at another zoom a canvas keeps its size, and shows no more than the screenshot", async () => {
+  await openCanvas([box("corner", 400, 400, { colorData: CodableColor.make(1, 0, 0) })]);
+  await drawings();
+  const canvas = document.querySelector("canvas")!;
+  for (const [zoom, size] of [
+    [0.5, 500],
+    [1.1, 688],
+    [0.75, 688],
+  ] as const) {
+    EditorZoom.set(zoom);
+    expect(await drawings()).toEqual([0, 1, 2]);
+    expect(canvas.width).toBe(size);
+    const seen = new Image();
+    const base64 = await page.screenshot({ element: canvas, save: false });
+    seen.src = `data:image/png;base64,${base64}`;
+    await seen.decode();
+    const context = new OffscreenCanvas(seen.width, seen.height).getContext("2d")!;
+    context.drawImage(seen, 0, 0);
+    const greens = [0.77, 0.83, 0.99].map((part) => {
+      const at = Math.floor(part * seen.width);
+      return pixelAt(context, at, at)[1];
+    });
+    expect(greens).toEqual([255, 0, 0]);
+  }
 });
 
 test("of two edits that come while pictures load only the last is drawn", async () => {

@@ -2,6 +2,7 @@ import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useSt
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import { drawTemplateBackground } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
+import { clearedContext } from "./clearedContext.ts";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { createShapesDrawing } from "./createShapesDrawing.ts";
 import { drawingTurn } from "./drawingTurn.ts";
@@ -105,18 +106,6 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     />
   );
 }, drawsTheSame);
-
-function clearedContext(
-  canvas: HTMLCanvasElement,
-  columns: number,
-  lines: number,
-): CanvasRenderingContext2D | null {
-  if (canvas.width !== columns) canvas.width = columns;
-  if (canvas.height !== lines) canvas.height = lines;
-  const context = canvas.getContext("2d");
-  context?.reset();
-  return context;
-}
 
 /** How often there was reason to draw anew because the graphics driver had lost the pixels. */
 function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {
