@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { decoded } from "#test/drawing/pixels.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
@@ -15,6 +16,7 @@ const addresses = vi.hoisted(() => new Map<string, string>());
 vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
   ...(await original()),
   projectResourceUrl: (_, fileName) => addresses.get(fileName) ?? "/missing",
+  deviceModelUrl: () => deviceUrl,
 }));
 
 const WIDTH = 300;
@@ -190,4 +192,30 @@ test.each<[string, Partial<ScreenshotRow>]>([
   // Artwork is drawn apart, and its soft edges are rounded once more.
   const hasArtwork = JSON.stringify(fields).includes("<svg");
   expect(largestDifference(data, whole)).toBeLessThanOrEqual(hasArtwork ? 2 : 0);
+});
+
+test("a 3D device is rendered once for all the screenshots and languages that show it", async () => {
+  const device = makeShape({
+    type: "device",
+    deviceFrameId: "iphone16model-default-portrait",
+    screenshotFileName: "photo.png",
+    x: -130,
+    y: 60,
+    width: 260,
+    height: 520,
+  });
+  const { row } = inputOf({ shapes: [device] });
+  const messages = vi.spyOn(Worker.prototype, "postMessage");
+  const draw = (localeCode: string) =>
+    Promise.all(
+      [0, 1].map((index) => pixelsOf(screenshotFile({ row, index, localeCode }, loader, "png"))),
+    );
+  const halves = await draw("en");
+  const translated = await draw("de");
+  for (const [index, half] of halves.entries()) {
+    expect(new Set(half).size).toBeGreaterThan(100);
+    expect(largestDifference(half, translated[index]!)).toBe(0);
+  }
+  const renderings = messages.mock.calls.filter(([message]) => "modelAddress" in message);
+  expect(renderings).toHaveLength(1);
 });
