@@ -22,7 +22,7 @@ export function translatedPictures<Name extends string>(
 function translated(markup: string, t: Translate, dictionary: Dictionary): string {
   const setIn = {
     en: markup,
-    ja: `<style>main{word-break:auto-phrase}</style>${loosened(markup).replace("<main ", '<main lang="ja" ')}`,
+    ja: `<style>main{word-break:auto-phrase}p{word-break:normal}</style>${loosened(markup).replace("<main ", '<main lang="ja" ')}`,
     ar: mirrored(loosened(markup)),
   };
   return t(setIn).replaceAll(TEXTS, (text) => {

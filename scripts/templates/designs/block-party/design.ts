@@ -43,7 +43,7 @@ const LINES = {
 
 const faces = {
   ja: { font: "Dela Gothic One Regular", scale: 0.6, leading: 0.88 },
-  ar: { font: "Alexandria ExtraBold", scale: 0.6, leading: 1.05, align: "right" },
+  ar: { font: "Alexandria ExtraBold", scale: 0.6, leading: 1.22, align: "right" },
 } as const;
 
 interface Sheet {

@@ -14,7 +14,7 @@ import { WORDS } from "./words.ts";
 const LOOK = { background: COLORS.cream, ink: COLORS.ink, font: "Outfit Regular" };
 const spartan = "font-family:'League Spartan ExtraBold'";
 
-const tabs = (chosen: number) =>
+const tabs = (chosen: number, background: string = COLORS.cream, muted = "#A79F93") =>
   tabBar(
     [
       ["Blocks", "Today"],
@@ -22,11 +22,11 @@ const tabs = (chosen: number) =>
       ["Users", "Friends"],
     ],
     chosen,
-    { accent: COLORS.cobalt, muted: "#A79F93", background: COLORS.cream },
+    { accent: COLORS.cobalt, muted, background },
   );
 
 const habit = (index: number, name: string, note: string, done: boolean) =>
-  `<div class="r" style="gap:16px;height:106px;border-radius:0;border:3px solid ${COLORS.ink};background:${done ? "#fff" : "transparent"}">${done ? block(index, 100) : `<div class="r m" style="width:100px;height:100px;border-right:3px dashed ${COLORS.ink}">${icon("Plus", 34, 2.5)}</div>`}<div class="c g"><span style="${spartan};font-size:25px;line-height:1">${name}</span><span style="font-size:16px;opacity:.65;margin-top:6px">${note}</span></div></div>`;
+  `<div class="r" style="gap:16px;height:106px;border-radius:0;border:3px solid ${COLORS.ink};background:${done ? "#fff" : "transparent"}">${done ? block(index, 100) : `<div class="r m" style="width:100px;height:100px;border-inline-end:3px dashed ${COLORS.ink}">${icon("Plus", 34, 2.5)}</div>`}<div class="c g"><span style="${spartan};font-size:25px;line-height:1">${name}</span><span style="font-size:16px;opacity:.65;margin-top:6px">${note}</span></div></div>`;
 
 const todayList = `<div class="c" style="padding:16px 26px;gap:12px"><span style="${spartan};font-size:58px;line-height:.86;letter-spacing:-2px;margin-bottom:16px">Three down,<br/>two to go</span>
   ${habit(1, "Walk somewhere", "The long way counts", true)}${habit(5, "Call someone", "Not a text. A call.", true)}${habit(12, "Ten pages", "Any book, any order", true)}${habit(3, "Water the basil", "It’s looking at you", false)}${habit(4, "Bed by eleven", "We’ll see", false)}</div>`;
@@ -47,7 +47,7 @@ const english: Readonly<Record<string, Picture>> = {
   wall: phoneScreen(LOOK, wallOf(6, 63.5, 9) + tabs(1)),
   friends: phoneScreen(
     { ...LOOK, background: COLORS.mint },
-    `<div class="c" style="padding:16px 28px;gap:26px"><span style="${spartan};font-size:58px;line-height:.86;letter-spacing:-2px">Nobody is winning</span>${friend("Mika", "learns the banjo", 3)}${friend("Dad", "stretches, loudly", 17)}${friend("You", "calls Dad", 29)}</div>${tabs(2).replace(COLORS.cream, COLORS.mint)}`,
+    `<div class="c" style="padding:16px 28px;gap:26px"><span style="${spartan};font-size:58px;line-height:.86;letter-spacing:-2px">Nobody is winning</span>${friend("Mika", "learns the banjo", 3)}${friend("Dad", "stretches, loudly", 17)}${friend("You", "calls Dad", 29)}</div>${tabs(2, COLORS.mint, "#3F7F66")}`,
   ),
   "tablet-wall": tabletScreen(
     { ...LOOK, scale: 1.4 },

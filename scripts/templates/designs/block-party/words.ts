@@ -4,7 +4,7 @@ export const WORDS: Dictionary = {
   Today: { de: "Heute", ja: "今日", ar: "اليوم" },
   Wall: { de: "Wand", ja: "壁", ar: "الجدار" },
   Friends: { de: "Freunde", ja: "友だち", ar: "الأصدقاء" },
-  "Three down,": { de: "Drei fertig,", ja: "三つできた。", ar: "أنجزت ثلاثًا،" },
+  "Three down,": { de: "Drei fertig,", ja: "三つできた、", ar: "أنجزت ثلاثًا،" },
   "two to go": { de: "zwei offen", ja: "あと二つ", ar: "بقيت اثنتان" },
   "Walk somewhere": { de: "Irgendwohin gehen", ja: "どこかへ歩く", ar: "امشِ إلى مكان ما" },
   "The long way counts": {

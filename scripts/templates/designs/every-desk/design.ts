@@ -9,8 +9,9 @@ const DESK = "imac24-silver-landscape";
 const PAD = "ipadpro13-silver-portrait";
 const PHONE_FRAME = "iphone17pro-silver-portrait";
 const faces = {
-  ja: { font: "Shippori Mincho SemiBold", scale: 0.8, leading: 0.95 },
-  ar: { font: "Amiri Bold", scale: 0.9, leading: 0.95 },
+  // The right half of a Japanese comma or full stop is empty: lines that end so look centred then.
+  ja: { font: "Shippori Mincho SemiBold", scale: 0.8, leading: 0.95, shift: 50 },
+  ar: { font: "Amiri Bold", scale: 0.9, leading: 1 },
 } as const;
 const serif = {
   font: "Newsreader Medium",
@@ -72,7 +73,7 @@ const desktop: RowDesign = {
         en: "The big one\nis for seeing\nit whole.",
         de: "Der Große\nzeigt dir\ndas Ganze.",
         ja: "大画面なら、\nひと目で\n見渡せる。",
-        ar: "الشاشة الكبيرة\nلترى النص\nكاملًا.",
+        ar: "الشاشة الكبيرة\nلترى النص\nكاملا.",
       },
       {
         ...serif,
@@ -82,7 +83,10 @@ const desktop: RowDesign = {
         height: 700,
         size: 156,
         align: "left",
-        faces: { ...faces, ar: { ...faces.ar, align: "right", shift: -80 } },
+        faces: {
+          ja: { ...faces.ja, shift: 0 },
+          ar: { ...faces.ar, align: "right", shift: -80 },
+        },
         tracking: -3,
       },
     ),
@@ -265,7 +269,7 @@ const phone: RowDesign = {
         en: "It ended\nup a book.",
         de: "Am Ende war\nes ein Buch.",
         ja: "気づけば、\n一冊の本。",
-        ar: "وانتهت\nكتابًا.",
+        ar: "وانتهت\nكتابا.",
       },
       {
         ...serif,

@@ -96,7 +96,8 @@ const marked = [
   ],
 ].reduce(
   (story, [words, style]) => story.replace(words!, `<span style="${style}">${words}</span>`),
-  prose(39, 6),
+  // A mark over two lines would run into the note beside it.
+  prose(39, 6).replaceAll('<p style="', '<p style="word-break:auto-phrase;'),
 );
 
 const tabletMarks = tabletScreen(

@@ -138,7 +138,7 @@ export const pictures = {
     ],
     weather: snow,
     sky: {
-      sky: ["#B9D3EC", "#DCE9F5", "#FBEFEA"],
+      sky: ["#B9D3EC", "#DCE9F5", "#F1F6FB"],
       ridges: ["#D3E1EF", "#BACFE3", "#F4F8FC"],
       rough: 0.8,
       seed: 17,

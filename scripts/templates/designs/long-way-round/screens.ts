@@ -64,7 +64,7 @@ function journeyOf(t: Translate): string {
       <div class="c" style="margin-left:42px"><span style="${serif};font-size:27px;line-height:1.05">${place}</span><span style="font-size:17px;color:${GREY};margin-top:5px">${t(note)}</span></div></div>`,
   );
   return `<div class="c" style="padding:16px 30px 0"><span style="font-size:17px;color:${RED}">${t({ en: "Three days, five trains", it: "Tre giorni, cinque treni", fr: "Trois jours, cinq trains" })}</span>
-    <span style="${serif};font-size:47px;line-height:1.02;margin:6px 0 34px">${t({ en: "The long way to Geneva", it: "Ginevra, con calma", fr: "Genève, en prenant son temps" })}</span>${rows.join("")}</div>`;
+    <span style="${serif};font-size:47px;line-height:1.02;margin:6px 0 34px">${t({ en: "The long way to Geneva", it: "Ginevra, con calma", fr: "Genève, doucement" })}</span>${rows.join("")}</div>`;
 }
 
 function codeOf(size: number): string {
@@ -110,7 +110,7 @@ function mapOf(t: Translate, width: number, height: number): string {
     `<circle cx="${x}" cy="${y}" r="9" fill="#FFFAF0" stroke="${RED}" stroke-width="5"/><text x="${x + side * 18}" y="${y + 8}" text-anchor="${side > 0 ? "start" : "end"}" font-family="Young Serif Regular" font-size="24" fill="${PINE}">${name}</text>`;
   return `<svg width="${width}" height="${height}" viewBox="${width > 500 ? "-60 120 560 747" : "0 0 440 956"}" style="position:absolute;left:0;top:0;background:#BFE0E0">
     <path d="M60 1000C30 930 10 880 22 820C34 780 16 740 30 700C40 650 24 590 32 540C38 500 20 460 40 440C110 424 170 452 206 430C228 410 196 340 190 290C184 230 120 216 130 160C150 120 220 140 262 96C290 60 330 40 640 30V620C440 640 400 600 360 610C330 620 330 680 290 730C250 780 250 860 180 890C120 910 90 880 60 1000Z" fill="${CREAM}"/>
-    <path d="M250 470C300 440 360 470 410 452M120 700C160 720 210 690 250 716M300 200C330 180 360 190 400 150" fill="none" stroke="#E2CFA6" stroke-width="16" stroke-linecap="round"/>
+    <path d="M250 470C300 440 360 470 410 452M160 646C196 664 240 636 282 654M346 330C376 348 396 312 426 318" fill="none" stroke="#E2CFA6" stroke-width="16" stroke-linecap="round"/>
     <g fill="none" stroke="${RED}" stroke-width="7" stroke-linecap="round"><path d="${legs.slice(0, TRAVELLED + 1).join("C")}"/><path d="M${ROUTE[TRAVELLED]!.join(" ")}C${legs.slice(TRAVELLED + 1).join("C")}" stroke-dasharray="1 14"/></g>
     ${place(ROUTE[0]!, "Lisboa", 1)}${place(ROUTE[2]!, "Salamanca", 1)}${place(ROUTE[3]!, "Irún", 1)}${place(ROUTE[4]!, "Bordeaux", -1)}${place(ROUTE[6]!, "Genève", -1)}</svg>
     <div class="c" style="position:absolute;left:22px;bottom:${width > 500 ? 36 : 110}px;width:396px;${width > 500 ? "zoom:1.5;" : ""}background:#FFFAF0;border-radius:28px;padding:22px 24px;box-shadow:0 12px 40px #12372a30"><span style="${serif};font-size:30px;line-height:1.05">${t({ en: "Sit on the left", it: "Siediti a sinistra", fr: "Asseyez-vous à gauche" })}</span><span style="font-size:17px;color:${GREY};margin-top:7px">${t({ en: "From Irún on, that’s where the sea is.", it: "Da Irún in poi, il mare è lì.", fr: "Après Irún, la mer est de ce côté." })}</span></div>`;

@@ -101,7 +101,7 @@ export const loudParrot: TemplateDesign = {
         shout("¡Otra vez!", 70, 1390, 520, -9, WHITE, RED),
 
         text(
-          { en: "Lost your\nturtle?", de: "Schildkröte\nweg?", fr: "Perdu votre\ntortue ?" },
+          { en: "Lost your\nturtle?", de: "Schildkröte\nweg?", fr: "Perdu votre\ntortue\u00A0?" },
           {
             ...loud,
             x: W + 90,

@@ -21,7 +21,7 @@ const speak = phoneScreen(
   (t) => `<div class="c" style="padding:6px 28px 0">${progress(42)}
     <span style="font-size:20px;margin-top:26px">${t({ en: "Say it so the neighbours hear", de: "So laut, dass die Nachbarn es hören", fr: "Que les voisins l’entendent" })}</span>
     <span style="${loud};font-size:62px;line-height:.98;letter-spacing:-1.5px;margin-top:12px">¿Dónde está mi tortuga?</span>
-    <span style="font-size:20px;margin-top:16px;opacity:.7">${t({ en: "Where is my turtle?", de: "Wo ist meine Schildkröte?", fr: "Où est ma tortue ?" })}</span></div>
+    <span style="font-size:20px;margin-top:16px;opacity:.7">${t({ en: "Where is my turtle?", de: "Wo ist meine Schildkröte?", fr: "Où est ma tortue\u00A0?" })}</span></div>
     <svg width="440" height="440" viewBox="0 0 440 440" style="position:absolute;left:0;bottom:20px"><g fill="none" stroke="${INK}" stroke-width="9"><circle cx="220" cy="240" r="112" opacity=".7"/><circle cx="220" cy="240" r="156" opacity=".35"/><circle cx="220" cy="240" r="200" opacity=".15"/></g><circle cx="220" cy="240" r="76" fill="${RED}"/><g transform="translate(186 206) scale(2.84)" fill="none" stroke="#fff" stroke-width="2.2" stroke-linecap="round"><rect x="9" y="2" width="6" height="12" rx="3" fill="#fff"/><path d="M5 11a7 7 0 0 0 14 0M12 18v4"/></g></svg>`,
 );
 
@@ -32,7 +32,7 @@ const almost = phoneScreen(
     <span style="${loud};font-size:50px;line-height:1.02;letter-spacing:-1px;margin-top:8px">¿Dónde está mi <span style="color:${RED};text-decoration:underline wavy 5px;text-underline-offset:9px">tortilla</span>?</span></div>
     <div class="c" style="position:absolute;left:0;right:0;bottom:0;height:520px;background:${SKY};border-radius:44px 44px 0 0;padding:34px 28px">
       <div style="position:absolute;right:-24px;top:34px">${teacher(256)}</div>
-      <span style="${loud};font-size:40px;line-height:1;width:180px">${t({ en: "Almost! Also tasty.", de: "Fast! Auch lecker.", fr: "Presque ! Miam." })}</span>
+      <span style="${loud};font-size:40px;line-height:1;width:180px">${t({ en: "Almost! Also tasty.", de: "Fast! Auch lecker.", fr: "Presque\u00A0! Miam." })}</span>
       <div class="c" style="position:relative;margin-top:auto;gap:18px;margin-bottom:28px"><div class="r b" style="background:#fff;border-radius:22px;padding:17px 22px;font-size:24px"><span>tor-<b style="color:${GREEN}">tu</b>-ga</span>${icon("Volume2", 28, 2.4)}</div>${button(t({ en: "Louder", de: "Lauter", fr: "Plus fort" }), INK)}</div></div>`,
 );
 

@@ -46,7 +46,7 @@ const voice = drawing(
 
 const faces = {
   ja: { font: "Dela Gothic One Regular", scale: 0.94, leading: 0.9 },
-  ar: { font: "Alexandria ExtraBold", scale: 0.9, leading: 1.05, align: "right" },
+  ar: { font: "Alexandria ExtraBold", scale: 0.9, leading: 1.22, align: "right" },
 } as const;
 const wide = {
   font: "Unbounded Bold",
@@ -88,7 +88,7 @@ export const loudWhisper: TemplateDesign = {
             x: 90,
             y: 190,
             width: 1140,
-            height: 800,
+            height: 880,
             size: 206,
           },
         ),
@@ -131,12 +131,12 @@ export const loudWhisper: TemplateDesign = {
 
         text(
           {
-            en: "Good company,\nany hour.",
+            en: "Company\nat any hour.",
             de: "Nie allein.\nAuch um drei.",
             ja: "何時でも、\nいい話し相手。",
             ar: "رفقة طيبة\nفي أي ساعة.",
           },
-          { ...line, x: 2 * W + 90, y: 190, size: 112 },
+          { ...line, x: 2 * W + 90, y: 190, sizes: { de: 138 } },
         ),
         device("library", { x: 2 * W + 230, y: 800, width: 900, frame: FRAME, shadow: lift }),
         image("cover-moth", {

@@ -77,7 +77,15 @@ export const nightRun: TemplateDesign = {
             de: "Lauf die\nStadt\n*leer*",
             fr: "Cours\nla ville\n*à vide*",
           },
-          { ...line, x: 84, y: 120, width: 1200, height: 1200, size: 388 },
+          {
+            ...line,
+            x: 84,
+            y: 120,
+            width: 1200,
+            height: 1200,
+            size: 388,
+            sizes: { de: 376, fr: 372 },
+          },
         ),
         device("live", { x: 190, y: 1500, width: 1010, rotation: 8, frame: FRAME, shadow: lift }),
 
@@ -85,10 +93,10 @@ export const nightRun: TemplateDesign = {
         text(
           {
             en: "The last\none never\n*lies*",
-            de: "Der letzte\nlügt\n*nie*",
+            de: "Der letzte\nsagt die\n*Wahrheit*",
             fr: "Le dernier\nne ment\n*jamais*",
           },
-          { ...line, x: W + 90, y: 1690, height: 1050, size: 312, sizes: { de: 292, fr: 300 } },
+          { ...line, x: W + 90, y: 1690, height: 1050, size: 300, sizes: { de: 280, fr: 290 } },
         ),
 
         device("watch", { x: 2 * W + 10, y: 790, width: 1300, frame: WATCH }),
@@ -134,7 +142,7 @@ export const nightRun: TemplateDesign = {
             de: "Heim im\n*Laternenlicht*",
             fr: "Rentrer sous\nles *lampes*",
           },
-          { ...line, x: 4 * W + 90, y: 150, sizes: { de: 214, fr: 220 } },
+          { ...line, x: 4 * W + 90, y: 150, sizes: { de: 206, fr: 220 } },
         ),
         device("routes", {
           x: 4 * W + 190,

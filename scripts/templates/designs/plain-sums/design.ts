@@ -106,7 +106,7 @@ export const plainSums: TemplateDesign = {
           { ...line, x: 4 * W + MARGIN, fill: "#FFFFFF", sizes: { de: 132 } },
         ),
         device("add", { x: 4 * W + 190, y: 760, width: 940, frame: FRAME, shadow: lift }),
-        ...[0, 2, 3].map((index) => number(index, INK)),
+        ...[0, 1, 2, 3].map((index) => number(index, INK)),
         number(4, "#FFFFFF"),
       ],
     },

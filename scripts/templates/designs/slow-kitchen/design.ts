@@ -133,7 +133,7 @@ export const slowKitchen: TemplateDesign = {
           shadow: onTable,
         }),
         text(
-          { en: "Hands full?\nSay “next”.", fr: "Mains prises ?\nDites « suite »." },
+          { en: "Hands full?\nSay “next”.", fr: "Mains prises\u00A0?\nDites «\u00A0suite\u00A0»." },
           {
             ...head,
             x: 3 * W + 90,

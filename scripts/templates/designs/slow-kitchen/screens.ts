@@ -53,7 +53,7 @@ const steps = phoneScreen(
     <span style="${display};font-size:56px;line-height:1.04">${t({ en: "Crack the eggs. Don’t touch them.", fr: "Cassez les œufs. N’y touchez plus." })}</span>
     <span style="${italic};font-size:22px;line-height:1.4;margin-top:20px;color:#DDE0C4">${t({ en: "Edges crisp, middle soft. Four minutes.", fr: "Bords croustillants, cœur coulant. Quatre minutes." })}</span>
     <div class="r m" style="margin-top:34px;position:relative">${dish("eggs", 300, "filter:drop-shadow(0 20px 18px #0006)")}</div>
-    <div class="r b" style="margin-top:32px;background:${PAPER};color:${INK};border-radius:70px;padding:10px 12px 10px 28px"><span style="${display};font-size:38px">3:12</span><span style="font-size:17px">${t({ en: "Say “next”", fr: "Dites « suite »" })}</span><div class="r m" style="width:58px;height:58px;border-radius:58px;background:${TOMATO};color:#fff">${icon("Mic", 26)}</div></div></div>`,
+    <div class="r b" style="margin-top:32px;background:${PAPER};color:${INK};border-radius:70px;padding:10px 12px 10px 28px"><span style="${display};font-size:38px">3:12</span><span style="font-size:17px">${t({ en: "Say “next”", fr: "Dites «\u00A0suite\u00A0»" })}</span><div class="r m" style="width:58px;height:58px;border-radius:58px;background:${TOMATO};color:#fff">${icon("Mic", 26)}</div></div></div>`,
 );
 
 const larder = phoneScreen(LOOK, (t) => {

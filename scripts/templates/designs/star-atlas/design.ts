@@ -126,7 +126,7 @@ const phone: RowDesign = {
       size: 214,
       sizes: { fr: 168 },
     }),
-    device("pointing", { x: W + 470, y: 900, width: 800, frame: FRAME, shadow: glow }),
+    device("pointing", { x: W + 370, y: 900, width: 800, frame: FRAME, shadow: glow }),
 
     artwork(drawing(1000, 1000, figure("umbrella", 40, 40, 920, 6)), {
       x: 2 * W + 210,
