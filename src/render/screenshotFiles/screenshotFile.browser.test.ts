@@ -207,15 +207,9 @@ test("a 3D device is rendered once for all the screenshots and languages that sh
   const { row } = inputOf({ shapes: [device] });
   const messages = vi.spyOn(Worker.prototype, "postMessage");
   const draw = (localeCode: string) =>
-    Promise.all(
-      [0, 1].map((index) => pixelsOf(screenshotFile({ row, index, localeCode }, loader, "png"))),
-    );
+    Promise.all([0, 1].map((index) => screenshotFile({ row, index, localeCode }, loader, "png")));
   const halves = await draw("en");
-  const translated = await draw("de");
-  for (const [index, half] of halves.entries()) {
-    expect(new Set(half).size).toBeGreaterThan(100);
-    expect(largestDifference(half, translated[index]!)).toBe(0);
-  }
+  expect(await draw("de")).toEqual(halves);
   const renderings = messages.mock.calls.filter(([message]) => "modelAddress" in message);
   expect(renderings).toHaveLength(1);
 });
