@@ -8,7 +8,14 @@ import { BackgroundSection } from "#page/features/editor/inspector/BackgroundSec
 import "#page/ui/base.css";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openEditor } from "#test/editor/openEditor.tsx";
-import { drawings, SCREENSHOT, someShape, untilQuiet } from "../support/largeRow.ts";
+import {
+  drawings,
+  SCREENSHOT,
+  someCaptures,
+  someDevice,
+  someShape,
+  untilQuiet,
+} from "../support/largeRow.ts";
 import { median } from "../support/times.ts";
 import { sliding } from "./sliding.tsx";
 
@@ -37,8 +44,9 @@ export async function measure(): Promise<CanvasTimes> {
   };
 }
 
-/** A shape dragged over 10 screenshots of 50 shapes each, from one screenshot into the next. */
+/** A shape dragged over 10 screenshots of 50 shapes and a device each, from one into the next. */
 async function dragging() {
+  const devices = Array.from({ length: 10 }, (_, index) => someDevice(index));
   const shapes = Array.from({ length: 500 }, (_, index) => someShape(index, 50));
   const dragged = { ...someShape(5, 50), id: "dragged" };
   const row = makeRow({
@@ -46,9 +54,9 @@ async function dragging() {
     templateWidth: SCREENSHOT.width,
     templateHeight: SCREENSHOT.height,
     backgroundStyle: "gradient",
-    shapes: [...shapes, dragged],
+    shapes: [...devices, ...shapes, dragged],
   });
-  const editor = openEditor(makeDocument([row]));
+  const editor = openEditor(makeDocument([row]), { images: await someCaptures(10) });
   const page = document.createElement("div");
   document.body.append(page);
   const root = createRoot(page);
@@ -99,17 +107,10 @@ async function dragging() {
 
 /** A stop of the gradient behind 10 screenshots, each with a device and a headline. */
 async function draggingStop() {
+  const headline = { type: "text", text: "Plan every trip", fontSize: 110 } as const;
   const shapes = Array.from({ length: 10 }, (_, index) => {
     const x = index * SCREENSHOT.width + 145;
-    const device = { type: "device", deviceCategory: "iphone", y: 700, height: 2000 } as const;
-    const text = {
-      type: "text",
-      text: "Plan every trip",
-      fontSize: 110,
-      y: 160,
-      height: 400,
-    } as const;
-    return [device, text].map((fields) => makeShape({ ...fields, x, width: 1000 }));
+    return [someDevice(index), makeShape({ ...headline, x, y: 160, width: 1000, height: 400 })];
   });
   const row = makeRow({
     templateCount: 10,
@@ -119,7 +120,8 @@ async function draggingStop() {
     spanBackgroundAcrossRow: true,
     shapes: shapes.flat(),
   });
-  const editor = openEditor(makeDocument([row]), { panel: <RowBackground /> });
+  const images = await someCaptures(10);
+  const editor = openEditor(makeDocument([row]), { images, panel: <RowBackground /> });
   const page = document.createElement("div");
   document.body.append(page);
   const root = createRoot(page);

@@ -4,10 +4,18 @@ import { createRoot } from "react-dom/client";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { openEditor } from "#test/editor/openEditor.tsx";
 import { PropertiesBar } from "#page/features/editor/properties/PropertiesBar.tsx";
-import { drawings, SCREENSHOT, someShape, untilQuiet } from "../support/largeRow.ts";
+import {
+  drawings,
+  SCREENSHOT,
+  someCaptures,
+  someDevice,
+  someShape,
+  untilQuiet,
+} from "../support/largeRow.ts";
 
 /** The opacity of 20 shapes, two in each of 10 screenshots of 50 shapes, is moved from step to step. */
 export async function sliding(): Promise<{ tick: number; medianTick: number }> {
+  const devices = Array.from({ length: 10 }, (_, index) => someDevice(index));
   const shapes = Array.from({ length: 500 }, (_, index) => ({
     ...someShape(index, 50),
     type: "rectangle" as const,
@@ -17,9 +25,10 @@ export async function sliding(): Promise<{ tick: number; medianTick: number }> {
     templateWidth: SCREENSHOT.width,
     templateHeight: SCREENSHOT.height,
     backgroundStyle: "gradient",
-    shapes,
+    shapes: [...devices, ...shapes],
   });
-  const editor = openEditor(makeDocument([row]), { panel: <PropertiesBar /> });
+  const images = await someCaptures(10);
+  const editor = openEditor(makeDocument([row]), { images, panel: <PropertiesBar /> });
   const page = document.createElement("div");
   document.body.append(page);
   const root = createRoot(page);

@@ -1,43 +1,22 @@
 import type { Page } from "playwright";
+import type { Size } from "#domain/core/geometry.ts";
+import { captureFile } from "./captureFile.ts";
 
-export interface Captures {
+export interface Captures extends Size {
   readonly projectId: string;
   readonly fileNames: readonly string[];
-  readonly width: number;
-  readonly height: number;
 }
 
-/** Adds an app's screens to a project, each of its own and as large a file as real ones: 1.7 MB. */
+/** Adds an app's screens to a project in the running application, each of its own. */
 export async function addCaptures(page: Page, captures: Captures): Promise<void> {
-  await page.evaluate(async ({ projectId, fileNames, width, height }) => {
-    const canvas = new OffscreenCanvas(width, height);
-    const context = canvas.getContext("2d")!;
-    for (const [index, fileName] of fileNames.entries()) {
-      // In bands: a gradient is dithered, which no app's screen is, and makes files of 4 MB.
-      for (let y = 0; y < height; y += 12) {
-        context.fillStyle = `hsl(${index * 47 + (90 * y) / height} 65% ${60 - (30 * y) / height}%)`;
-        context.fillRect(0, y, width, 12);
-      }
-      // The grain of a photo over a part of the screen; the rest is the plain colours of an app.
-      const photo = context.getImageData(0, 300, width, 800);
-      let seed = index + 1;
-      for (let at = 0; at < photo.data.length; at += 4) {
-        seed = (seed * 1_103_515_245 + 12_345) % 2_147_483_648;
-        const grain = (seed >> 16) % 13;
-        for (const part of [0, 1, 2]) photo.data[at + part]! += grain;
-      }
-      context.putImageData(photo, 0, 300);
-      context.fillStyle = "#fff";
-      context.font = "44px sans-serif";
-      for (let y = 1200; y < height; y += 90) {
-        context.fillText(`Entry ${y}.${index}: what the day brings, and where it is`, 60, y);
-      }
-      const file = await canvas.convertToBlob({ type: "image/png" });
-      await host.writeProjectResource(
-        projectId,
-        fileName,
-        new Uint8Array(await file.arrayBuffer()),
-      );
-    }
-  }, captures);
+  const { projectId, fileNames, width, height } = captures;
+  for (const [index, fileName] of fileNames.entries()) {
+    const capture = await page.evaluateHandle(captureFile, { width, height, index });
+    await page.evaluate(
+      async ({ id, name, file }) =>
+        host.writeProjectResource(id, name, new Uint8Array(await file.arrayBuffer())),
+      { id: projectId, name: fileName, file: capture },
+    );
+    await capture.dispose();
+  }
 }

@@ -1,7 +1,12 @@
 /** The large rows on which the editor is measured. */
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
+import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import type { LoadedImage } from "#render/resources/LoadedImage.ts";
+import { loadReducedPicture } from "#render/resources/loadReducedPicture.ts";
+import { SCREEN_SIDE } from "#render/resources/ResourceLoader.ts";
 import { makeShape } from "#test/documents.ts";
+import { captureFile } from "./captureFile.ts";
 
 export const SCREENSHOT = { width: 1290, height: 2796 };
 
@@ -24,6 +29,36 @@ export function someShape(index: number, perScreenshot: number): CanvasShapeMode
     fontSize: 44,
     fontWeight: 600,
   });
+}
+
+/** A phone in the middle of a screenshot, with that screenshot's capture. */
+export function someDevice(screenshot: number): CanvasShapeModel {
+  return makeShape({
+    type: "device",
+    deviceCategory: "iphone",
+    deviceFrameId: DeviceFrameCatalog.firstPortraitFrameId("iphone"),
+    screenshotFileName: captureName(screenshot),
+    x: screenshot * SCREENSHOT.width + 175,
+    y: 700,
+    width: 940,
+    height: 1936,
+  });
+}
+
+/** The captures of so many screenshots, as the canvas keeps them. */
+export async function someCaptures(count: number): Promise<Record<string, LoadedImage>> {
+  const captures = Array.from({ length: count }, async (_, index) => {
+    const address = URL.createObjectURL(await captureFile({ ...SCREENSHOT, index }));
+    const picture = await loadReducedPicture(address, SCREEN_SIDE);
+    URL.revokeObjectURL(address);
+    if (!picture) throw new Error(`Capture ${index} can't be decoded`);
+    return [captureName(index), picture] as const;
+  });
+  return Object.fromEntries(await Promise.all(captures));
+}
+
+function captureName(screenshot: number): string {
+  return `capture-${screenshot}.png`;
 }
 
 /** Until loading has answered and the drawings that waited for it are done. */

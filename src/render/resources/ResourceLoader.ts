@@ -23,7 +23,7 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
 }
 
 /** Of a picture on the canvas, in pixels. */
-const SCREEN_SIDE = 1024;
+export const SCREEN_SIDE = 1024;
 
 /** @param imageMaxDimension the longest side at which the project's pictures are kept */
 export function createResourceLoader(

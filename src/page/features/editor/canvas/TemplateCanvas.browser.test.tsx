@@ -93,6 +93,24 @@ test("shapes keep their look while the background behind them changes, and show 
   expect(await shown()).toBe("255 0, 255 255");
 });
 
+test("a shape that moves keeps its place between those below and above it", async () => {
+  const [red, green, blue] = [0, 1, 2].map((part) =>
+    CodableColor.make(Number(part === 0), Number(part === 1), Number(part === 2)),
+  );
+  const { store } = await openCanvas([
+    box("below", 0, 0, { width: 400, height: 400, colorData: red }),
+    box("moving", 0, 100, { colorData: green }),
+    box("above", 200, 0, { width: 100, height: 400, colorData: blue, opacity: 0.5 }),
+  ]);
+  const context = document.querySelector("canvas")!.getContext("2d")!;
+  for (const x of [50, 100, 150]) {
+    store.getState().updateShape("row", "moving", (shape) => ({ ...shape, x }));
+    await drawings();
+  }
+  const shown = [75, 175, 225, 275].map((x) => pixelAt(context, x, 150).slice(0, 3).join(" "));
+  expect(shown.join(", ")).toMatch(/^255 0 0, 0 255 0, 0 12[78] 12[78], 12[78] 0 12[78]$/);
+});
+
 test("in another language an edit still leaves the untouched screenshots alone", async () => {
   const row = makeRow({
     templateWidth: 500,

@@ -37,27 +37,22 @@ const BACKGROUND: ReadonlySet<keyof ScreenshotRow> = new Set([
   "spanBackgroundAcrossRow",
 ]);
 
-/** Whether the shapes of a screenshot look the same, whatever lies behind them. */
-export function drawsTheSameShapes(
+/** Whether a shape that both screenshots show looks the same in both, whatever lies behind it. */
+export function drawsShapesAlike(
   previous: TemplateRenderInput,
   next: TemplateRenderInput,
 ): boolean {
   return (
     previous.index === next.index &&
     previous.localeCode === next.localeCode &&
-    hasSameLook(previous.row, next.row, next.index, BACKGROUND)
+    hasSameFields(previous.row, next.row, BACKGROUND)
   );
 }
 
-function hasSameLook(
-  previous: ScreenshotRow,
-  next: ScreenshotRow,
-  index: number,
-  ignored: ReadonlySet<keyof ScreenshotRow> = new Set(),
-): boolean {
+function hasSameLook(previous: ScreenshotRow, next: ScreenshotRow, index: number): boolean {
   if (previous === next) return true;
   return (
-    hasSameFields(previous, next, ignored) &&
+    hasSameFields(previous, next) &&
     isSameList(shownShapes(previous, index), shownShapes(next, index))
   );
 }
@@ -66,7 +61,7 @@ function hasSameLook(
 function hasSameFields(
   previous: ScreenshotRow,
   next: ScreenshotRow,
-  ignored: ReadonlySet<keyof ScreenshotRow>,
+  ignored: ReadonlySet<keyof ScreenshotRow> = new Set(),
 ): boolean {
   const names = Object.keys(next) as (keyof ScreenshotRow)[];
   return (
@@ -75,14 +70,14 @@ function hasSameFields(
   );
 }
 
-function isSameList(previous: readonly unknown[], next: readonly unknown[]): boolean {
+export function isSameList(previous: readonly unknown[], next: readonly unknown[]): boolean {
   return previous.length === next.length && next.every((entry, i) => entry === previous[i]);
 }
 
 /** By row: the shapes of its screenshots. Every row is compared twice, first as the new one. */
 const shownByRow = new WeakMap<ScreenshotRow, (readonly CanvasShapeModel[])[]>();
 
-function shownShapes(row: ScreenshotRow, index: number): readonly CanvasShapeModel[] {
+export function shownShapes(row: ScreenshotRow, index: number): readonly CanvasShapeModel[] {
   let shown = shownByRow.get(row);
   if (!shown) shownByRow.set(row, (shown = []));
   return (shown[index] ??= ScreenshotRow.visibleShapes(row, index));
