@@ -1,16 +1,17 @@
 /** Opening, zooming and exporting projects of real captures, in the running application. */
 import { randomUUID } from "node:crypto";
-import { mkdir, mkdtemp, readdir, rm, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Page } from "playwright";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { startApplication } from "#test/scenarios/startApplication.ts";
 import { addCaptures } from "./support/addCaptures.ts";
-import { deflateAndWrite } from "./support/deflateAndWrite.ts";
+import { bareRoad } from "./support/bareRoad.ts";
 import { median } from "./support/times.ts";
 
 const SIZE = { width: 1290, height: 2796 };
@@ -32,7 +33,7 @@ const tell = (what: string, value: string, isFine: boolean): void => {
 };
 try {
   await addProject(page, "Ten rows", 10, 5);
-  await addProject(page, "Twenty screenshots", 2, 10);
+  const twenty = await addProject(page, "Twenty screenshots", 2, 10);
   await addProject(page, "Two hundred screenshots", 20, 10);
   await listAnew(page);
   console.log("Projects whose screenshots show a capture of 1.7 MB each:");
@@ -60,15 +61,14 @@ try {
   await timeToFirstCanvas(page, "Twenty screenshots");
   const first = await timeToBanner(page);
   const [least, later] = [[] as number[], [] as number[]];
-  const pictures = await filesIn(exports);
   for (let round = 0; round < ROUNDS; round++) {
-    least.push(await deflateAndWrite(pictures, bare));
+    least.push(await bareRoad(page, twenty, SIZE, bare));
     later.push(await timeToBanner(page));
   }
   const yardstick = median(least);
   const times = (time: number): string =>
     `${time.toFixed(0)} ms, ${(time / yardstick).toFixed(2)} times`;
-  console.log(`  20 pictures deflated and written by Node.js   ${yardstick.toFixed(0)} ms`);
+  console.log(`  20 pictures by the browser's own means alone  ${yardstick.toFixed(0)} ms`);
   tell("20 exported for the first time", `${times(first)} (at most 1.1)`, first <= 1.1 * yardstick);
   tell(
     "20 exported again",
@@ -84,13 +84,6 @@ try {
 } finally {
   await application.dispose();
   await rm(folder, { recursive: true, maxRetries: 10 });
-}
-
-async function filesIn(parent: string): Promise<readonly string[]> {
-  const entries = await readdir(parent, { recursive: true, withFileTypes: true });
-  return entries
-    .filter((entry) => entry.isFile())
-    .map((entry) => path.join(entry.parentPath, entry.name));
 }
 
 /** No file manager opens for each export. The application reads its settings at its start. */
@@ -138,12 +131,13 @@ function row(captures: readonly string[]): ScreenshotRow {
   });
 }
 
+/** Answers where its captures are served. */
 async function addProject(
   target: Page,
   name: string,
   rows: number,
   columns: number,
-): Promise<void> {
+): Promise<string[]> {
   const captures = Array.from({ length: rows }, (_, line) =>
     Array.from({ length: columns }, (_, column) => `capture-${line}-${column}.png`),
   );
@@ -153,6 +147,7 @@ async function addProject(
     projectJson,
   ] as const);
   await addCaptures(target, { projectId: id, fileNames: captures.flat(), ...SIZE });
+  return captures.flat().map((fileName) => projectResourceUrl(id, fileName));
 }
 
 /** The list of projects is read when its screen appears. */
