@@ -13,13 +13,25 @@ const REST_MS = 30_000;
 
 const run = createWorkerPool(WORKERS, startWorker, REST_MS);
 
-/** The bytes of the file. The signal drops a job that no worker has begun. */
+/**
+ * The bytes of the file.
+ *
+ * @param signal ends the wait for them at once; a worker finishes only what it has begun
+ */
 export async function makeFile(
   job: ScreenshotJob | PictureJob,
   transfer: Transferable[],
   signal?: AbortSignal,
 ): Promise<Uint8Array> {
-  return (await run(job, transfer, signal)) as Uint8Array;
+  signal?.throwIfAborted();
+  const file = run(job, transfer, signal) as Promise<Uint8Array>;
+  return await (signal ? Promise.race([file, failureOf(signal)]) : file);
+}
+
+function failureOf(signal: AbortSignal): Promise<never> {
+  return new Promise((_, reject) => {
+    signal.addEventListener("abort", () => reject(signal.reason as Error), { once: true });
+  });
 }
 
 function startWorker(): Worker {

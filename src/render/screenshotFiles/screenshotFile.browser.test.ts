@@ -213,3 +213,12 @@ test("a 3D device is rendered once for all the screenshots and languages that sh
   const renderings = messages.mock.calls.filter(([message]) => "modelAddress" in message);
   expect(renderings).toHaveLength(1);
 });
+
+test("a cancelled screenshot ends at once, and isn't drawn by the page instead", async () => {
+  const cancelling = new AbortController();
+  const { signal } = cancelling;
+  const files = [1, 2].map(() => screenshotFile(inputOf({}), forWorker, "png", signal));
+  cancelling.abort(new Error("Cancelled"));
+  files.push(screenshotFile(inputOf({}), forWorker, "png", signal));
+  for (const file of files) await expect(file).rejects.toThrow("Cancelled");
+});

@@ -20,7 +20,7 @@ export interface ScreenshotFile {
  * A whole screenshot as a file, drawn in a worker. The page draws what a worker can't, one after
  * another.
  *
- * @param signal gives up a screenshot that no worker has begun
+ * @param signal gives the screenshot up
  */
 export async function screenshotFile(
   input: TemplateRenderInput,
