@@ -23,6 +23,8 @@ export async function openProject(
   projectName: string,
   loader: ResourceLoader,
 ): Promise<EditorStore> {
+  // Asked for together: the first drawing waits for the project's fonts too.
+  void loader.loadFonts();
   const [projectJson, catalog] = await Promise.all([
     host.readProject(projectId),
     host.readTranslationCatalog(projectId),

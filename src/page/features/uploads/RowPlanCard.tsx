@@ -29,7 +29,7 @@ const MARGIN = 200;
 export function RowPlanCard(props: RowPlanCardProps): ReactElement {
   const { title, expanded, foreignPlatformHint } = props;
   const card = useRef<HTMLElement>(null);
-  const isNear = useNearness(card, MARGIN, MARGIN);
+  const isNear = useNearness(card, MARGIN, { scrollMargin: MARGIN });
   const [wasNear, setWasNear] = useState(false);
   if (isNear && !wasNear) setWasNear(true);
   return (

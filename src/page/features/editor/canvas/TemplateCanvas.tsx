@@ -19,7 +19,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
 ): ReactElement {
   const { row, index, localeCode, displayScale, loader, cornerRadius } = props;
   const surface = useRef<HTMLCanvasElement>(null);
-  const isNear = useNearness(surface, NEAR_MARGIN);
+  const isNear = useNearness(surface, NEAR_MARGIN, { atOnce: true });
   const restorations = useRestorations(surface);
   const { paced, refinements } = usePacedModels();
   // Between two whole pixels of the screen, where the neighbours begin and end too.

@@ -1,3 +1,5 @@
+import { isInWindow } from "#page/lib/isInWindow.ts";
+
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
 const DRAWN_PER_FRAME = 3;
 
@@ -24,9 +26,4 @@ function giveTurns(): void {
     waiting.delete(canvas);
   }
   if (waiting.size > 0) requestAnimationFrame(giveTurns);
-}
-
-function isInWindow(canvas: HTMLCanvasElement): boolean {
-  const { left, right, top, bottom } = canvas.getBoundingClientRect();
-  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
 }

@@ -26,7 +26,7 @@ interface RowBarsProps {
 export function RowBars(props: RowBarsProps): ReactElement {
   const { store, loader, row, localeCode, templateWidth } = props;
   const bars = useRef<HTMLDivElement>(null);
-  const isNear = useNearness(bars, MARGIN, MARGIN);
+  const isNear = useNearness(bars, MARGIN, { scrollMargin: MARGIN });
   return (
     <div ref={bars} className={styles.bars}>
       {row.templates.map((template, index) => (

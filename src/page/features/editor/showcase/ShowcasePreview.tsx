@@ -106,7 +106,7 @@ function ShowcaseRowPreview(props: ShowcaseRowPreviewProps): ReactElement {
     Math.max(1, container.height - CAPTION_HEIGHT) / layout.totalHeight,
   );
   const canvas = useRef<HTMLCanvasElement>(null);
-  const isNear = useNearness(canvas, NEAR_MARGIN, NEAR_MARGIN);
+  const isNear = useNearness(canvas, NEAR_MARGIN, { scrollMargin: NEAR_MARGIN });
   // Twice as sharp, for dense screens.
   const tiles = useTiles(row, isNear, Math.min(1, 2 * scale), localeCode, res, resolveRow);
   // Before the page shows the canvas in its new size, unless the background must be decoded first.

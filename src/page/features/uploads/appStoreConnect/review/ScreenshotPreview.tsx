@@ -16,7 +16,7 @@ interface ScreenshotPreviewProps {
 /** A staged screenshot, small. It is read once it can almost be seen. */
 export function ScreenshotPreview({ file }: ScreenshotPreviewProps): ReactElement {
   const box = useRef<HTMLDivElement>(null);
-  const isNear = useNearness(box, MARGIN, MARGIN);
+  const isNear = useNearness(box, MARGIN, { scrollMargin: MARGIN });
   const url = usePictureUrl(isNear ? file : undefined);
   return (
     <div ref={box} className={styles.preview}>
