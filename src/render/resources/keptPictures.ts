@@ -9,25 +9,22 @@ const STORE = "canvas-pictures";
 const MOST_KEPT = 500;
 const NATURAL_SIZE = "natural-size";
 
+/** Only pages from a safe origin have one. */
+const store: Promise<Cache> | undefined = globalThis.caches?.open(STORE);
+
 /** The kept picture of a file; nothing without one, or when the file has changed since. */
 export async function keptPicture(
   address: string,
   longestSide: number,
 ): Promise<ReducedPicture | undefined> {
-  const store = await openStore();
-  const kept = await store?.match(keyOf(address, longestSide));
-  if (!kept) return undefined;
-  const [file, bitmap] = await Promise.all([
+  const [kept, file] = await Promise.all([
+    store?.then((opened) => opened.match(keyOf(address, longestSide))),
     fetch(address, { method: "HEAD", cache: "no-store" }),
-    kept.blob().then((blob) => createImageBitmap(blob)),
   ]);
-  const version = kept.headers.get("etag");
-  if (!file.ok || file.headers.get("etag") !== version) {
-    bitmap.close();
-    return undefined;
-  }
+  const version = file.headers.get("etag");
+  if (!kept || !file.ok || kept.headers.get("etag") !== version) return undefined;
   const [width = 0, height = 0] = kept.headers.get(NATURAL_SIZE)?.split(" ").map(Number) ?? [];
-  return { bitmap, width, height, version };
+  return { bitmap: await createImageBitmap(await kept.blob()), width, height, version };
 }
 
 /** A picture that waits to be kept. */
@@ -39,18 +36,13 @@ export interface UnkeptPicture extends Omit<ReducedPicture, "bitmap"> {
 
 export async function keepPicture(picture: UnkeptPicture): Promise<void> {
   const { address, longestSide, surface, width, height, version } = picture;
-  const store = await openStore();
-  if (!store || version === null) return;
+  const opened = await store;
+  if (!opened || version === null) return;
   const headers = { etag: version, [NATURAL_SIZE]: `${width} ${height}` };
   const file = await surface.convertToBlob();
-  await store.put(keyOf(address, longestSide), new Response(file, { headers }));
-  const kept = await store.keys();
-  await Promise.all(kept.slice(0, -MOST_KEPT).map((oldest) => store.delete(oldest)));
-}
-
-/** Only pages from a safe origin have one. */
-async function openStore(): Promise<Cache | undefined> {
-  return await globalThis.caches?.open(STORE);
+  await opened.put(keyOf(address, longestSide), new Response(file, { headers }));
+  const kept = await opened.keys();
+  await Promise.all(kept.slice(0, -MOST_KEPT).map((oldest) => opened.delete(oldest)));
 }
 
 function keyOf(address: string, longestSide: number): string {

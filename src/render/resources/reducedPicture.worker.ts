@@ -4,7 +4,7 @@ import { keepPicture, keptPicture, type UnkeptPicture } from "./keptPictures.ts"
 import type { PictureJob } from "./loadReducedPicture.ts";
 
 /** How long this worker rests before it keeps what it made smaller: pictures in view come first. */
-const REST_MS = 500;
+const REST_MS = 100;
 const MOST_UNKEPT = 10;
 
 const unkept: UnkeptPicture[] = [];
