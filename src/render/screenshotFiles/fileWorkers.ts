@@ -1,4 +1,5 @@
 import { clamp } from "#domain/core/numbers.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { declaredFaces } from "../fonts/declaredFaces.ts";
 import { createWorkerPool } from "../workerPool.ts";
 import type { PictureJob, ScreenshotJob, SharedFaces } from "./ScreenshotJob.ts";
@@ -23,15 +24,7 @@ export async function makeFile(
   transfer: Transferable[],
   signal?: AbortSignal,
 ): Promise<Uint8Array> {
-  signal?.throwIfAborted();
-  const file = run(job, transfer, signal) as Promise<Uint8Array>;
-  return await (signal ? Promise.race([file, failureOf(signal)]) : file);
-}
-
-function failureOf(signal: AbortSignal): Promise<never> {
-  return new Promise((_, reject) => {
-    signal.addEventListener("abort", () => reject(signal.reason as Error), { once: true });
-  });
+  return (await unlessAborted(run(job, transfer, signal), signal)) as Uint8Array;
 }
 
 function startWorker(): Worker {

@@ -2,6 +2,7 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import { ASCScreenshotSyncError } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncError.ts";
 import type { RenderTarget } from "#domain/appStoreConnect/screenshotSync/buildScreenshotPlan.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
@@ -26,7 +27,8 @@ export function appStoreScreenshotRenderer(
       signal?.throwIfAborted();
       const fileName = ExportFileNaming.screenshotFileName(row, localeCode, index);
       const render = { data, row, localeCode, localeLabel: label, index, resourceLoader };
-      const file = await cache.copy(sessionId, await cache.entry(render));
+      const drawn = await unlessAborted(cache.entry(render), signal);
+      const file = await cache.copy(sessionId, drawn);
       if (!ASCDisplayType.accepts(target.displayType, width, height)) {
         throw ASCScreenshotSyncError.invalidPlan(
           wording(

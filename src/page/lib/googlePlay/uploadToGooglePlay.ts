@@ -1,3 +1,4 @@
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
@@ -130,7 +131,7 @@ async function whenDrawn(
   for (const [index, drawing] of drawings.entries()) {
     signal?.throwIfAborted();
     report(done, wording("Rendering %@", numberLabel(listing, index)));
-    screenshots.push(await drawing);
+    screenshots.push(await unlessAborted(drawing, signal));
   }
   return screenshots;
 }
