@@ -1,6 +1,6 @@
-import { filterRow } from "#shared/png/filterRow.ts";
 import { crc32 } from "./crc32.ts";
 import { deflate } from "./deflate.ts";
+import { filterRow } from "./filterRow.ts";
 
 const SIGNATURE = Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10);
 const TRUECOLOUR = 2;
