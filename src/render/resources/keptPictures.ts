@@ -17,14 +17,21 @@ export async function keptPicture(
   address: string,
   longestSide: number,
 ): Promise<ReducedPicture | undefined> {
-  const [kept, file] = await Promise.all([
-    store?.then((opened) => opened.match(keyOf(address, longestSide))),
+  const [picture, file] = await Promise.all([
+    storedPicture(keyOf(address, longestSide)),
     fetch(address, { method: "HEAD", cache: "no-store" }),
   ]);
-  const version = file.headers.get("etag");
-  if (!kept || !file.ok || kept.headers.get("etag") !== version) return undefined;
-  const [width = 0, height = 0] = kept.headers.get(NATURAL_SIZE)?.split(" ").map(Number) ?? [];
-  return { bitmap: await createImageBitmap(await kept.blob()), width, height, version };
+  if (!picture || (file.ok && file.headers.get("etag") === picture.version)) return picture;
+  picture.bitmap.close();
+  return undefined;
+}
+
+async function storedPicture(key: string): Promise<ReducedPicture | undefined> {
+  const stored = await (await store)?.match(key);
+  if (!stored) return undefined;
+  const version = stored.headers.get("etag");
+  const [width = 0, height = 0] = stored.headers.get(NATURAL_SIZE)?.split(" ").map(Number) ?? [];
+  return { bitmap: await createImageBitmap(await stored.blob()), width, height, version };
 }
 
 /** A picture that waits to be kept. */
