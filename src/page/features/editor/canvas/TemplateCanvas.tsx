@@ -1,4 +1,5 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { scratchSurface } from "#render/drawingSurface.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import { drawTemplateBackground } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
@@ -63,9 +64,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         drawTemplateBackground(context, input, resources, scale);
         shapes.draw(context, input, resources, scale);
         // A last column covered in part only would let the page shine through.
-        if (row.templateWidth * scale < columns) {
-          context.drawImage(canvas, columns - 2, 0, 1, lines, columns - 1, 0, 1, lines);
-        }
+        if (row.templateWidth * scale < columns) repeatColumn(context, columns - 2, lines);
         holdsPicture.current = true;
       }
       keepsUp.current = true;
@@ -106,6 +105,13 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     />
   );
 }, drawsTheSame);
+
+/** Draws a column once more beside itself. A canvas drawn onto itself would be copied whole. */
+function repeatColumn(context: CanvasRenderingContext2D, column: number, lines: number): void {
+  const copy = scratchSurface(1, lines);
+  copy.drawImage(context.canvas, -column, 0);
+  context.drawImage(copy.canvas, column + 1, 0);
+}
 
 /** How often there was reason to draw anew because the graphics driver had lost the pixels. */
 function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {

@@ -43,12 +43,14 @@ export function createShapesDrawing() {
     resources: RenderResources,
     scale: number,
   ): void {
+    const { templateWidth, templateHeight } = input.row;
     const drawRun = (target: DrawingContext, shapes: Run): void =>
       drawTemplateShapes(target, { ...input, row: { ...input.row, shapes } }, resources, scale);
     const pictureOf = (run: Run): RunPicture => {
       const known = pictures.find((entry) => isSameList(entry.run, run));
       if (known) return { ...known, run };
-      const apart = scratchSurface(context.canvas.width, context.canvas.height);
+      // The canvas may have room for more than it shows.
+      const apart = scratchSurface(templateWidth * scale, templateHeight * scale);
       drawRun(apart, run);
       return { run, picture: apart.canvas };
     };
