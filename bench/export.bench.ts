@@ -202,30 +202,31 @@ interface ZoomStep {
 
 async function timeZoomStep(target: Page, name: string): Promise<ZoomStep> {
   const button = target.getByRole("button", { name });
-  return await button.evaluate(async (step: HTMLElement) => {
-    const frames: number[] = [];
-    const start = performance.now();
-    let last = start;
+  /** The click, then the beginning of each frame. */
+  const times = await button.evaluate(async (step: HTMLElement) => {
+    const begun = [performance.now()];
     step.click();
     do {
       await new Promise(requestAnimationFrame);
-      const now = performance.now();
-      frames.push(now - last);
-      last = now;
-      // The frame in which the last one is drawn counts until the next begins.
+      begun.push(performance.now());
+      // Until that frame is painted.
+      await new Promise((painted) => setTimeout(painted));
     } while (
-      frames.length < 2 ||
       [...document.querySelectorAll("canvas:not([data-rendered])")].some((canvas) => {
         const view = document.querySelector("main")!.getBoundingClientRect();
         const { left, right, top, bottom } = canvas.getBoundingClientRect();
         return right > view.left && left < view.right && bottom > view.top && top < view.bottom;
       })
     );
+    // The last one counts until the next begins.
     await new Promise(requestAnimationFrame);
-    const end = performance.now();
-    frames.push(end - last);
-    // The first frame begins with the page laid out anew, and is painted when the second begins.
-    const firstFrame = frames[0]! + frames[1]!;
-    return { firstFrame, time: end - start, worstFrame: Math.max(...frames) };
+    return [...begun, performance.now()];
   });
+  const start = times[0]!;
+  const frames = times.slice(1).map((time, index) => time - times[index]!);
+  return {
+    firstFrame: times[2]! - start,
+    time: times.at(-1)! - start,
+    worstFrame: Math.max(...frames),
+  };
 }
