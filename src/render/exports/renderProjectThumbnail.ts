@@ -5,6 +5,7 @@ import { releaseSurface, resizeSurface } from "../drawingSurface.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
+import { loadFirstScreenshot } from "../templates/loadFirstScreenshot.ts";
 import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
 import { nextTurn } from "./nextTurn.ts";
 import { thumbnailLayout, type ThumbnailLayout } from "./thumbnailLayout.ts";
@@ -35,7 +36,10 @@ export async function renderProjectThumbnail(
   );
   signal.addEventListener("abort", loader.deactivate);
   try {
-    return await drawStrip(shown, localeCode, layout, loader, signal);
+    const picture = await drawStrip(shown, localeCode, layout, loader, signal);
+    // What the canvas loads once is kept: the project then opens as fast as one that was open before.
+    loadFirstScreenshot(data, loader);
+    return picture;
   } finally {
     signal.removeEventListener("abort", loader.deactivate);
     loader.deactivate();

@@ -1,9 +1,8 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
-import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
 import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
@@ -30,20 +29,9 @@ export async function openProject(
     host.readTranslationCatalog(projectId),
   ]);
   const document = TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
+  // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(document, loader);
   return createEditorStore(document, projectName, editorHost(projectId, loader));
-}
-
-/** Its pictures are decoded while the editor's screen is being made. */
-function loadFirstScreenshot(document: ProjectData, loader: ResourceLoader): void {
-  const [row] = document.rows;
-  if (!row || row.isCollapsed || row.templates.length === 0) return;
-  const state = ProjectData.resolvedLocaleState(document);
-  const localeCode = state.activeLocaleCode;
-  const shown = LocaleService.resolveRow(row, localeCode, state);
-  const requests = collectTemplateResources({ row: shown, index: 0, localeCode }, 1);
-  // 3D devices are drawn in the size that they will have on the canvas.
-  void loader.onScreen.load({ ...requests, deviceModels: new Set() });
 }
 
 function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
