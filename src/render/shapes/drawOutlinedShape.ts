@@ -1,7 +1,8 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { Fill } from "#domain/document/Fill.ts";
+import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { paintFill } from "../paint/paintFill.ts";
 import type { PictureResources } from "../RenderResources.ts";
@@ -23,4 +24,17 @@ export function drawOutlinedShape(
   const body = shapePath(shape, size, outlineWidth);
   paintFill(context, Fill.ofShape(shape), size, resources, { body });
   context.restore();
+}
+
+/**
+ * Whether the shape is a single fill, on which opacity and shadow act once without a layer. The
+ * browser's own shadow of a turned shape would show a seam between two screenshots.
+ */
+export function isFilledOnce(shape: CanvasShapeModel): boolean {
+  return (
+    (shape.type === "rectangle" || shape.type === "circle") &&
+    (shape.rotation === 0 || !ShadowConfig.isActive(shape.shadow)) &&
+    outlineInset(shape, shape) === 0 &&
+    CanvasShapeModel.resolvedFillStyle(shape) !== "image"
+  );
 }

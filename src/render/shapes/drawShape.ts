@@ -9,7 +9,7 @@ import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { setShadow } from "../paint/modelSpace.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { drawImageShape } from "./drawImageShape.ts";
-import { drawOutlinedShape } from "./drawOutlinedShape.ts";
+import { drawOutlinedShape, isFilledOnce } from "./drawOutlinedShape.ts";
 import { drawSvg } from "./drawSvg.ts";
 import { drawText } from "./drawText.ts";
 import { shapeReach } from "./shapeReach.ts";
@@ -39,7 +39,8 @@ export function drawPlacedShape(
   context.rotate((rotation * Math.PI) / 180);
   context.translate(-width / 2, -height / 2);
   if (ShadowConfig.isActive(shadow)) castShadow(context, shadow);
-  if (ShadowConfig.isActive(shadow) || opacity < 1) {
+  const actsOnAll = ShadowConfig.isActive(shadow) || opacity < 1;
+  if (actsOnAll && !isFilledOnce(shape)) {
     drawAsLayer(context, shapeReach(context, shape), (layer) =>
       drawShapeContent(layer, shape, environment),
     );

@@ -54,6 +54,10 @@ describe("neighbouring screenshots join without a seam", () => {
   test.each<[string, Partial<ScreenshotRow>]>([
     ["a shadowed shape", { shapes: [across({})] }],
     [
+      "a turned translucent oval",
+      { shapes: [across({ type: "circle", rotation: 20, opacity: 0.6 })] },
+    ],
+    [
       "a turned translucent star",
       { shapes: [across({ type: "star", rotation: 20, opacity: 0.6 })] },
     ],
