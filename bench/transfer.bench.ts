@@ -7,7 +7,7 @@ import { startApplication } from "#test/scenarios/startApplication.ts";
 import { median } from "./support/times.ts";
 
 const ROUNDS = 15;
-const LIMIT = 2;
+const LIMIT = 1.3;
 
 const server = createServer((request, response) => {
   request.on("data", () => undefined).on("end", () => response.end("<!doctype html>"));

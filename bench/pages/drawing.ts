@@ -1,6 +1,7 @@
-/** What drawing costs on the page, in milliseconds. */
+/** What drawing costs the page. */
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
+import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawingSurface } from "#render/drawingSurface.ts";
 import { drawPlacedShape } from "#render/shapes/drawShape.ts";
@@ -8,31 +9,30 @@ import { drawTemplate } from "#render/templates/drawTemplate.ts";
 import { shrinkToFitScale } from "#render/text/fitText.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
-import { median } from "../support/times.ts";
+import { type Compared, compared } from "../support/compared.ts";
 
 export interface DrawingTimes {
-  readonly plainScreenshot: number;
-  readonly shrinkToFit: number;
-  readonly shadowOnSmallSurface: number;
-  readonly shadowOnLargeSurface: number;
+  /** Beside the same drawn with bare calls of the browser. */
+  readonly plainScreenshot: Compared;
+  /** Beside measuring its words once for each size that is tried. */
+  readonly shrinkToFit: Compared;
+  /** Of one shape on a full screenshot, beside the browser's own on a surface of its size. */
+  readonly shadow: Compared;
 }
 
 const SCREENSHOT = { width: 1290, height: 2796 };
-const ROUNDS = 15;
-
 const NOTHING = loaded();
 
-export function measure(): DrawingTimes {
+export async function measure(): Promise<DrawingTimes> {
   return {
-    plainScreenshot: plainScreenshot(),
-    shrinkToFit: shrinkToFit(),
-    shadowOnSmallSurface: shadowedShape({ width: 600, height: 600 }),
-    shadowOnLargeSurface: shadowedShape(SCREENSHOT),
+    plainScreenshot: await plainScreenshot(),
+    shrinkToFit: await shrinkToFit(),
+    shadow: await shadow(),
   };
 }
 
 /** Ten shapes on a gradient, 500 points high on a screen of two pixels to a point. */
-function plainScreenshot(): number {
+function plainScreenshot(): Promise<Compared> {
   const types: readonly ShapeType[] = ["rectangle", "circle", "star", "text", "rectangle"];
   const shapes = Array.from({ length: 10 }, (_, i) =>
     makeShape({
@@ -56,50 +56,105 @@ function plainScreenshot(): number {
   });
   const scale = (2 * 500) / SCREENSHOT.height;
   const context = surface(SCREENSHOT.width * scale, SCREENSHOT.height * scale);
-  return medianTime(() => {
-    drawTemplate(context, { row, index: 0, localeCode: "en" }, NOTHING, scale);
-    finish(context);
-  });
+  const bare = surface(SCREENSHOT.width * scale, SCREENSHOT.height * scale);
+  return compared(
+    5,
+    () => {
+      drawTemplate(context, { row, index: 0, localeCode: "en" }, NOTHING, scale);
+      finish(context);
+    },
+    () => {
+      bare.setTransform(scale, 0, 0, scale, 0, 0);
+      const sky = bare.createLinearGradient(0, 0, 0, SCREENSHOT.height);
+      sky.addColorStop(0, "#36c");
+      sky.addColorStop(1, "#93c");
+      bare.fillStyle = sky;
+      bare.fillRect(0, 0, SCREENSHOT.width, SCREENSHOT.height);
+      for (const shape of shapes) drawBare(bare, shape);
+      finish(bare);
+    },
+  );
+}
+
+function drawBare(context: DrawingContext, shape: CanvasShapeModel): void {
+  const { x, y, width, height, rotation, colorData, type, text = "" } = shape;
+  context.save();
+  context.translate(x + width / 2, y + height / 2);
+  context.rotate((rotation * Math.PI) / 180);
+  context.fillStyle = CodableColor.css(colorData);
+  context.beginPath();
+  if (type === "text") {
+    context.font = "700 72px sans-serif";
+    for (const [line, part] of [text.slice(0, 15), text.slice(15)].entries()) {
+      context.fillText(part, -width / 2, 80 * line);
+    }
+  } else if (type === "circle") {
+    context.ellipse(0, 0, width / 2, height / 2, 0, 0, 2 * Math.PI);
+  } else {
+    context.roundRect(-width / 2, -height / 2, width, height, 40);
+  }
+  context.fill();
+  context.restore();
 }
 
 /** A new text of 1,000 characters each time, since the page remembers the words it has measured. */
-function shrinkToFit(): number {
+function shrinkToFit(): Promise<Compared> {
   const context = surface(1, 1);
-  return medianTime((round) => {
-    const words = Array.from({ length: 200 }, (_, i) => (1e9 + i * 7919 + round).toString(36));
-    const text = words.map((word, i) => word.slice(-2 - (i % 6))).join(" ");
-    const shape = makeShape({
-      type: "text",
-      width: 1000,
-      height: 700,
-      fontSize: 60,
-      shrinkToFit: true,
-      text: text.repeat(2).slice(0, 1000),
-    });
-    shrinkToFitScale(context, shape, shape);
-  });
+  let texts = 0;
+  const newWords = () => {
+    texts++;
+    const all = Array.from({ length: 222 }, (_, i) => (1e9 + i * 7919 + texts).toString(36));
+    return all.map((word, i) => word.slice(-2 - (i % 4)));
+  };
+  /** The full size, the smallest, and the halvings between them. */
+  const sizes = 10;
+  return compared(
+    1,
+    () => {
+      const shape = makeShape({
+        type: "text",
+        width: 1000,
+        height: 1100,
+        fontSize: 60,
+        shrinkToFit: true,
+        text: newWords().join(" "),
+      });
+      const scale = shrinkToFitScale(context, shape, shape);
+      if (scale === 1 || scale === 0.5) throw new Error("No size was searched for");
+    },
+    () => {
+      const words = newWords();
+      for (let size = 0; size < sizes; size++) {
+        context.font = `700 ${60 - 3 * size}px sans-serif`;
+        for (const word of words) context.measureText(word);
+      }
+    },
+  );
 }
 
-function shadowedShape(size: { readonly width: number; readonly height: number }): number {
-  const context = surface(size.width, size.height);
-  const shape: CanvasShapeModel = makeShape({
-    x: 200,
-    y: 200,
-    width: 200,
-    height: 200,
-    shadow: { enabled: true },
-  });
+function shadow(): Promise<Compared> {
+  const context = surface(SCREENSHOT.width, SCREENSHOT.height);
+  const bare = surface(600, 600);
+  const shape = makeShape({ x: 200, y: 200, width: 200, height: 200, shadow: { enabled: true } });
   const environment = {
     res: NOTHING,
     defaultDeviceBodyColor: CodableColor.black,
     view: { scale: 1, isExport: false },
   };
-  const draws = 20;
-  const total = medianTime(() => {
-    for (let i = 0; i < draws; i++) drawPlacedShape(context, shape, environment);
-    finish(context);
-  });
-  return total / draws;
+  return compared(
+    20,
+    () => {
+      drawPlacedShape(context, shape, environment);
+      finish(context);
+    },
+    () => {
+      bare.shadowColor = "#0004";
+      bare.shadowBlur = 2 * ShadowConfig.resolvedRadius(shape.shadow!);
+      bare.fillStyle = "#fff";
+      bare.fillRect(200, 200, 200, 200);
+      finish(bare);
+    },
+  );
 }
 
 function surface(width: number, height: number): DrawingContext {
@@ -109,14 +164,4 @@ function surface(width: number, height: number): DrawingContext {
 /** Drawing is only noted down until someone looks: this looks. */
 function finish(context: DrawingContext): void {
   context.getImageData(0, 0, 1, 1);
-}
-
-function medianTime(work: (round: number) => void): number {
-  return median(
-    Array.from({ length: ROUNDS }, (_, round) => {
-      const start = performance.now();
-      work(round);
-      return performance.now() - start;
-    }),
-  );
 }
