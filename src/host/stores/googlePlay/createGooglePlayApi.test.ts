@@ -8,7 +8,7 @@ import { createGooglePlayDemoApi } from "./createGooglePlayDemoApi.ts";
 import { createGooglePlayAuth, parseServiceAccount } from "./googlePlayAuth.ts";
 
 const APP = "com.example.notes";
-const { bytes: png } = await pngImage([255, 255, 255, 255]);
+const png = Buffer.from((await pngImage([255, 255, 255, 255])).bytes);
 
 let store: GooglePlayStandIn;
 let api: GooglePlayApi;
