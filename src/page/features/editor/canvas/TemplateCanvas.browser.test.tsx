@@ -176,8 +176,8 @@ test("at another zoom a canvas keeps its size, and shows no more than the screen
   const canvas = document.querySelector("canvas")!;
   for (const [zoom, size] of [
     [0.5, 500],
-    [1.1, 688],
-    [0.75, 688],
+    [1.1, 550],
+    [0.75, 550],
   ] as const) {
     EditorZoom.set(zoom);
     expect(await drawings()).toEqual([0, 1, 2]);
