@@ -10,6 +10,7 @@ import "#page/ui/base.css";
 import { median } from "../support/times.ts";
 
 export interface TranslationTimes {
+  /** Like the bare table's, of the round that was disturbed the least. */
   readonly open: number;
   /** All texts as a bare table of the browser. */
   readonly bareTable: number;
@@ -107,8 +108,8 @@ export async function measure(): Promise<TranslationTimes> {
   const bareKeystrokes: number[] = [];
   for (let word = 0; word < 10; word++) bareKeystrokes.push(...(await typeWord()));
   return {
-    open: median(opened),
-    bareTable: median(bare),
+    open: Math.min(...opened),
+    bareTable: Math.min(...bare),
     keystroke: median(keystrokes),
     bareKeystroke: median(bareKeystrokes),
     pause,
