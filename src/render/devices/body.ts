@@ -2,6 +2,7 @@
 import type { Rect, Size } from "#domain/core/geometry.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
+import { continuousRoundedRect } from "../continuousRoundedRect.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { centered } from "../paint/rects.ts";
@@ -10,7 +11,7 @@ import { DeviceFrameLayout } from "./DeviceFrameLayout.ts";
 import {
   black,
   buttonColor,
-  clipToShape,
+  drawInShape,
   fillCapsule,
   fillShape,
   sideButton,
@@ -99,14 +100,12 @@ export function deviceBody(
 
 export function screenArea(
   context: DrawingContext,
-  { s, body, bodyRadius, screen, screenRadius }: Omit<BodyGeometry, "cx" | "topBezel">,
+  { s, screen, screenRadius }: Pick<BodyGeometry, "s" | "screen" | "screenRadius">,
   screenshot: LoadedImage | undefined,
 ): void {
-  context.save();
-  clipToShape(context, body, bodyRadius);
-  clipToShape(context, screen, screenRadius);
-  drawScreenContent(context, screenshot, screen);
-  context.restore();
+  drawInShape(context, screen, screenRadius, (layer) =>
+    drawScreenContent(layer, screenshot, screen),
+  );
   strokeBorder(context, screen, screenRadius, black(0.08), Math.max(0.5 * s, 0.5));
 }
 
@@ -130,7 +129,8 @@ export function drawScreenContent(
 export function shineOverlay(context: DrawingContext, body: Rect, radius: number): void {
   if (body.width <= 0 || body.height <= 0) return;
   context.save();
-  clipToShape(context, body, radius);
+  context.beginPath();
+  continuousRoundedRect(context, body, radius);
   context.translate(body.x, body.y);
   context.scale(body.width, body.height);
   const sheen = context.createLinearGradient(0, 0, 1, 1);
@@ -138,7 +138,7 @@ export function shineOverlay(context: DrawingContext, body: Rect, radius: number
   sheen.addColorStop(0.5, white(0));
   sheen.addColorStop(1, white(0.03));
   context.fillStyle = sheen;
-  context.fillRect(0, 0, 1, 1);
+  context.fill();
   context.restore();
 }
 

@@ -67,12 +67,9 @@ function drawImageFrame(
   screenshot: LoadedImage | undefined,
   art: LoadedImage | undefined,
 ): void {
-  const box = { x: 0, y: 0, ...size };
   // One pixel of the surface tucks the screenshot's edge under the frame's rim.
   const bleed = 1 / transformScale(context);
   const screen = inset(DeviceFrameImageSpec.screenRect(frame.spec, size), -bleed);
-  context.save();
-  clipToShape(context, box, 0);
   context.save();
   clipToShape(
     context,
@@ -83,13 +80,14 @@ function drawImageFrame(
   context.restore();
 
   if (art && frame.landscapeRotationDegrees !== undefined) {
+    context.save();
     context.translate(size.width / 2, size.height / 2);
     context.rotate((frame.landscapeRotationDegrees * Math.PI) / 180);
     // After the turn the upright picture covers the box.
     const turned = { width: size.height, height: size.width };
     drawPicture(context, art.source, { x: -size.height / 2, y: -size.width / 2, ...turned });
+    context.restore();
   } else if (art) {
-    drawPicture(context, art.source, box);
+    drawPicture(context, art.source, { x: 0, y: 0, ...size });
   }
-  context.restore();
 }

@@ -7,7 +7,7 @@ import { inset } from "../paint/rects.ts";
 import { drawScreenContent } from "./body.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";
 import { DeviceFrameLayout } from "./DeviceFrameLayout.ts";
-import { black, clipToShape, fillCircle, fillShape, white, withShadow } from "./primitives.ts";
+import { black, drawInShape, fillCircle, fillShape, white, withShadow } from "./primitives.ts";
 
 /** In base units, from the upper left corner of the device. The screen is 16 to 10. */
 const LID: Rect = { x: 22, y: 0, width: 596, height: 384 };
@@ -55,10 +55,9 @@ export function macBookFrame(
   context.fillStyle = "#050506";
   context.fillRect(LID.x + 2, LID.y + LID.height - 2, LID.width - 4, 5);
 
-  context.save();
-  clipToShape(context, SCREEN, RectangleCornerRadii.top(7));
-  drawScreenContent(context, screenshot, SCREEN);
-  context.restore();
+  drawInShape(context, SCREEN, RectangleCornerRadii.top(7), (layer) =>
+    drawScreenContent(layer, screenshot, SCREEN),
+  );
   fillCircle(context, body.width / 2, SCREEN.y / 2 + 0.6, 1.7, "#23252c");
 
   fillShape(context, BASE, BASE_RADII, color);

@@ -85,7 +85,7 @@ export function pixel9Frame(context: DrawingContext, params: ProgrammaticDeviceP
   );
   fillShape(context, inset(body, 7 * unit), 70 * unit, CodableColor.css(PIXEL9_INNER_RIM));
   const screen = inset(body, 20 * unit);
-  screenArea(context, { s, body, bodyRadius, screen, screenRadius: 57 * unit }, params.screenshot);
+  screenArea(context, { s, screen, screenRadius: 57 * unit }, params.screenshot);
   fillCircle(context, cx, body.y + (54 / 964) * body.height, 15 * unit, black(1));
   shineOverlay(context, body, bodyRadius);
 }

@@ -4,6 +4,7 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import type { CornerRadii } from "../continuousRoundedRect.ts";
+import { drawWithin } from "../paint/drawWithin.ts";
 import { setShadow } from "../paint/modelSpace.ts";
 import { inset } from "../paint/rects.ts";
 import { roundedRectPath } from "../paint/roundedRectPath.ts";
@@ -68,10 +69,23 @@ export function strokeBorder(
   context.stroke();
 }
 
+/** With a jagged edge, for what something else covers. */
 export function clipToShape(context: DrawingContext, rect: Rect, radii: CornerRadii): void {
   context.beginPath();
   continuousRoundedRect(context, rect, radii);
   context.clip();
+}
+
+/** Draws what lies within the shape, with a soft edge. */
+export function drawInShape(
+  context: DrawingContext,
+  rect: Rect,
+  radii: CornerRadii,
+  draw: (layer: DrawingContext) => void,
+): void {
+  const path = new Path2D();
+  continuousRoundedRect(path, rect, radii);
+  drawWithin(context, path, rect, draw);
 }
 
 export function sideButton(context: DrawingContext, rect: Rect, paint: Paint): void {

@@ -8,6 +8,8 @@ import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { resizeSurface } from "../drawingSurface.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
+import { drawPicture } from "../paint/drawPicture.ts";
+import { drawWithin } from "../paint/drawWithin.ts";
 import { setShadow, transformScale } from "../paint/modelSpace.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
 import { inset } from "../paint/rects.ts";
@@ -85,11 +87,9 @@ export function paintShowcaseTile(
   context.fillStyle = "#000";
   context.fill();
   context.shadowColor = "transparent";
-  context.beginPath();
-  continuousRoundedRect(context, rect, radius);
-  context.clip();
-  context.imageSmoothingQuality = "high";
-  context.drawImage(tile, x, y, width, height);
+  const outline = new Path2D();
+  continuousRoundedRect(outline, rect, radius);
+  drawWithin(context, outline, rect, (layer) => drawPicture(layer, tile, rect));
   context.restore();
 }
 

@@ -5,6 +5,7 @@ import type { BackgroundImageSource } from "#domain/document/records.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
+import { drawWithin } from "./drawWithin.ts";
 import { gradientStyle } from "./gradientStyle.ts";
 import { paintImage } from "./paintImage.ts";
 
@@ -29,8 +30,15 @@ export function paintFill(
 
   const picture = loadedPicture(Fill.picture(fill, localeCode), resources);
   if (fill.style !== "image" || !picture) return;
+  const box = { x: 0, y: 0, ...size };
+  if (body) {
+    drawWithin(context, body, box, (layer) => paintImage(layer, picture, fill.image, size));
+    return;
+  }
   context.save();
-  if (body) context.clip(body);
+  context.beginPath();
+  context.rect(0, 0, size.width, size.height);
+  context.clip();
   paintImage(context, picture, fill.image, size);
   context.restore();
 }

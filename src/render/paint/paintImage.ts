@@ -5,7 +5,10 @@ import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawPicture } from "./drawPicture.ts";
 import { paintTiles } from "./paintTiles.ts";
 
-/** Paints a picture into the box from (0, 0) to `size`, in the fill mode and opacity of `config`. */
+/**
+ * Paints a picture over the box from (0, 0) to `size`, in the fill mode and opacity of `config`. What
+ * reaches beyond the box is for the caller to cut.
+ */
 export function paintImage(
   context: DrawingContext,
   picture: LoadedImage,
@@ -15,9 +18,6 @@ export function paintImage(
   if (picture.width <= 0 || picture.height <= 0) return;
   context.save();
   context.globalAlpha *= config.opacity;
-  context.beginPath();
-  context.rect(0, 0, size.width, size.height);
-  context.clip();
   if (config.fillMode === "tile") {
     paintTiles(context, picture, config, size);
   } else if (config.fillMode === "stretch") {

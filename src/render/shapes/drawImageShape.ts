@@ -4,6 +4,7 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ImageCrop } from "#domain/document/ImageCrop.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
+import { drawWithin } from "../paint/drawWithin.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import { outlineInset, shapePath } from "./shapePath.ts";
 
@@ -20,20 +21,19 @@ export function drawImageShape(
   const crop = shape.imageCrop ?? ImageCrop.identity;
   const { x, y, width, height } = ImageCrop.pictureRect(crop, picture, size);
 
-  context.save();
-  context.clip(frame);
-  drawPicture(context, picture.source, {
-    x: size.width / 2 + x,
-    y: size.height / 2 + y,
-    width,
-    height,
+  drawWithin(context, frame, { x: 0, y: 0, ...size }, (layer) => {
+    drawPicture(layer, picture.source, {
+      x: size.width / 2 + x,
+      y: size.height / 2 + y,
+      width,
+      height,
+    });
+    const outlineWidth = outlineInset(shape, size);
+    if (shape.outlineColorData && outlineWidth > 0) {
+      layer.strokeStyle = CodableColor.css(shape.outlineColorData);
+      // The outer half of the line falls outside the frame.
+      layer.lineWidth = 2 * outlineWidth;
+      layer.stroke(frame);
+    }
   });
-  const outlineWidth = outlineInset(shape, size);
-  if (shape.outlineColorData && outlineWidth > 0) {
-    context.strokeStyle = CodableColor.css(shape.outlineColorData);
-    // The outer half of the line falls outside the clip.
-    context.lineWidth = 2 * outlineWidth;
-    context.stroke(frame);
-  }
-  context.restore();
 }
