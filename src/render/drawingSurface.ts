@@ -22,8 +22,14 @@ export function drawingSurface(
  * fixed, so that line metrics and glyph fallback don't follow the language of the interface.
  */
 export function resizeSurface(context: DrawingContext, width: number, height: number): void {
-  context.canvas.width = width;
-  context.canvas.height = height;
+  const { canvas } = context;
+  if (canvas.width === width && canvas.height === height) {
+    // The same size given anew would take fresh memory.
+    context.reset();
+  } else {
+    canvas.width = width;
+    canvas.height = height;
+  }
   // Every new size brings back the first state.
   context.lang = "en";
   context.direction = "ltr";

@@ -4,8 +4,8 @@ import { declaredFaces } from "../fonts/declaredFaces.ts";
 import { createWorkerPool } from "../workerPool.ts";
 import type { PictureJob, ScreenshotJob, SharedFaces } from "./ScreenshotJob.ts";
 
-/** The page and the host need cores, too; each worker holds some 100 MB. */
-const WORKERS = clamp(navigator.hardwareConcurrency - 2, 2, 8);
+/** The page and the host need a core, too; each worker holds some 100 MB. */
+const WORKERS = clamp(navigator.hardwareConcurrency - 1, 2, 8);
 
 /** How many files to ask for at a time: no worker waits while a finished file is written. */
 export const FILES_AT_ONCE = WORKERS + 2;

@@ -1,8 +1,8 @@
 import { zlibSync } from "fflate";
 
-/** Parts of the bytes, one of every sixteen, tell what the rest holds. */
-const SAMPLED = 16;
-const PART_BYTES = 1 << 15;
+/** One part of so many is enough to tell what the rest holds. */
+const SAMPLED = 24;
+const PART_BYTES = 1 << 14;
 /** The grain of photos doesn't shrink to less; the flat colours and gradients of most do. */
 const GRAINY = 0.12;
 
@@ -16,15 +16,14 @@ export async function deflate(bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Arra
   return new Uint8Array(await new Response(packed).arrayBuffer());
 }
 
+/** Whether a sample of the bytes, from all over, doesn't shrink to much less. */
 function isGrainy(bytes: Uint8Array): boolean {
-  let sampled = 0;
-  let packed = 0;
-  for (let at = 0; at < bytes.length; at += SAMPLED * PART_BYTES) {
-    const part = bytes.subarray(at, at + PART_BYTES);
-    sampled += part.length;
-    packed += packFast(part).length;
+  const step = SAMPLED * PART_BYTES;
+  const sample = new Uint8Array(Math.ceil(bytes.length / step) * PART_BYTES);
+  for (let from = 0, to = 0; from < bytes.length; from += step, to += PART_BYTES) {
+    sample.set(bytes.subarray(from, from + PART_BYTES), to);
   }
-  return packed > GRAINY * sampled;
+  return packFast(sample).length > GRAINY * sample.length;
 }
 
 function packFast(bytes: Uint8Array): Uint8Array {
