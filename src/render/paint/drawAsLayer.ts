@@ -17,18 +17,27 @@ const layerPools = { inMemory: [] as DrawingSurface[], usual: [] as DrawingSurfa
 /** How many times more pixels a surface may have than the layer that it is reused for. */
 const MAX_SPARE = 4;
 
+/** A band across ten full-size screenshots has fewer. */
+const MOST_PIXELS = 2 ** 25;
+
 /**
  * Draws through a surface of its own, so that the opacity, the shadow and the compositing set on
  * `context` act once, on the joined pixels. `reach` is the part of the current coordinates that
  * the drawing can touch: only its pixels are drawn, cleared and composited.
+ *
+ * Browsers shift a slanting edge a little, as far as its next corner, where the side of a layer cuts
+ * it. With `isWhole` the layer holds the drawing's full width, so that neighbouring screenshots join:
+ * theirs would be cut at different places.
  */
 export function drawAsLayer(
   context: DrawingContext,
   reach: Rect,
   draw: (layer: DrawingContext) => void,
+  isWhole = false,
 ): void {
-  const area = layerArea(context, reach);
-  if (area.width <= 0 || area.height <= 0) return;
+  const shown = shownArea(context, reach);
+  if (shown.width <= 0 || shown.height <= 0) return;
+  const area = isWhole ? inFullWidth(shown, context, reach) : shown;
 
   const pool = isInMemory(context) ? layerPools.inMemory : layerPools.usual;
   const layer = clearedLayer(context, pool.pop(), area);
@@ -44,8 +53,8 @@ export function drawAsLayer(
 
   context.save();
   context.resetTransform();
-  const { x, y, width, height } = area;
-  context.drawImage(layer.canvas, 0, 0, width, height, x, y, width, height);
+  const { x, y, width, height } = shown;
+  context.drawImage(layer.canvas, x - area.x, 0, width, height, x, y, width, height);
   context.restore();
   // A layer whose drawing failed is left to be collected, with whatever state it was in.
   pool.push(layer);
@@ -56,7 +65,7 @@ export function drawAsLayer(
  * shadow into the surface. Cut at the edge itself, a shadow would fade towards the edge and two
  * neighbouring screenshots would not join.
  */
-function layerArea(context: DrawingContext, reach: Rect): Rect {
+function shownArea(context: DrawingContext, reach: Rect): Rect {
   const { canvas, shadowOffsetX, shadowOffsetY } = context;
   // A blur is twice its standard deviation, and three deviations hold all that shows.
   const blurReach = 1.5 * context.shadowBlur;
@@ -70,6 +79,14 @@ function layerArea(context: DrawingContext, reach: Rect): Rect {
     Math.min(touched.bottom, canvas.height + Math.max(0, blurReach - shadowOffsetY)),
   );
   return { x: left, y: top, width: right - left, height: bottom - top };
+}
+
+/** The area with all that lies beside it, unless that takes too much memory. */
+function inFullWidth(area: Rect, context: DrawingContext, reach: Rect): Rect {
+  const { left, right } = boundsOf(reach, context.getTransform());
+  const x = Math.floor(left);
+  const width = Math.ceil(right) - x;
+  return width * area.height <= MOST_PIXELS ? { ...area, x, width } : area;
 }
 
 function clearedLayer(

@@ -41,8 +41,11 @@ export function drawPlacedShape(
   if (ShadowConfig.isActive(shadow)) castShadow(context, shadow);
   const actsOnAll = ShadowConfig.isActive(shadow) || opacity < 1;
   if (actsOnAll && !isFilledOnce(shape)) {
-    drawAsLayer(context, shapeReach(context, shape), (layer) =>
-      drawShapeContent(layer, shape, environment),
+    drawAsLayer(
+      context,
+      shapeReach(context, shape),
+      (layer) => drawShapeContent(layer, shape, environment),
+      environment.view.isExport && rotation !== 0,
     );
   } else {
     drawShapeContent(context, shape, environment);

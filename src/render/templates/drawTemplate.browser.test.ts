@@ -25,9 +25,10 @@ function rowOf(fields: Partial<ScreenshotRow>): ScreenshotRow {
   return makeRow({ templateCount: 2, templateWidth: SIDE, templateHeight: SIDE, ...fields });
 }
 
+/** As files show it. */
 function drawn(row: ScreenshotRow, index: number, scale = 1): DrawingContext {
   const context = surface(row.templateWidth * scale, row.templateHeight * scale);
-  drawTemplate(context, { row, index, localeCode: "en" }, resources, scale);
+  drawTemplate(context, { row, index, localeCode: "en" }, resources, scale, true);
   return context;
 }
 
@@ -53,6 +54,11 @@ describe("neighbouring screenshots join without a seam", () => {
 
   test.each<[string, Partial<ScreenshotRow>]>([
     ["a shadowed shape", { shapes: [across({})] }],
+    ["a turned shadowed rectangle", { shapes: [across({ rotation: 20 })] }],
+    [
+      "a turned shadowed picture",
+      { shapes: [across({ type: "image", imageFileName: "photo.png", rotation: 20 })] },
+    ],
     [
       "a turned translucent oval",
       { shapes: [across({ type: "circle", rotation: 20, opacity: 0.6 })] },
