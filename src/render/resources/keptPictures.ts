@@ -9,8 +9,8 @@ const STORE = "canvas-pictures";
 const MOST_KEPT = 500;
 const NATURAL_SIZE = "natural-size";
 
-/** Only pages from a safe origin have one. */
-const store: Promise<Cache> | undefined = globalThis.caches?.open(STORE);
+/** Only pages from a safe origin have one, and only while the disk takes it. */
+const store = globalThis.caches?.open(STORE).catch(() => undefined);
 
 /** The kept picture of a file; nothing without one, or when the file has changed since. */
 export async function keptPicture(
@@ -50,6 +50,16 @@ export async function keepPicture(picture: UnkeptPicture): Promise<void> {
   await opened.put(keyOf(address, longestSide), new Response(file, { headers }));
   const kept = await opened.keys();
   await Promise.all(kept.slice(0, -MOST_KEPT).map((oldest) => opened.delete(oldest)));
+}
+
+/** For pictures that are deleted: removes what is kept of all whose address begins so. */
+export async function forgetKeptPictures(folder: string): Promise<void> {
+  const opened = await store;
+  if (!opened) return;
+  const { href } = new URL(folder, location.href);
+  const kept = await opened.keys();
+  const own = kept.filter(({ url }) => url.startsWith(href));
+  await Promise.all(own.map((picture) => opened.delete(picture)));
 }
 
 function keyOf(address: string, longestSide: number): string {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
-import { keepPicture, keptPicture } from "./keptPictures.ts";
+import { forgetKeptPictures, keepPicture, keptPicture } from "./keptPictures.ts";
 import { loadReducedPicture } from "./loadReducedPicture.ts";
 
 const picture = async (width: number, height: number): Promise<string> => {
@@ -45,4 +46,19 @@ test("a smaller picture is kept for as long as its file is the same", async () =
   await keepPicture({ ...other, version: "another one" });
   const { source, ...size } = first!;
   expect(await load()).toMatchObject({ ...size, source: { width: (source as ImageBitmap).width } });
+});
+
+test("nothing is kept of a deleted project's pictures, and all of another's", async () => {
+  const surface = new OffscreenCanvas(7, 7);
+  surface.getContext("2d");
+  const facts = { longestSide: 60, surface, width: 70, height: 70, version: "1" };
+  for (const projectId of ["one", "one-more"]) {
+    const address = new URL(projectResourceUrl(projectId, "a.png"), location.href).href;
+    await keepPicture({ ...facts, address });
+  }
+  await forgetKeptPictures(projectResourceUrl("one", ""));
+  const kept = await (await caches.open("canvas-pictures")).keys();
+  const paths = kept.map(({ url }) => new URL(url).pathname);
+  expect(paths).toContain(projectResourceUrl("one-more", "a.png"));
+  expect(paths).not.toContain(projectResourceUrl("one", "a.png"));
 });

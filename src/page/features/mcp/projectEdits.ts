@@ -7,6 +7,7 @@ import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
+import { removeProject } from "#page/lib/removeProject.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
 import { requireProject, savedProject } from "./findProject.ts";
@@ -82,7 +83,7 @@ export async function deleteProject(args: MCPArguments): Promise<MCPToolResult> 
     if (openProject(id)) {
       throw MCPToolError.expected(`${name} was opened in the app again, so it wasn't deleted`);
     }
-    await host.deleteProject(id);
+    await removeProject(id);
   });
   libraryChanged();
   return listProjects();

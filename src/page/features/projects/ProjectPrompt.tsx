@@ -1,6 +1,7 @@
 import type { ReactElement } from "react";
 import { Project } from "#domain/project/Project.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { removeProject } from "#page/lib/removeProject.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { ProjectNameDialog } from "./ProjectNameDialog.tsx";
 
@@ -48,7 +49,7 @@ export function ProjectPrompt({
           title={t("Delete Project")}
           message={t('Are you sure you want to delete "%@"? This cannot be undone.', project.name)}
           confirmLabel={t("Delete")}
-          onConfirm={() => onChange(() => host.deleteProject(project.id))}
+          onConfirm={() => onChange(() => removeProject(project.id))}
           onClose={onClose}
         />
       );
