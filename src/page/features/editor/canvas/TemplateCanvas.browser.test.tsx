@@ -4,6 +4,7 @@ import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { pixelAt } from "#test/drawing/pixels.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
+import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
 
@@ -168,6 +169,37 @@ test("screenshots join at whole pixels of the screen, opaque up to the last", as
     lineTops.push(new Uint32Array(data.buffer).findIndex((pixel) => pixel !== 0xffffffff));
   }
   expect(lineTops).toEqual([482, 482, 482]);
+});
+
+test("areas of a background's artwork join without a hairline, also while a shape is moved", async () => {
+  const stripes = Array.from({ length: 9 }, (_, i) => {
+    const x = 400 * i;
+    return `<path fill="#f00" d="M${x} 0h402v2400h-402z"/><path d="M${x} 0h400v2400h-400z"/>`;
+  });
+  const svgContent = `<svg xmlns="http://www.w3.org/2000/svg" width="3600" height="2400" viewBox="0 0 3600 2400">${stripes.join("")}</svg>`;
+  const row = makeRow({
+    templateWidth: 1200,
+    templateHeight: 2400,
+    spanBackgroundAcrossRow: true,
+    backgroundStyle: "image",
+    backgroundImageConfig: { ...BackgroundImageConfig.make(), svgContent },
+    shapes: [box("moving", 0, 0, { colorData: CodableColor.black })],
+  });
+  const { store } = await openCanvas(makeDocument([row]));
+  const reddest = (canvas: HTMLCanvasElement) => {
+    const shownWidth = Math.round(canvas.getBoundingClientRect().width * devicePixelRatio);
+    const { data } = canvas.getContext("2d")!.getImageData(0, 300, shownWidth, 1);
+    return Math.max(...data.filter((_, i) => i % 4 === 0));
+  };
+  for (const zoom of [0.5, 0.75, 1, 1.5]) {
+    EditorZoom.set(zoom);
+    await drawings();
+    for (const x of [1, 2, 3]) {
+      store.getState().updateShape("row", "moving", (shape) => ({ ...shape, x }));
+      await drawings();
+      expect([...document.querySelectorAll("canvas")].map(reddest)).toEqual([0, 0, 0]);
+    }
+  }
 });
 
 test("at another zoom a canvas keeps its size, and shows no more than the screenshot", async () => {

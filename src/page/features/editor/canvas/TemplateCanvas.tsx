@@ -1,11 +1,10 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { scratchSurface } from "#render/drawingSurface.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
-import { drawTemplateBackground } from "#render/templates/drawTemplate.ts";
 import styles from "./canvas.module.css";
 import { clearedContext } from "./clearedContext.ts";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
-import { createShapesDrawing } from "./createShapesDrawing.ts";
+import { createTemplateDrawing } from "./createTemplateDrawing.ts";
 import { drawingTurn } from "./drawingTurn.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
 import { resourcesFor } from "./resourcesFor.ts";
@@ -26,8 +25,11 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   // Between two whole pixels of the screen, where the neighbours begin and end too.
   const width = row.templateWidth * displayScale * devicePixelRatio;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
-  const [shapes] = useState(createShapesDrawing);
-  useLayoutEffect(() => shapes.forget, [shapes, columns, displayScale, restorations, refinements]);
+  const [drawing] = useState(createTemplateDrawing);
+  useLayoutEffect(
+    () => drawing.forget,
+    [drawing, columns, displayScale, restorations, refinements],
+  );
 
   /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
   const holdsPicture = useRef(false);
@@ -61,8 +63,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         if (!isCurrent) return;
         const context = clearedContext(canvas, columns, lines);
         if (!context) return;
-        drawTemplateBackground(context, input, resources, scale);
-        shapes.draw(context, input, resources, scale);
+        drawing.draw(context, input, resources, scale);
         // A last column covered in part only would let the page shine through.
         if (row.templateWidth * scale < columns) repeatColumn(context, columns - 2, lines);
         holdsPicture.current = true;
@@ -87,7 +88,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     restorations,
     refinements,
     paced,
-    shapes,
+    drawing,
     isNear,
   ]);
 

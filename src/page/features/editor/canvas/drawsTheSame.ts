@@ -49,6 +49,19 @@ export function drawsShapesAlike(
   );
 }
 
+/** Whether the same screenshot looks the same in both where no shape covers it. */
+export function drawsBackgroundsAlike(
+  previous: TemplateRenderInput,
+  next: TemplateRenderInput,
+): boolean {
+  const fields = [...BACKGROUND, "templateWidth", "templateHeight"] as const;
+  return (
+    previous.index === next.index &&
+    previous.localeCode === next.localeCode &&
+    fields.every((name) => previous.row[name] === next.row[name])
+  );
+}
+
 function hasSameLook(previous: ScreenshotRow, next: ScreenshotRow, index: number): boolean {
   if (previous === next) return true;
   return (

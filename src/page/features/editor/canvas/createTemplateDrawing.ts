@@ -1,15 +1,22 @@
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
-import { scratchSurface } from "#render/drawingSurface.ts";
+import { type DrawingSurface, scratchSurface } from "#render/drawingSurface.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
-import { drawTemplateShapes } from "#render/templates/drawTemplate.ts";
+import { drawTemplateBackground, drawTemplateShapes } from "#render/templates/drawTemplate.ts";
 import type { TemplateRenderInput } from "#render/templates/TemplateRenderInput.ts";
-import { drawsShapesAlike, isSameList, shownShapes } from "./drawsTheSame.ts";
+import {
+  drawsBackgroundsAlike,
+  drawsShapesAlike,
+  isSameList,
+  shownShapes,
+} from "./drawsTheSame.ts";
+import { joinedArtwork } from "./joinedArtwork.ts";
 
 /** How long the pictures are kept after the last change. */
 const KEPT_MS = 2000;
 
-/** Each is as large as the screenshot: more would cost more than they spare. */
+/** Of shapes. Each is as large as the screenshot: more would cost more than they spare. */
 const MOST_PICTURES = 3;
 
 /** Shapes that are drawn one after the other. */
@@ -21,19 +28,20 @@ interface RunPicture {
 }
 
 /**
- * Draws the shapes of one screenshot. While some of them change, or only the background behind them,
- * as with each move of a drag, the others come from pictures: that lets a whole row keep up with the
- * pointer.
+ * Draws one screenshot. While some of its shapes change, or only the background behind them, as with
+ * each move of a drag, the rest comes from pictures: that lets a whole row keep up with the pointer.
  */
-export function createShapesDrawing() {
+export function createTemplateDrawing() {
   let last: TemplateRenderInput | undefined;
+  let background: OffscreenCanvas | undefined;
   let pictures: readonly RunPicture[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** Needed when the same shapes are to look otherwise, at another size for one. */
+  /** Needed when the same records are to look otherwise, at another size for one. */
   function forget(): void {
     clearTimeout(timer);
     last = undefined;
+    background = undefined;
     pictures = [];
   }
 
@@ -43,14 +51,45 @@ export function createShapesDrawing() {
     resources: RenderResources,
     scale: number,
   ): void {
-    const { templateWidth, templateHeight } = input.row;
+    drawBackground(context, input, resources, scale);
+    drawShapes(context, input, resources, scale);
+    last = input;
+    clearTimeout(timer);
+    timer = setTimeout(forget, KEPT_MS);
+  }
+
+  function drawBackground(
+    context: CanvasRenderingContext2D,
+    input: TemplateRenderInput,
+    resources: RenderResources,
+    scale: number,
+  ): void {
+    const artwork = joinedArtwork(resources, input, scale);
+    if (!last || !drawsBackgroundsAlike(last, input) || !showsPicture(input)) {
+      background = undefined;
+      drawTemplateBackground(context, input, artwork, scale);
+      return;
+    }
+    if (!background) {
+      const apart = emptyPicture(input, scale);
+      drawTemplateBackground(apart, input, artwork, scale);
+      background = apart.canvas;
+    }
+    context.drawImage(background, 0, 0);
+  }
+
+  function drawShapes(
+    context: CanvasRenderingContext2D,
+    input: TemplateRenderInput,
+    resources: RenderResources,
+    scale: number,
+  ): void {
     const drawRun = (target: DrawingContext, shapes: Run): void =>
       drawTemplateShapes(target, { ...input, row: { ...input.row, shapes } }, resources, scale);
     const pictureOf = (run: Run): RunPicture => {
       const known = pictures.find((entry) => isSameList(entry.run, run));
       if (known) return { ...known, run };
-      // The canvas may have room for more than it shows.
-      const apart = scratchSurface(templateWidth * scale, templateHeight * scale);
+      const apart = emptyPicture(input, scale);
       drawRun(apart, run);
       return { run, picture: apart.canvas };
     };
@@ -67,12 +106,20 @@ export function createShapesDrawing() {
       if (known) context.drawImage(known.picture, 0, 0);
       else drawRun(context, run);
     }
-    last = input;
-    clearTimeout(timer);
-    timer = setTimeout(forget, KEPT_MS);
   }
 
   return { draw, forget };
+}
+
+/** As large as the screenshot: its canvas may have room for more. */
+function emptyPicture({ row }: TemplateRenderInput, scale: number): DrawingSurface {
+  return scratchSurface(row.templateWidth * scale, row.templateHeight * scale);
+}
+
+/** Any other background is drawn as fast as a copy of it. */
+function showsPicture({ row, index }: TemplateRenderInput): boolean {
+  const { fill, blur } = ScreenshotRow.backgroundFill(row, index);
+  return fill.backgroundStyle === "image" || blur > 0;
 }
 
 /** The shapes that look as they did in the last drawing. */
