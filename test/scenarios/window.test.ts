@@ -149,7 +149,7 @@ test("a lost line to the host fails what was under way, and is opened again", as
   expect(await page.evaluate(() => host.appVersion())).toMatch(/^\d/);
 });
 
-test("a file dialog opens where the last file was put, and asks before it replaces one", async () => {
+test("a file dialog opens where the last file was put, takes paths, and asks before it replaces one", async () => {
   application = await startApplication();
   const { page, userFolder } = application;
   const dialog = page.getByRole("dialog");
@@ -169,4 +169,15 @@ test("a file dialog opens where the last file was put, and asks before it replac
   await page.keyboard.press("Escape");
   await page.keyboard.press("Escape");
   expect(await next).toBeNull();
+  const last = page.evaluate(() => host.beginImageSave("icon"));
+  await dialog.getByRole("textbox", { name: "Name" }).fill(path.join("Window", "..", "cover"));
+  await page.keyboard.press("Enter");
+  await page.getByRole("alertdialog", { name: /already exists/ }).waitFor();
+  await page.keyboard.press("Escape");
+  const elsewhere = path.join(userFolder, "Window", "cover");
+  await dialog.getByRole("textbox", { name: "Name" }).fill(elsewhere);
+  await page.keyboard.press("Enter");
+  expect(await last).not.toBeNull();
+  void page.evaluate(() => host.beginImageSave("icon")).catch(() => undefined);
+  await expect.poll(() => folder.inputValue()).toBe(path.dirname(elsewhere));
 });

@@ -77,7 +77,7 @@ export class BrowserDesktop implements DesktopShell {
     this.userFolder = options.userFolder;
     this.preferredLanguages = options.preferredLanguages;
     this.#pathDialogs = new PathDialogs(this.#questions, options);
-    this.#requests.set(LIST_FOLDER, ([folder]) => listFolder(folder));
+    this.#requests.set(LIST_FOLDER, ([folder, from]) => listFolder(folder, from));
     this.#requests.set(MAKE_FOLDER, ([folder, name]) => makeFolder(folder, name));
   }
 

@@ -3,10 +3,13 @@ import { homedir } from "node:os";
 import path from "node:path";
 import type { FolderContent } from "./shellMessages.ts";
 
-/** What the page's own file dialogs show of a folder; hidden entries stay hidden. */
-export async function listFolder(asked: unknown): Promise<FolderContent> {
-  const folder =
-    typeof asked === "string" && path.isAbsolute(asked) ? path.resolve(asked) : homedir();
+/**
+ * What the page's own file dialogs show of a folder; hidden entries stay hidden. `from` is the folder
+ * that they show so far.
+ */
+export async function listFolder(asked: unknown, from: unknown): Promise<FolderContent> {
+  const start = typeof from === "string" ? from : homedir();
+  const folder = typeof asked === "string" ? path.resolve(start, asked) : homedir();
   const entries = await readdir(folder, { withFileTypes: true });
   const names = (isFolder: boolean): readonly string[] =>
     entries

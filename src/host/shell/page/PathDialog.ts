@@ -79,7 +79,8 @@ export class PathDialog {
   }
 
   async #show(folder?: string): Promise<void> {
-    const content = (await this.#line.request(LIST_FOLDER, [folder])) as FolderContent;
+    const from = this.#content?.folder;
+    const content = (await this.#line.request(LIST_FOLDER, [folder, from])) as FolderContent;
     this.#content = content;
     this.#place.value = content.folder;
     this.#up.disabled = content.parent === undefined;
@@ -118,7 +119,7 @@ export class PathDialog {
       else if (folder) await this.#show(folder);
       return;
     }
-    const typed = this.#name.value.trim();
+    const typed = await this.#typedName();
     if (typed === "") return;
     const name = withFileEnding(typed, this.#question.filters);
     const isThere = this.#content?.files.includes(name) === true;
@@ -126,6 +127,16 @@ export class PathDialog {
     const box = { kind: "warning", message: texts.exists, ...replaces } as const;
     if (!isThere || (await showMessageBox(this.#layer, box)) === 0)
       this.#answer([this.#path(name)]);
+  }
+
+  /** A typed path leads to its folder first, whose files are not to be replaced unasked. */
+  async #typedName(): Promise<string> {
+    const typed = this.#name.value.trim();
+    const nameStart = typed.lastIndexOf(this.#content?.separator ?? "/") + 1;
+    if (nameStart === 0) return typed;
+    await this.#show(typed.slice(0, nameStart));
+    this.#name.value = typed.slice(nameStart);
+    return this.#name.value;
   }
 
   async #makeFolder(): Promise<void> {
