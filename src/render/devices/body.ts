@@ -5,9 +5,10 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import { continuousRoundedRect } from "../continuousRoundedRect.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
-import { centered } from "../paint/rects.ts";
+import { centered, inset } from "../paint/rects.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { DeviceFrameLayout } from "./DeviceFrameLayout.ts";
+import { drawAlike } from "./drawAlike.ts";
 import {
   black,
   buttonColor,
@@ -19,6 +20,9 @@ import {
   white,
   withShadow,
 } from "./primitives.ts";
+
+/** How far a body's shadow shows around it, in base units. */
+const SHADOW_REACH = 14;
 
 export interface ProgrammaticDeviceParams {
   readonly category: DeviceCategory;
@@ -89,13 +93,16 @@ export function deviceBody(
   color: CodableColor,
   s: number,
 ): void {
-  withShadow(context, black(0.25), 4 * s, 2 * s, () =>
-    fillShape(context, body, radius, CodableColor.css(color)),
-  );
-  const edge = context.createLinearGradient(0, body.y, 0, body.y + body.height);
-  edge.addColorStop(0, white(0.12));
-  edge.addColorStop(1, white(0.03));
-  strokeBorder(context, body, radius, edge, 0.5 * s);
+  const paint = CodableColor.css(color);
+  const { x, y, width, height } = body;
+  const look = ["body", x, y, width, height, radius, paint, s];
+  drawAlike(context, look, inset(body, -SHADOW_REACH * s), (target) => {
+    withShadow(target, black(0.25), 4 * s, 2 * s, () => fillShape(target, body, radius, paint));
+    const edge = target.createLinearGradient(0, y, 0, y + height);
+    edge.addColorStop(0, white(0.12));
+    edge.addColorStop(1, white(0.03));
+    strokeBorder(target, body, radius, edge, 0.5 * s);
+  });
 }
 
 export function screenArea(
@@ -127,19 +134,22 @@ export function drawScreenContent(
 
 /** A sheen from the body's top left to its bottom right, stretched with it. */
 export function shineOverlay(context: DrawingContext, body: Rect, radius: number): void {
-  if (body.width <= 0 || body.height <= 0) return;
-  context.save();
-  context.beginPath();
-  continuousRoundedRect(context, body, radius);
-  context.translate(body.x, body.y);
-  context.scale(body.width, body.height);
-  const sheen = context.createLinearGradient(0, 0, 1, 1);
-  sheen.addColorStop(0, white(0.08));
-  sheen.addColorStop(0.5, white(0));
-  sheen.addColorStop(1, white(0.03));
-  context.fillStyle = sheen;
-  context.fill();
-  context.restore();
+  const { x, y, width, height } = body;
+  if (width <= 0 || height <= 0) return;
+  drawAlike(context, ["shine", x, y, width, height, radius], body, (target) => {
+    target.save();
+    target.beginPath();
+    continuousRoundedRect(target, body, radius);
+    target.translate(x, y);
+    target.scale(width, height);
+    const sheen = target.createLinearGradient(0, 0, 1, 1);
+    sheen.addColorStop(0, white(0.08));
+    sheen.addColorStop(0.5, white(0));
+    sheen.addColorStop(1, white(0.03));
+    target.fillStyle = sheen;
+    target.fill();
+    target.restore();
+  });
 }
 
 /** The bar that a phone or tablet shows at the foot of its screen, in base units. */

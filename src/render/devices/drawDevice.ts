@@ -15,6 +15,7 @@ import { inset } from "../paint/rects.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawScreenContent } from "./body.ts";
+import { drawAlike } from "./drawAlike.ts";
 import { drawProgrammatic } from "./drawProgrammatic.ts";
 import { type DeviceView, modelRequestFor } from "./modelRequestFor.ts";
 import { clipToShape } from "./primitives.ts";
@@ -79,15 +80,19 @@ function drawImageFrame(
   drawScreenContent(context, screenshot, screen);
   context.restore();
 
-  if (art && frame.landscapeRotationDegrees !== undefined) {
-    context.save();
-    context.translate(size.width / 2, size.height / 2);
-    context.rotate((frame.landscapeRotationDegrees * Math.PI) / 180);
+  if (!art) return;
+  const { width, height } = size;
+  drawAlike(context, [frame.id, width, height], { x: 0, y: 0, ...size }, (target) => {
+    if (frame.landscapeRotationDegrees === undefined) {
+      drawPicture(target, art.source, { x: 0, y: 0, ...size });
+      return;
+    }
+    target.save();
+    target.translate(width / 2, height / 2);
+    target.rotate((frame.landscapeRotationDegrees * Math.PI) / 180);
     // After the turn the upright picture covers the box.
-    const turned = { width: size.height, height: size.width };
-    drawPicture(context, art.source, { x: -size.height / 2, y: -size.width / 2, ...turned });
-    context.restore();
-  } else if (art) {
-    drawPicture(context, art.source, { x: 0, y: 0, ...size });
-  }
+    const turned = { width: height, height: width };
+    drawPicture(target, art.source, { x: -height / 2, y: -width / 2, ...turned });
+    target.restore();
+  });
 }

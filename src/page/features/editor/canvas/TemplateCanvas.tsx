@@ -1,5 +1,5 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
-import { scratchSurface } from "#render/drawingSurface.ts";
+import { drawingSurface, resizeSurface } from "#render/drawingSurface.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import styles from "./canvas.module.css";
 import { clearedContext } from "./clearedContext.ts";
@@ -107,11 +107,16 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   );
 }, drawsTheSame);
 
+/** Kept, as a surface made anew takes longer than what is drawn on it. */
+let columnCopy = drawingSurface(1, 1);
+
 /** Draws a column once more beside itself. A canvas drawn onto itself would be copied whole. */
 function repeatColumn(context: CanvasRenderingContext2D, column: number, lines: number): void {
-  const copy = scratchSurface(1, lines);
-  copy.drawImage(context.canvas, -column, 0);
-  context.drawImage(copy.canvas, column + 1, 0);
+  // One that the graphics driver has lost would swallow what is drawn.
+  if (columnCopy.isContextLost()) columnCopy = drawingSurface(1, lines);
+  else resizeSurface(columnCopy, 1, lines);
+  columnCopy.drawImage(context.canvas, -column, 0);
+  context.drawImage(columnCopy.canvas, column + 1, 0);
 }
 
 /** How often there was reason to draw anew because the graphics driver had lost the pixels. */

@@ -1,7 +1,7 @@
 import { isInWindow } from "#page/lib/isInWindow.ts";
 
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
-const DRAWN_PER_FRAME = 3;
+const DRAWN_PER_FRAME = 5;
 
 /** By canvas: lets the screenshot that waits for its turn be drawn. */
 const waiting = new Map<HTMLCanvasElement, () => void>();
