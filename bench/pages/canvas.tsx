@@ -8,14 +8,8 @@ import { BackgroundSection } from "#page/features/editor/inspector/BackgroundSec
 import "#page/ui/base.css";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openEditor } from "#test/editor/openEditor.tsx";
-import {
-  drawings,
-  SCREENSHOT,
-  someCaptures,
-  someDevice,
-  someShape,
-  untilQuiet,
-} from "../support/largeRow.ts";
+import { drawings, SCREENSHOT, someDevice, someShape, untilQuiet } from "../support/largeRow.ts";
+import { someCaptures } from "../support/someCaptures.ts";
 import { median } from "../support/times.ts";
 import { sliding } from "./sliding.tsx";
 

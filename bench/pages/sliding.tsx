@@ -4,14 +4,8 @@ import { createRoot } from "react-dom/client";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { openEditor } from "#test/editor/openEditor.tsx";
 import { PropertiesBar } from "#page/features/editor/properties/PropertiesBar.tsx";
-import {
-  drawings,
-  SCREENSHOT,
-  someCaptures,
-  someDevice,
-  someShape,
-  untilQuiet,
-} from "../support/largeRow.ts";
+import { drawings, SCREENSHOT, someDevice, someShape, untilQuiet } from "../support/largeRow.ts";
+import { someCaptures } from "../support/someCaptures.ts";
 
 /** The opacity of 20 shapes, two in each of 10 screenshots of 50 shapes, is moved from step to step. */
 export async function sliding(): Promise<{ tick: number; medianTick: number }> {

@@ -2,11 +2,7 @@
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import type { LoadedImage } from "#render/resources/LoadedImage.ts";
-import { loadReducedPicture } from "#render/resources/loadReducedPicture.ts";
-import { SCREEN_SIDE } from "#render/resources/ResourceLoader.ts";
 import { makeShape } from "#test/documents.ts";
-import { captureFile } from "./captureFile.ts";
 
 export const SCREENSHOT = { width: 1290, height: 2796 };
 
@@ -45,19 +41,7 @@ export function someDevice(screenshot: number): CanvasShapeModel {
   });
 }
 
-/** The captures of so many screenshots, as the canvas keeps them. */
-export async function someCaptures(count: number): Promise<Record<string, LoadedImage>> {
-  const captures = Array.from({ length: count }, async (_, index) => {
-    const address = URL.createObjectURL(await captureFile({ ...SCREENSHOT, index }));
-    const picture = await loadReducedPicture(address, SCREEN_SIDE);
-    URL.revokeObjectURL(address);
-    if (!picture) throw new Error(`Capture ${index} can't be decoded`);
-    return [captureName(index), picture] as const;
-  });
-  return Object.fromEntries(await Promise.all(captures));
-}
-
-function captureName(screenshot: number): string {
+export function captureName(screenshot: number): string {
   return `capture-${screenshot}.png`;
 }
 
