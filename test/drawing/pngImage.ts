@@ -1,4 +1,4 @@
-import { encodePng } from "#render/exports/png/encodePng.ts";
+import { encodeRgbPng } from "#render/exports/png/encodeRgbPng.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 
 /** Red, green, blue and alpha of each pixel as the file that the page hands to the host. */
@@ -8,6 +8,6 @@ export async function pngImage(
   height = 1,
 ): Promise<EncodedImage> {
   const data = new Uint8ClampedArray(rgba);
-  const bytes = await encodePng({ data, width, height, colorSpace: "srgb" });
+  const bytes = await encodeRgbPng({ data, width, height, colorSpace: "srgb" });
   return { format: "png", bytes };
 }

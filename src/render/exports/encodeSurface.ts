@@ -1,6 +1,6 @@
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { DrawingSurface } from "../drawingSurface.ts";
-import { encodePng } from "./png/encodePng.ts";
+import { encodeRgbPng } from "./png/encodeRgbPng.ts";
 
 const JPEG_QUALITY = 0.9;
 
@@ -10,7 +10,8 @@ export async function encodeSurface(
   format: EncodedImage["format"],
 ): Promise<Uint8Array<ArrayBuffer>> {
   const { canvas } = context;
-  if (format === "png") return encodePng(context.getImageData(0, 0, canvas.width, canvas.height));
+  if (format === "png")
+    return encodeRgbPng(context.getImageData(0, 0, canvas.width, canvas.height));
   const file = await canvas.convertToBlob({ type: "image/jpeg", quality: JPEG_QUALITY });
   return new Uint8Array(await file.arrayBuffer());
 }

@@ -38,6 +38,7 @@ export async function renderProjectThumbnail(
   try {
     const picture = await drawStrip(shown, localeCode, layout, loader, signal);
     // What the canvas loads once is kept: the project then opens as fast as one that was open before.
+    // Nothing waits for it: what no worker can begin at once is given up with the loader.
     loadFirstScreenshot(data, loader);
     return picture;
   } finally {

@@ -2,7 +2,7 @@
 import { failureText } from "#domain/core/failureText.ts";
 import { drawingSurface, releaseSurface } from "../drawingSurface.ts";
 import { encodeSurface } from "../exports/encodeSurface.ts";
-import { encodePng } from "../exports/png/encodePng.ts";
+import { encodeRgbPng } from "../exports/png/encodeRgbPng.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
 import { drawFullSize, renderContext } from "../templates/renderTemplate.ts";
 import { createJobResources } from "./createJobResources.ts";
@@ -40,5 +40,5 @@ async function fileOfPicture({ picture }: PictureJob): Promise<Uint8Array<ArrayB
   const pixels = copy.getImageData(0, 0, width, height);
   // That of a whole row can take hundreds of megabytes.
   releaseSurface(copy);
-  return await encodePng(pixels);
+  return await encodeRgbPng(pixels);
 }

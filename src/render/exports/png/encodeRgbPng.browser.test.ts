@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { encodePng } from "./encodePng.ts";
+import { encodeRgbPng } from "./encodeRgbPng.ts";
 
 const WIDTH = 90;
 const HEIGHT = 70;
@@ -21,8 +21,8 @@ test.each([
   ["the grain of a photo", 60],
 ])("%s come back from the file as they were", async (_, grain) => {
   const image = pixels(grain);
-  const file = await encodePng(image);
-  expect(file).toEqual(await encodePng(image));
+  const file = await encodeRgbPng(image);
+  expect(file).toEqual(await encodeRgbPng(image));
 
   const bitmap = await createImageBitmap(new Blob([file]));
   const context = new OffscreenCanvas(WIDTH, HEIGHT).getContext("2d")!;

@@ -6,7 +6,7 @@ const SIGNATURE = Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10);
 const TRUECOLOUR = 2;
 
 /** An 8-bit RGB PNG file of opaque pixels. The same pixels always give the same bytes. */
-export async function encodePng(pixels: ImageData): Promise<Uint8Array<ArrayBuffer>> {
+export async function encodeRgbPng(pixels: ImageData): Promise<Uint8Array<ArrayBuffer>> {
   const header = new Uint8Array(13);
   const view = new DataView(header.buffer);
   view.setUint32(0, pixels.width);
