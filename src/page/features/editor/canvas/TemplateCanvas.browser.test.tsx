@@ -11,8 +11,12 @@ import { EditorZoom } from "#page/settings/editorZoom.ts";
 /** The screenshots drawn since the last look, each once, by their place in the page. */
 let drawn = new Set<number>();
 const drawings = async (): Promise<readonly number[]> => {
-  // What scrolls into view is noticed with the next frames, of which a busy machine shows fewer.
-  for (let frame = 0; frame < 4; frame += 1) await new Promise(requestAnimationFrame);
+  // What scrolls into view is noticed with the next frames. A slow machine draws one in each of them.
+  for (let quietFrames = 0, seen = drawn.size; quietFrames < 4; quietFrames += 1) {
+    await new Promise(requestAnimationFrame);
+    if (drawn.size > seen) quietFrames = 0;
+    seen = drawn.size;
+  }
   const indexes = [...drawn].sort((a, b) => a - b);
   drawn = new Set();
   return indexes;
