@@ -1,3 +1,4 @@
+import type { Size } from "#domain/core/geometry.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
@@ -64,10 +65,22 @@ export function drawTemplateShapes(
 }
 
 function clipToTemplate(context: DrawingContext, row: ScreenshotRow, scale: number) {
-  context.setTransform(scale, 0, 0, scale, 0, 0);
+  const { width, height } = coveredPixels(row, scale);
+  context.resetTransform();
   context.beginPath();
-  context.rect(0, 0, row.templateWidth, row.templateHeight);
+  context.rect(0, 0, width, height);
   context.clip();
+  context.setTransform(scale, 0, 0, scale, 0, 0);
+}
+
+/** What lies below would shine through a last column or line that is covered in part only. */
+function coveredPixels({ templateWidth, templateHeight }: ScreenshotRow, scale: number): Size {
+  return { width: wholePixels(templateWidth * scale), height: wholePixels(templateHeight * scale) };
+}
+
+/** The nearest whole number if only rounding parts them, else the next one. */
+function wholePixels(length: number): number {
+  return Math.ceil(length - 1e-6);
 }
 
 /** Paints the screenshot's slice of its background, blurred with what lies around the slice. */
@@ -81,6 +94,11 @@ function drawBackground(
 ): void {
   const size = { width, height: row.templateHeight };
   if (blur <= 0) {
+    const covered = coveredPixels(row, scale);
+    context.scale(
+      covered.width / (row.templateWidth * scale),
+      covered.height / (size.height * scale),
+    );
     context.translate(-left, 0);
     paintBackground(context, fill, size, resources, localeCode);
     return;

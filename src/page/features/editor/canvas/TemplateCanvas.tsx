@@ -1,5 +1,4 @@
 import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
-import { drawingSurface, resizeSurface } from "#render/drawingSurface.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
 import styles from "./canvas.module.css";
 import { clearedContext } from "./clearedContext.ts";
@@ -64,8 +63,6 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         const context = clearedContext(canvas, columns, lines);
         if (!context) return;
         drawing.draw(context, input, resources, scale);
-        // A last column covered in part only would let the page shine through.
-        if (row.templateWidth * scale < columns) repeatColumn(context, columns - 2, lines);
         holdsPicture.current = true;
       }
       keepsUp.current = true;
@@ -106,18 +103,6 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     />
   );
 }, drawsTheSame);
-
-/** Kept, as a surface made anew takes longer than what is drawn on it. */
-let columnCopy = drawingSurface(1, 1);
-
-/** Draws a column once more beside itself. A canvas drawn onto itself would be copied whole. */
-function repeatColumn(context: CanvasRenderingContext2D, column: number, lines: number): void {
-  // One that the graphics driver has lost would swallow what is drawn.
-  if (columnCopy.isContextLost()) columnCopy = drawingSurface(1, lines);
-  else resizeSurface(columnCopy, 1, lines);
-  columnCopy.drawImage(context.canvas, -column, 0);
-  context.drawImage(columnCopy.canvas, column + 1, 0);
-}
 
 /** How often there was reason to draw anew because the graphics driver had lost the pixels. */
 function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {
