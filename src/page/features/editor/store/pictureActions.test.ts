@@ -1,3 +1,4 @@
+import { setTimeout } from "node:timers/promises";
 import { expect, test } from "vitest";
 import { ROW } from "#test/editor/openStore.ts";
 import { inTurn, openRows, SVG, testActions } from "#test/editor/testActions.ts";
@@ -115,3 +116,18 @@ test.each([
     expect(store.getState().editError).toBe(`Couldn't use the image: ${reason}`);
   },
 );
+
+test("closing the project waits for a picture that is still being measured", async () => {
+  const { store } = openRows();
+  const { setShapeImage, flush } = store.getState();
+  const slow = new Blob([picture]);
+  slow.slice = () => {
+    const head = new Blob([picture]);
+    head.arrayBuffer = () => setTimeout(10).then(() => picture.arrayBuffer());
+    return head;
+  };
+  void setShapeImage(ROW, "phone", slow);
+  await flush();
+  const { undo } = store.getState().history;
+  expect(undo.map(({ actionName }) => actionName)).toEqual(["Assign Screenshot"]);
+});

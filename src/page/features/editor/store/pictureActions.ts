@@ -55,8 +55,9 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
     stage: Stage,
     afterStep?: () => void,
   ): Promise<void> {
-    const measured = await measure(actionName, pictures);
+    // Measured in its turn too: who closes the project waits for it, and the last choice stays last.
     await withFiles(async () => {
+      const measured = await measure(actionName, pictures);
       const { document } = get();
       const sizes = measured.map(({ size }) => size);
       const staged = stage(document, sizes);
