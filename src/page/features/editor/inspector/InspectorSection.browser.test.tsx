@@ -7,7 +7,7 @@ import { InspectorSection } from "./InspectorSection.tsx";
 
 beforeEach(() => inspectorPrefs.setState({ collapsed: [] }));
 
-test("sections fold one by one, or all at once with Alt, and leave the Tab key to their controls", async () => {
+test("sections fold one by one, or all at once with Alt, and the Tab key finds all controls", async () => {
   const screen = await render(
     <>
       <InspectorSection id="size" title="Screenshot Size" accessory={<button>2 overrides</button>}>
@@ -27,8 +27,11 @@ test("sections fold one by one, or all at once with Alt, and leave the Tab key t
   await expect.element(screen.getByText("2 overrides")).toHaveFocus();
   await userEvent.tab();
   await expect.element(screen.getByText("Presets")).toHaveFocus();
+  await userEvent.tab();
+  await userEvent.keyboard("{Enter}");
+  await userEvent.tab();
+  await expect.element(screen.getByText("Tilt")).toHaveFocus();
 
-  await header("3D Device").click();
   await header("Screenshot Size").click();
   expect(controls()).toEqual(["Tilt"]);
   await header("Screenshot Size").click({ modifiers: ["Alt"] });

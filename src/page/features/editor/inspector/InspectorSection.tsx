@@ -23,7 +23,8 @@ export function InspectorSection(props: InspectorSectionProps): ReactElement {
       <div className={styles.header}>
         <button
           type="button"
-          tabIndex={-1}
+          // Open, it leaves the Tab key to its controls; closed, it is the only way to them.
+          tabIndex={isExpanded ? -1 : 0}
           aria-expanded={isExpanded}
           className={styles.title}
           onClick={(event) => InspectorPrefs.setExpanded(id, !isExpanded, event.altKey)}
