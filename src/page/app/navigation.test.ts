@@ -49,8 +49,9 @@ test("a project that can't be saved stays open, and can be left once it can", as
   await expect(navigate(undefined)).rejects.toThrow("couldn't be saved");
   expect(shown.getState().project).toBe(A);
   flush.mockResolvedValue(true);
-  await navigate(undefined);
-  expect(shown.getState().project).toBeUndefined();
+  // An impatient user presses the button again while the project is saved.
+  await Promise.all([navigate(undefined), navigate(undefined)]);
+  expect(shown.getState()).toEqual({ project: undefined, left: A });
 });
 
 test.for([

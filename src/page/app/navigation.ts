@@ -10,7 +10,7 @@ import { withProjectAccess } from "../lib/withProjectAccess.ts";
 interface Shown {
   /** Absent on the projects screen. */
   readonly project: Project | undefined;
-  /** What was shown before. */
+  /** The last one shown before. */
   readonly left: Project | undefined;
 }
 
@@ -38,7 +38,9 @@ export function createNavigation() {
       }
       opening = new AbortController();
       // At once: whoever waits for either project must not find the closed one still open.
-      flushSync(() => shown.setState(({ project: left }) => ({ project, left })));
+      flushSync(() =>
+        shown.setState((before) => ({ project, left: before.project ?? before.left })),
+      );
       if (project) await whenOpen(project.id, opening.signal);
     });
   };
