@@ -2,6 +2,7 @@ import { type ReactElement, useState } from "react";
 import type { Point } from "#domain/core/geometry.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { DashedAddButton } from "../DashedAddButton.tsx";
@@ -16,6 +17,7 @@ export function AddRowButton({ store }: { readonly store: EditorStore }): ReactE
     <div
       className={styles.strip}
       onContextMenu={(event) => {
+        if (!isOwnEvent(event)) return;
         event.preventDefault();
         setMenuAt({ x: event.clientX, y: event.clientY });
       }}
