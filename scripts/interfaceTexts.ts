@@ -122,7 +122,6 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "ASCDestinationPlan.title(destination)": [],
   "version.versionLabel": [],
   "issue.scope": [],
-  "message(body)": [],
   state: [],
   "GPImageType.label(type)": GP_IMAGE_TYPES.map(GPImageType.label),
   "GPImageType.label(detectedAssetType)": [],
@@ -194,6 +193,8 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
     GPUploadCounts.text({ rows, screenshots, languages }),
   ),
   "GPUploadCounts.text(summary.counts)": [],
+  "GPUploadCounts.text(counts)": [],
+  "failureSummary(error)": [],
   "GPUploadCounts.listed(flow.plannedCounts())": summaries((screenshots, rows, languages) =>
     GPUploadCounts.listed({ rows, screenshots, languages }),
   ),
@@ -247,7 +248,7 @@ function textsOfFile(file: string): readonly string[] {
       const [first] = values;
       if (!first) return;
       if (lookUps.has(name)) passed.push(first);
-      if (name === "host.notify") passed.push(...values);
+      if (name === "host.notify" || name === "ports.notify") passed.push(...values);
       // The shell's name for `t`; canvases move by numbers with it.
       if (/\btranslate$/.test(name) && textOf(first) !== undefined) passed.push(first);
     },

@@ -1,3 +1,5 @@
+import { isJsonRecord } from "#domain/core/json.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import { isTextEditCommand } from "#shared/textEditCommands.ts";
 import { handleServices } from "../handleServices.ts";
@@ -11,8 +13,8 @@ export function registerDesktopHandlers(shell: DesktopShell): void {
       if (typeof text !== "string") throw new Error("Expected text to copy");
       return shell.copyText(text);
     },
-    notify: async (title, body) => {
-      if (typeof title !== "string" || typeof body !== "string") return;
+    notify: async (title, body: Wording) => {
+      if (typeof title !== "string" || !(typeof body === "string" || isJsonRecord(body))) return;
       if (shell.windows.some((window) => window.isFocused)) return;
       await shell.notify(message(title), message(body));
     },

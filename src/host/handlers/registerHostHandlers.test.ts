@@ -7,6 +7,7 @@ import { buildFont } from "#test/fonts/buildFont.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { Host } from "#shared/Host.ts";
@@ -105,6 +106,19 @@ test("notifications show only while no window has the focus", async () => {
   host.notify("Done", "2 screenshots exported");
   (host.notify as (...values: unknown[]) => void)(5, "x");
   expect(shell.deeds).toEqual([["notify", "Done", "2 screenshots exported"]]);
+});
+
+test("notifications speak the interface's language", async () => {
+  const other = new ScriptedShell(folder, { resources: "resources" });
+  register(other);
+  const page = other.openWindow();
+  page.isFocused = false;
+  await page.host.loadInterfaceLanguage("de");
+  page.host.notify("Upload failed", wording("Upload failed: %@", wording("Disk full")));
+  await page.host.loadInterfaceLanguage("en");
+  expect(other.deeds).toEqual([
+    ["notify", "Upload fehlgeschlagen", "Upload fehlgeschlagen: Disk full"],
+  ]);
 });
 
 test("text fields run the six editing commands and no other", () => {

@@ -1,3 +1,4 @@
+import type { Wording } from "#domain/core/Wording.ts";
 import type { LanguageMenuState } from "../LanguageMenuState.ts";
 import type { TextEditCommand } from "../textEditCommands.ts";
 import type { InterfaceCatalog } from "../translate.ts";
@@ -6,8 +7,8 @@ import { notice, request, subscription } from "./declare.ts";
 /** The application itself: window, menus, system services, updates. */
 export const shellServices = {
   copyText: request<(text: string) => void>(1),
-  /** A system notification, shown only while no window has the focus. English source texts. */
-  notify: notice<(title: string, body: string) => void>(2),
+  /** A system notification, shown only while no window has the focus. The host translates it. */
+  notify: notice<(title: string, body: Wording) => void>(2),
   /** False when the user cancelled. */
   createBackup: request<() => boolean>(0),
   /** The text block that a user sends to support. */

@@ -2,7 +2,6 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { fromGooglePlay, googlePlayPublisher } from "#page/lib/googlePlay/googlePlayPublisher.ts";
 import { googlePlayRenderer } from "#page/lib/googlePlay/googlePlayRenderer.ts";
 import { uploadToGooglePlay } from "#page/lib/googlePlay/uploadToGooglePlay.ts";
-import { message } from "#page/lib/interfaceLanguage.ts";
 import type { StoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
@@ -55,7 +54,7 @@ export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
         void release();
       }
     },
-    notify: (title, body) => host.notify(title, message(body)),
+    notify: host.notify,
     recordReviewSuccess,
   };
 }
