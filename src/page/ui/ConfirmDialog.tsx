@@ -1,6 +1,6 @@
 import { AlertDialog } from "@base-ui/react/alert-dialog";
 import { type ReactElement, useRef } from "react";
-import { message as translated, t } from "../lib/interfaceLanguage.ts";
+import { t } from "../lib/interfaceLanguage.ts";
 import { Button } from "./Button.tsx";
 import { classes } from "./classes.ts";
 import { leaveFocus } from "./keepFocus.ts";
@@ -39,7 +39,7 @@ export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
         >
           <AlertDialog.Title className={styles.title}>{props.title}</AlertDialog.Title>
           <AlertDialog.Description className={styles.message}>
-            {translated(props.message)}
+            {props.message}
           </AlertDialog.Description>
           <div className={styles.buttons}>
             <Button ref={cancel} onClick={props.onClose}>
