@@ -116,9 +116,11 @@ test("a call ends with the page that runs it", async () => {
   const reloaded = "Error: The app window reloaded or closed during the call; retry it";
   expect(await call).toMatchObject({ isError: true, content: [{ text: reloaded }] });
 
-  window.close();
   const closed = "Error: The Zentarro window is closed; open the app to use its tools";
-  expect(await agent.callTool({ name: "undo" })).toMatchObject({ content: [{ text: closed }] });
+  for (const leave of [() => window.crash(), () => window.close()]) {
+    leave();
+    expect(await agent.callTool({ name: "undo" })).toMatchObject({ content: [{ text: closed }] });
+  }
 });
 
 /** What the page may do while it runs a call. */

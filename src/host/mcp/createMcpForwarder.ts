@@ -19,7 +19,10 @@ export function createMcpForwarder(shell: DesktopShell): Forward {
 
   return async (callId, name, args) => {
     const [window] = shell.windows;
-    if (!window) throw new Error("The Zentarro window is closed; open the app to use its tools");
+    // A crashed page would get the call once it is loaded anew, long after its agent gave it up.
+    if (!window || window.hasCrashed) {
+      throw new Error("The Zentarro window is closed; open the app to use its tools");
+    }
     let stopWatching: (() => void) | undefined;
     try {
       return await new Promise<MCPToolResult>((resolve, reject) => {
