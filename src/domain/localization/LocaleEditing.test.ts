@@ -122,18 +122,13 @@ describe("translations", () => {
     expect(LocaleEditing.fitTranslation(data, shapeId, code, () => false).data).toBe(data);
   });
 
-  it("take over a style change of the base, or lose their formatting", () => {
+  it("lose their formatting and keep their words", () => {
     const richText = RichText.encode([{ text: "Hallo", fontName: "Inter", fontSize: 40 }]);
     const data = makeData({ de: { headline: { richText } }, fr: { headline: { text: "Salut" } } });
-    const resized = { ...headline, fontSize: 50 };
-    const restyled = LocaleEditing.restyleTranslations(data, resized, ["fontSize"]);
-    const entry = restyled.localeState?.overrides["de"]?.["headline"];
-    expect(RichText.decode(entry!.richText!)).toMatchObject([{ text: "Hallo", fontSize: 50 }]);
-    expect(restyled.localeState?.overrides["fr"]).toBe(data.localeState?.overrides["fr"]);
-
-    const cleared = LocaleEditing.restyleTranslations(data, headline, [], true);
+    const cleared = LocaleEditing.clearTranslationFormatting(data, headline);
     expect(cleared.localeState?.overrides["de"]).toEqual({ headline: { text: "Hallo" } });
-    expect(LocaleEditing.restyleTranslations(data, headline, [])).toBe(data);
+    expect(cleared.localeState?.overrides["fr"]).toBe(data.localeState?.overrides["fr"]);
+    expect(LocaleEditing.clearTranslationFormatting(cleared, headline)).toBe(cleared);
   });
 
   it("are counted by shape and listed by string", () => {

@@ -7,9 +7,9 @@ import { LocaleService } from "./LocaleService.ts";
 import { backgroundConfigs, mapBackgroundConfigs } from "./mapRows.ts";
 import { setBase } from "./setBase.ts";
 import {
+  clearTranslationFormatting,
   fitTranslation,
   resetTranslation,
-  restyleTranslations,
   setTranslation,
 } from "./translationEdits.ts";
 import { progress, translationMatrix } from "./translationProgress.ts";
@@ -33,8 +33,8 @@ export const LocaleEditing = {
   translationMatrix,
   setTranslation,
   fitTranslation,
-  restyleTranslations,
   resetTranslation,
+  clearTranslationFormatting,
 };
 
 function setActive(data: ProjectData, code: string): ProjectData {

@@ -1,9 +1,8 @@
-/** Writes, fits, restyles and resets translations of a document. */
+/** Writes, fits and resets translations of a document. */
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/records.ts";
 import { RichText } from "../text/RichText.ts";
-import type { ShapeStyleProperty } from "../text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
@@ -63,28 +62,20 @@ export function fitTranslation(
   return { data: { ...data, localeState: state }, results };
 }
 
-/**
- * Carries a style change of the base shape into the translations that have runs of their own, or
- * takes their formatting away.
- */
-export function restyleTranslations(
+/** Every language keeps its words, and shows them in the shape's own style. */
+export function clearTranslationFormatting(
   data: ProjectData,
   shape: CanvasShapeModel,
-  properties: readonly ShapeStyleProperty[],
-  clearing = false,
 ): ProjectData {
-  if (!clearing && properties.length === 0) return data;
   const before = ProjectData.resolvedLocaleState(data);
   const key = LocaleService.textTranslationKey(shape);
-  const state = Object.keys(before.overrides).reduce((restyled, localeCode) => {
-    const override = LocaleState.override(restyled, localeCode, key);
-    if (!override?.richText) return restyled;
-    const shown = LocaleService.resolveShape(shape, localeCode, restyled);
-    const richText = clearing ? undefined : RichText.syncShapeStyle(shown, ...properties).richText;
-    return LocaleService.setShapeOverride(restyled, localeCode, key, {
+  const state = Object.keys(before.overrides).reduce((cleared, localeCode) => {
+    const override = LocaleState.override(cleared, localeCode, key);
+    if (!override?.richText) return cleared;
+    return LocaleService.setShapeOverride(cleared, localeCode, key, {
       ...override,
       text: override.text ?? RichText.plainText(override.richText),
-      richText,
+      richText: undefined,
     });
   }, before);
   return state === before ? data : { ...data, localeState: state };

@@ -72,6 +72,17 @@ test("a new colour reaches every span of every language; clearing takes the span
   expect(cleared).toMatchObject({ text: "Los geht's", richText: undefined });
 });
 
+test("a size that a language doesn't show leaves the sizes of its spans alone", () => {
+  const layout = { shape_id: SHAPE, locale_code: "de", font_size: 40 };
+  const text = edit(documentOf({ type: "text", text: "Go" }), "set_locale_layout", layout).data;
+  const text_runs = [{ text: "Los " }, { text: "geht's", font_size: 60 }];
+  const translation = { shape_id: SHAPE, locale_code: "de", text_runs };
+  const translated = edit(text, "set_translation", translation).data;
+  const sizes = (data: ProjectData) =>
+    MCPRichText.runs(shownIn(data, "de"))?.map((run) => run.font_size);
+  expect(sizes(update(translated, { font_size: 90 }))).toEqual([40, 60]);
+});
+
 test("a plain text takes the style of the first span", () => {
   const text_runs = [{ text: "A", color: "#00FF00" }, { text: "B" }];
   const spans = update(documentOf({ type: "text" }), { text_runs });

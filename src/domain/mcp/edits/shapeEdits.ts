@@ -3,7 +3,6 @@ import { ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
-import { RichText } from "#domain/text/RichText.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { addShape } from "./addShape.ts";
 import { planCopies } from "./editFiles.ts";
@@ -32,14 +31,10 @@ export const shapeEdits = {
 
     // The style first: it reaches the spans that are there, and spans that are given inherit it.
     const restyled = update(data, (shown, owner) => styled(shown, owner, args, context));
-    const { shape: styledShape } = requireShape(args, restyled);
     const written = update(restyled, (shown) => texted(shown, args, context.fonts));
-    const edited = LocaleEditing.restyleTranslations(
-      written,
-      styledShape,
-      RichText.changedStyleProperties(shape, styledShape),
-      clearsFormatting(args),
-    );
+    const edited = clearsFormatting(args)
+      ? LocaleEditing.clearTranslationFormatting(written, shape)
+      : written;
     const order = args.oneOf("z_order", ["front", "back"]);
     const ids = new Set([shape.id]);
     return shapeEdit(
