@@ -66,6 +66,8 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
         {t("Pick custom font")}
       </TextButton>
       <FontEntries
+        // Each search starts at the top of what it finds.
+        key={wanted}
         entries={entries}
         ruled={new Set(groups.slice(1).map(([first]) => first))}
         value={value}
