@@ -207,6 +207,24 @@ test("undo takes back what was typed together; breaks and pastes are steps of th
   now.mockRestore();
 });
 
+test("a dragged word goes where it is dropped, as one step", async () => {
+  const { store } = await openText("One two three");
+  const letters = field.element().querySelector("span")!.firstChild!;
+  const placeOf = (offset: number) => {
+    const caret = document.createRange();
+    caret.setStart(letters, offset);
+    const { x, y, height } = caret.getBoundingClientRect();
+    return [x, y + height / 2] as const;
+  };
+  const [from, to] = [placeOf(5), placeOf(13)];
+  await mouse.doubleClick(...from);
+  await mouse.drag([from, [from[0] + 20, from[1]], to]);
+  await expect.poll(() => store.getState().textEdit?.draft).toBe("One  threetwo");
+  expect(field.element().textContent).toBe("One  threetwo");
+  await keyboard("{Control>}z{/Control}");
+  expect(store.getState().textEdit?.draft).toBe("One two three");
+});
+
 test("an input method composes undisturbed, and its keys don't end the edit", async () => {
   const { store, text } = await openText("Hello ");
   await keyboard("{End}");

@@ -135,6 +135,7 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
   const listening = new AbortController();
   const { signal } = listening;
   document.addEventListener("selectionchange", session.refresh, { signal });
+  field.addEventListener("beforeinput", session.inputBegins, { signal });
   field.addEventListener("input", session.inputCame, { signal });
   field.addEventListener("compositionstart", session.compositionStarted, { signal });
   field.addEventListener("compositionend", session.compositionEnded, { signal });

@@ -48,6 +48,8 @@ export function createTextSession(options: TextSessionOptions) {
   let isRich = edit.runs !== undefined;
   /** While an input method composes, the field is its own: it is neither read nor written. */
   let isComposing = false;
+  /** Dragged letters are gone from their place. The page drops them only in the content as it is. */
+  let isDragging = false;
   /** The formatting of a caret, for what is typed next. */
   let pending: RichTextStyle | undefined;
   let selection: TextRange = { start: 0, end: 0 };
@@ -73,6 +75,10 @@ export function createTextSession(options: TextSessionOptions) {
 
   function show(range: TextRange): void {
     paint(range);
+    publish();
+  }
+
+  function publish(): void {
     onChange(RichText.text(runs), isRich ? runs : undefined);
     refresh();
   }
@@ -121,7 +127,8 @@ export function createTextSession(options: TextSessionOptions) {
     remember(true);
     runs = RichText.replacing(runs, replaced, inserted, style);
     pending = undefined;
-    show({ start: caret, end: caret });
+    if (isDragging) publish();
+    else show({ start: caret, end: caret });
   }
 
   /**
@@ -193,6 +200,9 @@ export function createTextSession(options: TextSessionOptions) {
     format,
     undo: () => restore(undone, redone),
     redo: () => restore(redone, undone),
+    inputBegins: ({ inputType }: InputEvent) => {
+      isDragging = inputType === "deleteByDrag";
+    },
     compositionStarted: () => {
       isComposing = true;
       field.dataset["composing"] = "";
