@@ -2,20 +2,25 @@ import { LOCALE_PRESETS } from "./localePresets.ts";
 
 export const LocaleDisplayName = { of: displayName, in: nameIn };
 
-const englishNames = namesIn("en");
+/** By the language that they are in. One costs a hundred times what it does. */
+const tables = new Map<string, Intl.DisplayNames>();
 
 function namesIn(locale: string): Intl.DisplayNames {
-  return new Intl.DisplayNames(locale, {
-    type: "language",
-    languageDisplay: "standard",
-    fallback: "none",
-  });
+  const names =
+    tables.get(locale) ??
+    new Intl.DisplayNames(locale, {
+      type: "language",
+      languageDisplay: "standard",
+      fallback: "none",
+    });
+  tables.set(locale, names);
+  return names;
 }
 
 /** The English name of any language code; the code itself where nobody knows one. */
 function displayName(code: string): string {
   return (
-    nameOf(code, englishNames) ??
+    nameOf(code, namesIn("en")) ??
     LOCALE_PRESETS.find((preset) => preset.code === code)?.label ??
     code
   );
