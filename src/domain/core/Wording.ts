@@ -32,15 +32,17 @@ export const Wording = {
   list: (items: readonly WordingValue[]): WordingList => ({ items }),
   language: (code: string, englishName: string): WordingLanguage => ({ code, englishName }),
   /** "a · b · c" */
-  path: (...parts: readonly WordingValue[]): ComposedWording => ({
-    text: parts.map(() => "%@").join(" · "),
-    values: parts,
-  }),
+  path: (...parts: readonly WordingValue[]): ComposedWording => joined(parts, " · "),
+  lines: (parts: readonly WordingValue[]): ComposedWording => joined(parts, "\n"),
   render,
 };
 
 export function wording(text: string, ...values: readonly WordingValue[]): ComposedWording {
   return { text, values };
+}
+
+function joined(values: readonly WordingValue[], separator: string): ComposedWording {
+  return { text: values.map(() => "%@").join(separator), values };
 }
 
 function english(said: Wording): string {

@@ -1,3 +1,5 @@
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import { ASCLibraryImage } from "../ASCLibraryImage.ts";
 import type { ASCAssetLibraryApi } from "./ASCAssetLibraryApi.ts";
@@ -95,8 +97,10 @@ async function untilProcessed(
     const { state = "" } = image.attributes;
     if (state === "FAILED" || state === "REJECTED") {
       const reason = ASCLibraryImage.stateMessage(image);
-      throw new Error(
-        `App Store Connect could not process the image for ${rowLabel}${reason ? `: ${reason}` : "."}`,
+      throw new WordedError(
+        reason
+          ? wording("App Store Connect could not process the image for %@: %@", rowLabel, reason)
+          : wording("App Store Connect could not process the image for %@.", rowLabel),
       );
     }
     if (state !== "AWAITING_UPLOAD" && state !== "UPLOAD_COMPLETE") return;

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import type { ASCChanges } from "./ASCMetadataApi.ts";
 import { ASCMetadataEditing } from "./ASCMetadataEditing.ts";
 import type { ASCMetadataEdits } from "./ASCMetadataEdits.ts";
@@ -146,7 +147,7 @@ describe("saving", () => {
     const { saved, live } = await save(typed(before, "de-DE", { whatsNew: "Neu" }), target);
     expect(target.written).toEqual([["v1-en-US", { keywords: "a" }]]);
     const refusal = "App Store Connect returned 409: whatsNew can't be edited at this time";
-    expect(saved).toEqual({ fields: 1, locales: 1, versions: 1, errors: [refusal, refusal] });
+    expect(inEnglish(saved)).toEqual({ fields: 1, locales: 1, versions: 1, errors: [refusal] });
     expect(live.versions.map(({ original }) => original.whatsNew)).toEqual([undefined, undefined]);
     expect(live.versions[1]!.original.keywords).toBe("a");
   });
@@ -155,7 +156,7 @@ describe("saving", () => {
     const target = store((id) => (id === "v1-de-DE" ? "Locked" : undefined));
     const before = typed(edits(["de-DE", "en-US"]), "de-DE", { description: "Neu" });
     const { saved, live } = await save(typed(before, "en-US", { description: "New" }), target);
-    expect(saved).toEqual({
+    expect(inEnglish(saved)).toEqual({
       fields: 1,
       locales: 1,
       versions: 1,
@@ -179,7 +180,7 @@ describe("saving", () => {
     const saved = await ASCMetadataEditing.save(snapshot, target.api, () => {}, stop.signal);
     expect(saved.fields).toBe(target.written.length);
     expect(saved.fields).toBeLessThan(10);
-    expect(saved.errors).toEqual([
+    expect(inEnglish(saved.errors)).toEqual([
       "Saving stopped. Completed changes were kept; remaining edits have not been saved.",
     ]);
   });

@@ -1,6 +1,6 @@
 import { StringMap } from "#domain/core/StringMap.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
-import { Wording } from "#domain/core/Wording.ts";
+import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import { ASCAppInfoLocaleDraft } from "./ASCAppInfoLocaleDraft.ts";
 import type { ASCChanges, ASCMetadataApi } from "./ASCMetadataApi.ts";
@@ -20,8 +20,8 @@ export interface ASCMetadataSaved {
   readonly fields: number;
   readonly locales: number;
   readonly versions: number;
-  /** Why the rest wasn't written. */
-  readonly errors: readonly string[];
+  /** Why the rest wasn't written. Many languages may fail for one reason, which stands here once. */
+  readonly errors: readonly ComposedWording[];
 }
 
 interface Write {
@@ -48,13 +48,14 @@ export async function saveMetadata(
   let fields = 0;
   const locales = new Set<string>();
   const versions = new Set<string>();
-  const errors: string[] = [];
+  const errors = new Map<string, ComposedWording>();
+  const report = (reason: ComposedWording) => errors.set(Wording.english(reason), reason);
 
   await storeMap(plannedWrites(snapshot, api), async ({ locale, versionId, run, keep }) => {
     if (signal?.aborted) return;
     try {
       const { saved, refusal } = await run();
-      if (refusal) errors.push(Wording.english(failureWording(refusal)));
+      if (refusal) report(failureWording(refusal));
       const count = Object.keys(saved).length;
       if (count === 0) return;
       fields += count;
@@ -62,16 +63,16 @@ export async function saveMetadata(
       if (versionId !== undefined) versions.add(versionId);
       update(keep(saved));
     } catch (error) {
-      errors.push(Wording.english(failureWording(error)));
+      report(failureWording(error));
     }
   });
 
   if (signal?.aborted) {
-    errors.push(
-      "Saving stopped. Completed changes were kept; remaining edits have not been saved.",
+    report(
+      wording("Saving stopped. Completed changes were kept; remaining edits have not been saved."),
     );
   }
-  return { fields, locales: locales.size, versions: versions.size, errors };
+  return { fields, locales: locales.size, versions: versions.size, errors: [...errors.values()] };
 }
 
 function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {

@@ -1,5 +1,7 @@
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { ASCCreativeAssetUploader } from "#domain/appStoreConnect/creativeAssets/ASCCreativeAssetUploader.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
@@ -28,7 +30,7 @@ export function uploadCreativeAssets(
     render: async ({ rowId, rowLabel }, { localeCode, label }) => {
       const row = ProjectData.row(data, rowId);
       if (!row || row.templates.length === 0) {
-        throw new Error(`Could not render ${rowLabel} · ${label}.`);
+        throw new WordedError(wording("Could not render %@ · %@.", rowLabel, label));
       }
       return cache.entry({ data, row, localeCode, localeLabel: label, index: 0, resourceLoader });
     },

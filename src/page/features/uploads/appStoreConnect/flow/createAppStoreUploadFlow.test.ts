@@ -297,8 +297,7 @@ test("texts that are refused for one reason name it once", async () => {
   }));
   store.failNext({ kind: "status", status: 403 }, { method: "PATCH" }, Infinity);
   await flow.saveMetadata();
-  expect(state().metadataSummary?.errors).toHaveLength(2);
-  expect(inEnglish(state().error)).toBe(state().metadataSummary?.errors[0]);
+  expect(inEnglish(state().metadataSummary?.errors)).toEqual([inEnglish(state().error)]);
 });
 
 test("a version can be created for a platform that awaits one", async () => {

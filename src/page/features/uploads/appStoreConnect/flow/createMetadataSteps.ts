@@ -1,6 +1,8 @@
 import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadataEditing.ts";
 import { AppStoreConnectVersionMetadata } from "#domain/appStoreConnect/metadata/AppStoreConnectVersionMetadata.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { FlowMetadata } from "./AppStoreUploadFlow.ts";
 import type { FlowContext } from "./createFlowContext.ts";
 
@@ -36,8 +38,7 @@ export function createMetadataSteps(
         const metadataSummary = await ASCMetadataEditing.save(metadata, api, editMetadata, signal);
         set({ metadataSummary });
         const { errors } = metadataSummary;
-        // Many languages may fail for one reason.
-        if (errors.length > 0) throw new Error([...new Set(errors)].join("\n"));
+        if (errors.length > 0) throw new WordedError(Wording.lines(errors));
         if (mode === "metadata") set({ step: "done" });
         else await toPlan(signal);
       }),

@@ -32,7 +32,7 @@ export function ASCMetadataEditor({
 
   const locales = ASCMetadataEditing.locales(metadata, version.id, baseLocale);
   const locale = locales.find((each) => each === chosenLocale) ?? locales[0];
-  const errors = [...new Set(metadataSummary?.errors)];
+  const errors = metadataSummary?.errors ?? [];
   return (
     <div className={styles.editor}>
       <div className={styles.bar}>
