@@ -11,20 +11,28 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test("an agent's drawing waits for the end of a drag", async () => {
+const moments = () => new Promise((resolve) => setTimeout(resolve, 150));
+
+test("an agent's drawing waits for the end of a drag, however long its work has gone on", async () => {
+  vi.useFakeTimers({ toFake: ["performance"] });
+  const { load } = givingWay(loaded());
+  await load(emptyRequests());
+  vi.advanceTimersByTime(60_000);
   point("pointerdown", 1);
   const ended = vi.fn<() => void>();
-  const load = givingWay(loaded()).load(emptyRequests()).then(ended);
-  await new Promise((resolve) => setTimeout(resolve, 150));
+  const drag = load(emptyRequests()).then(ended);
+  await moments();
   expect(ended).not.toHaveBeenCalled();
   point("pointerup", 0);
-  await load;
+  await drag;
 });
 
 test("but not for ever", async () => {
   vi.useFakeTimers({ toFake: ["performance"] });
+  const { load } = givingWay(loaded());
   point("pointerdown", 1);
-  const load = givingWay(loaded()).load(emptyRequests());
+  const both = Promise.all([load(emptyRequests()), load(emptyRequests())]);
+  await moments();
   vi.advanceTimersByTime(11_000);
-  await load;
+  await both;
 });

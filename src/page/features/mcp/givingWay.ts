@@ -1,7 +1,8 @@
+import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 
-/** An agent waits this long for the user's drags, all in all. */
+/** The work of one call waits this long for the user's drags, all in all. */
 const LONGEST_WAIT_MS = 10_000;
 /** A window that nobody sees draws no frames. */
 const FRAME_TIMEOUT_MS = 50;
@@ -11,15 +12,27 @@ const FRAME_TIMEOUT_MS = 50;
  * waits until the window has drawn one, and no drag is under way that would stutter.
  */
 export function givingWay<Resources extends RenderResources>(resources: Resources): Resources {
-  const deadline = performance.now() + LONGEST_WAIT_MS;
+  const dragsEnd = createDragWait();
   return {
     ...resources,
     load: async (requests) => {
       await resources.load(requests);
-      do await nextFrame();
-      while (isPointerHeld() && performance.now() < deadline);
+      await nextFrame();
+      await dragsEnd();
     },
   };
+}
+
+/** Waits that come together count once: they wait one after another. */
+function createDragWait(): () => Promise<void> {
+  const inTurn = createSerialQueue();
+  let patience = LONGEST_WAIT_MS;
+  return () =>
+    inTurn(async () => {
+      const start = performance.now();
+      while (isPointerHeld() && performance.now() - start < patience) await nextFrame();
+      patience -= performance.now() - start;
+    });
 }
 
 function nextFrame(): Promise<void> {
