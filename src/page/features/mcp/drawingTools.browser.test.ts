@@ -43,7 +43,7 @@ const call = (name: string, args: Readonly<Record<string, unknown>>) =>
   runMcpCall({ callId: "1", name, arguments: { project_id: project.id, ...args } });
 
 test.each([
-  [{ locale: "de" }, ["de/01_Row_de.png", "de/02_Row_de.png", "de/03_Row_de.png"]],
+  [{ locale: "de", folder_path: "" }, ["de/01_Row_de.png", "de/02_Row_de.png", "de/03_Row_de.png"]],
   [{ layout: "continuous" }, ["de/01_Row.png", "en/01_Row.png"]],
   [
     { layout: "continuous", locale: "de", file_suffix: "_v2", format: "jpeg" },
@@ -57,6 +57,7 @@ test.each([
     download_urls: paths.map((path) => `http://127.0.0.1/files/1/Trips/${path}`),
     unrenderable: [],
   });
+  expect(beginMcpExport).toHaveBeenCalledExactlyOnceWith("1", "Trips", undefined);
   expect(finishExport).toHaveBeenCalledExactlyOnceWith("1", true, false);
 });
 

@@ -90,8 +90,10 @@ async function beginExport(
   projectName: string,
 ): Promise<McpExportSession> {
   const rootFolder = ExportFileNaming.sanitizedRootFolderName(projectName);
+  // An empty one would be the folder that the application was started in.
+  const folder = args.string("folder_path") || undefined;
   try {
-    return await host.beginMcpExport(callId, rootFolder, args.string("folder_path"));
+    return await host.beginMcpExport(callId, rootFolder, folder);
   } catch (error) {
     throw MCPToolError.unreadableFiles(`Cannot write the export: ${failureText(error)}`);
   }
