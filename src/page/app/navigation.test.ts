@@ -91,7 +91,7 @@ test("work on a project comes after earlier work on it, failed or not, and besid
     });
   const first = work("first", ["a"], 2).catch(String);
   void work("other", ["b"], 1);
-  void work("both", ["a", "b", "a"], 1);
+  void work("both", ["A", "b", "B"], 1);
   await vi.advanceTimersByTimeAsync(4000);
   expect(await first).toBe("Error: first");
   const inOrder = "first starts, other starts, other ends, first ends, both starts, both ends";

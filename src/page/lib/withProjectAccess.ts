@@ -1,4 +1,4 @@
-/** By project id: the end of the last operation registered for it. Never rejects. */
+/** By project id in upper case: the end of the last operation registered for it. Never rejects. */
 const pending = new Map<string, Promise<unknown>>();
 
 /**
@@ -10,7 +10,7 @@ export function withProjectAccess<Result>(
   projectIds: readonly string[],
   body: () => Promise<Result>,
 ): Promise<Result> {
-  const ids = new Set(projectIds);
+  const ids = new Set(projectIds.map((id) => id.toUpperCase()));
   const earlier = [...ids].map((id) => pending.get(id)).filter((tail) => tail !== undefined);
   const run = Promise.all(earlier).then(body);
   const tail: Promise<unknown> = run
