@@ -89,3 +89,16 @@ test("a shape stays outlined while its menu is open", async () => {
   await mouse.move(...at(20, 20));
   await expect.poll(outlines).toBe(0);
 });
+
+test("a paste lands at the pointer, also when the zoom has changed beneath it", async () => {
+  const { at, shapes, store } = await openCanvas([box("a", 100, 50)]);
+  await mouse.click(...at(150, 100));
+  await mouse.move(...at(300, 200));
+  EditorZoom.set(2);
+  await expect.poll(() => document.querySelector("[data-canvas]")!.clientWidth).toBe(3000);
+  const { copySelection, paste, settled } = store.getState();
+  copySelection();
+  paste();
+  await settled();
+  expect(shapes()[1]).toMatchObject({ x: 100, y: 50 });
+});

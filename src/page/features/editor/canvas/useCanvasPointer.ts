@@ -32,6 +32,10 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
   const actions = store.getState();
   const press = useRef<CanvasPress>(undefined);
   const [hoveredId, setHoveredId] = useState<string>();
+  const latestTargets = useRef(targets);
+  useEffect(() => {
+    latestTargets.current = targets;
+  }, [targets]);
 
   // A canvas that goes away, with its row or into a preview, hears of no release.
   useEffect(
@@ -92,7 +96,8 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
   function onPointerMove(event: PointerEvent): void {
     if (!isOwnEvent(event)) return;
     const { clientX, clientY, currentTarget } = event;
-    const locate = () => targets.mapping(currentTarget)(clientX, clientY);
+    // A paste asks for it later, perhaps at another zoom.
+    const locate = () => latestTargets.current.mapping(currentTarget)(clientX, clientY);
     actions.hoverCanvas(rowId, locate);
     const current = press.current;
     setHoveredId(current ? undefined : targets.shapeAt(locate())?.id);
