@@ -52,7 +52,8 @@ testActions([
 
 test("the view scrolls to the screenshot of the first selected shape, or to the row's first", () => {
   const { store } = openRows();
-  const { setRowViewport, selectShapes, focusOnSelection, focusRow } = store.getState();
+  const { setRowViewport, selectShapes, focusOnSelection, focusRow, setActiveLocale, nudge } =
+    store.getState();
   const shown: number[] = [];
   setRowViewport(ROW, {
     visibleCenterX: () => 0,
@@ -61,5 +62,8 @@ test("the view scrolls to the screenshot of the first selected shape, or to the 
   selectShapes(ROW, new Set(["phone"]));
   focusOnSelection();
   focusRow(ROW);
-  expect(shown).toEqual([1, 0]);
+  setActiveLocale("de");
+  nudge(1000, 0);
+  focusOnSelection();
+  expect(shown).toEqual([1, 0, 2]);
 });

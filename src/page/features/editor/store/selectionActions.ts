@@ -4,6 +4,7 @@ import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { RowViewport } from "./RowViewport.ts";
+import { shownRow } from "./shownShapes.ts";
 
 export function createSelectionActions({ get, set }: Editing) {
   const viewports = new Map<string, RowViewport>();
@@ -57,10 +58,12 @@ export function createSelectionActions({ get, set }: Editing) {
   }
 
   function focusOnSelection(): void {
-    const { selection, textEdit } = get();
-    const row = rowOf(selection.rowId);
-    const shape = row?.shapes.find(({ id }) => selection.shapeIds.has(id));
-    if (!row || !shape || textEdit) return;
+    const { document, selection, textEdit } = get();
+    // In the viewed language the shape may stand elsewhere.
+    const shown = shownRow(document, selection.rowId);
+    const shape = shown?.shapes.find(({ id }) => selection.shapeIds.has(id));
+    if (!shown || !shape || textEdit) return;
+    const { row } = shown;
     viewports.get(row.id)?.scrollToTemplate(ScreenshotRow.owningTemplateIndex(row, shape));
   }
 
