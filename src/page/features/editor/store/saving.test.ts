@@ -73,8 +73,8 @@ test("a picture is deleted once neither a step to redo nor the clipboard names i
 });
 
 test("work without a pause is saved in time, typing included, and stays one step", async () => {
-  const { store, saves } = open([box("a", 0), box("t", 300, { type: "text", text: "Hi" })]);
-  const { selectShape, nudge, beginTextEdit, updateTextDraft, commitPendingEdits } =
+  const { store, saves, host } = open([box("a", 0), box("t", 300, { type: "text", text: "Hi" })]);
+  const { selectShape, nudge, beginTextEdit, updateTextDraft, updateShape, commitPendingEdits } =
     store.getState();
   const saved = () => ProjectData.decode(JSON.parse(saves.at(-1)!)).rows[0]!.shapes;
 
@@ -96,6 +96,13 @@ test("work without a pause is saved in time, typing included, and stays one step
   expect(saved()[1]!.text!.length).toBeGreaterThan(10);
   expect(store.getState().textEdit?.draft).toHaveLength(21);
   expect(undoSteps(store)).toHaveLength(1);
+
+  host.isPointerHeld = () => true;
+  updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }), true);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(saved()[0]!.opacity).toBe(0.5);
+  commitPendingEdits();
+  expect(undoSteps(store)).toHaveLength(3);
 });
 
 test("a save that failed is tried again by itself", async () => {

@@ -88,7 +88,12 @@ export function createSaving(options: SavingOptions) {
   /** Saves never overlap; each writes the document as it was when it began. */
   function save(): Promise<void> {
     clearTimeout(timer);
-    if (!dirty || (isMerging() && !isOverdue())) return lastSave;
+    if (!dirty) return lastSave;
+    if (isMerging() && !isOverdue()) {
+      // A drag may be held still for long before it ends.
+      schedule();
+      return lastSave;
+    }
     dirty = false;
     dirtySince = undefined;
     let text: string;
