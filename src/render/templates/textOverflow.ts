@@ -4,11 +4,11 @@ import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
+import { nextTurn } from "../exports/nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { textOverflows } from "../text/measureText.ts";
 import { addTextFonts } from "./collectTemplateResources.ts";
-import { loadEveryLanguage } from "./loadEveryLanguage.ts";
 
 type Loader = Pick<RenderResources, "load">;
 
@@ -30,22 +30,7 @@ export async function overflowingTranslations(
 ): Promise<ReadonlySet<string>> {
   await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
-  const unknown = data.rows
-    .flatMap(({ shapes }) => shapes)
-    .filter(({ type }) => type === "text")
-    .flatMap((shape) =>
-      state.locales.map(({ code }) => LocaleService.resolveShape(shape, code, state)),
-    )
-    .filter((shape) => !known.has(shape));
-  for (let start = 0; start < unknown.length; start += STEP) {
-    await idle(signal);
-    const shapes = unknown.slice(start, start + STEP);
-    const requests = emptyRequests();
-    for (const shape of shapes) addTextFonts(requests, shape);
-    await loader.load(requests);
-    for (const shape of shapes) known.set(shape, textOverflows(shape));
-  }
-  const overflows = (shape: CanvasShapeModel) => known.get(shape) ?? textOverflows(shape);
+  const overflows = await measure(data, loader, known, () => idle(signal));
   return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
 }
 
@@ -59,7 +44,33 @@ export async function overflowUploadIssues(
   data: ProjectData,
   loader: Loader,
 ): Promise<readonly UploadIssue[]> {
-  await loadEveryLanguage(data, loader);
   const state = ProjectData.resolvedLocaleState(data);
-  return TextOverflowCheck.uploadIssues(data.rows, state, textOverflows);
+  const overflows = await measure(data, loader, new WeakMap(), nextTurn);
+  return TextOverflowCheck.uploadIssues(data.rows, state, overflows);
+}
+
+/** A large project has thousands of texts: with pauses between them the page can still answer. */
+async function measure(
+  data: ProjectData,
+  loader: Loader,
+  known: OverflowResults,
+  pause: () => Promise<void>,
+): Promise<(shape: CanvasShapeModel) => boolean> {
+  const state = ProjectData.resolvedLocaleState(data);
+  const unknown = data.rows
+    .flatMap(({ shapes }) => shapes)
+    .filter(({ type }) => type === "text")
+    .flatMap((shape) =>
+      state.locales.map(({ code }) => LocaleService.resolveShape(shape, code, state)),
+    )
+    .filter((shape) => !known.has(shape));
+  for (let start = 0; start < unknown.length; start += STEP) {
+    await pause();
+    const shapes = unknown.slice(start, start + STEP);
+    const requests = emptyRequests();
+    for (const shape of shapes) addTextFonts(requests, shape);
+    await loader.load(requests);
+    for (const shape of shapes) known.set(shape, textOverflows(shape));
+  }
+  return (shape) => known.get(shape) ?? textOverflows(shape);
 }
