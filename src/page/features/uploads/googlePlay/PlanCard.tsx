@@ -24,7 +24,7 @@ export const PlanCard = memo(function PlanCard(props: PlanCardProps): ReactEleme
   const isForApple = plan.inferredStorePlatform === "apple";
   return (
     <RowPlanCard
-      title={StoreRowPlan.displayLabel(plan)}
+      title={plan.rowLabel || t("Row")}
       sizeSummary={message(StoreRowPlan.sizeAndCountSummary(plan))}
       foreignPlatformHint={isForApple ? t("Looks like an iOS row") : undefined}
       isEnabled={plan.isEnabled}
