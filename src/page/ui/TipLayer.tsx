@@ -54,9 +54,8 @@ function watchRest(onRest: (control: HTMLElement) => void, onEnd: () => void): (
     timer = undefined;
     onEnd();
   };
-  const onPointer = ({ target, pointerType }: PointerEvent) => {
-    const isMouse = pointerType === "mouse" && target instanceof Element;
-    const under = isMouse ? target.closest<HTMLElement>("[data-tip]:not(:disabled)") : null;
+  const onPointer = (event: PointerEvent) => {
+    const under = event.pointerType === "mouse" ? controlUnder(event) : null;
     // Once it has opened, or a press has ended it, only another control brings the next one.
     if (under === control && timer === undefined) return;
     if (under !== control) end();
@@ -85,4 +84,14 @@ function watchRest(onRest: (control: HTMLElement) => void, onEnd: () => void): (
     window.clearTimeout(timer);
     listening.abort();
   };
+}
+
+/** A disabled control lets the mouse through to what it lies in, and says what it is all the same. */
+function controlUnder({ target, clientX: x, clientY: y }: PointerEvent): HTMLElement | null {
+  if (!(target instanceof Element)) return null;
+  for (const disabled of target.querySelectorAll<HTMLElement>(":scope > [data-tip]:disabled")) {
+    const { left, right, top, bottom } = disabled.getBoundingClientRect();
+    if (x >= left && x < right && y >= top && y < bottom) return disabled;
+  }
+  return target.closest<HTMLElement>("[data-tip]");
 }

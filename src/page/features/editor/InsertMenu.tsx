@@ -25,27 +25,25 @@ export function InsertMenu({ store }: { readonly store: EditorStore }): ReactEle
     ({ selection: { rowId }, previewingRows }) => rowId !== undefined && !previewingRows.has(rowId),
   );
   return (
-    // Around the button, as a disabled one has no tooltip, yet there it says what is missing.
-    <Tip label={t("Insert a shape into the selected row")}>
-      <span className={styles.group}>
-        <Menu
-          label={t("Insert")}
-          width={160}
-          disabled={!canInsert}
-          trigger={
-            <Button size="large" disabled={!canInsert} className={styles.insert}>
-              {t("Insert")}
-              <Chevron />
-            </Button>
-          }
-        >
-          <InsertShapeItems
-            onPick={(type) => store.getState().insertShape(type)}
-            onSvg={() => openDialog("svg", { onConfirm: store.getState().insertSvg })}
-          />
-        </Menu>
-      </span>
-    </Tip>
+    <Menu
+      label={t("Insert")}
+      width={160}
+      disabled={!canInsert}
+      trigger={
+        // On a disabled button it says what is missing.
+        <Tip label={t("Insert a shape into the selected row")}>
+          <Button size="large" disabled={!canInsert} className={styles.insert}>
+            {t("Insert")}
+            <Chevron />
+          </Button>
+        </Tip>
+      }
+    >
+      <InsertShapeItems
+        onPick={(type) => store.getState().insertShape(type)}
+        onSvg={() => openDialog("svg", { onConfirm: store.getState().insertSvg })}
+      />
+    </Menu>
   );
 }
 

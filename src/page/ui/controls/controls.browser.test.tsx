@@ -170,6 +170,7 @@ test("a tooltip opens for the resting pointer only, and Tab passes what is disab
         onChange={() => {}}
       />
       <IconButton label="Copy" icon="duplicate" />
+      <IconButton disabled label="Remove" title="Remove stop (min 2)" icon="removeStop" />
     </>,
   );
   await mouse.move(200, 200);
@@ -181,4 +182,7 @@ test("a tooltip opens for the resting pointer only, and Tab passes what is disab
   await expect.element(screen.getByRole("button", { name: "Copy" })).toHaveFocus();
   await screen.getByRole("button", { name: "Delete" }).hover();
   await expect.element(screen.getByText("Delete the row")).toBeVisible();
+  const { left, top } = screen.getByLabelText("Remove").element().getBoundingClientRect();
+  await mouse.move(left + 5, top + 5);
+  await expect.element(screen.getByText("Remove stop (min 2)")).toBeVisible();
 });

@@ -110,19 +110,16 @@ function CropToggle(props: Omit<ImageCropSectionProps, "update">): ReactElement 
     : t("Drag the picture to reposition it inside the frame (or double-click the image)");
   return (
     <OverrideWash field="crop">
-      {/* Around the button, as a disabled one has no tooltip. */}
       <Tip label={tip}>
-        <span>
-          <Button
-            ref={button}
-            look={isCropping ? "primary" : "outline"}
-            disabled={shape.isLocked}
-            onClick={() => (isCropping ? endImageCrop() : beginImageCrop(rowId, shape.id))}
-          >
-            <Icon name={isCropping ? "check" : "crop"} size={12} />
-            {isCropping ? t("Done") : t("Crop")}
-          </Button>
-        </span>
+        <Button
+          ref={button}
+          look={isCropping ? "primary" : "outline"}
+          disabled={shape.isLocked}
+          onClick={() => (isCropping ? endImageCrop() : beginImageCrop(rowId, shape.id))}
+        >
+          <Icon name={isCropping ? "check" : "crop"} size={12} />
+          {isCropping ? t("Done") : t("Crop")}
+        </Button>
       </Tip>
     </OverrideWash>
   );
