@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { templatePreviewUrl } from "#shared/resourceUrls.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isOwnDoubleClick } from "#page/lib/isOwnDoubleClick.ts";
 import styles from "./TemplateGrid.module.css";
 
 interface TemplateGridProps {
@@ -54,9 +55,8 @@ function TemplateCard({ template, selected, onSelect, onCreate }: TemplateCardPr
       aria-pressed={selected}
       className={styles.card}
       onClick={onSelect}
-      onDoubleClick={() => {
-        onSelect();
-        onCreate();
+      onDoubleClick={(event) => {
+        if (isOwnDoubleClick(event)) onCreate();
       }}
     >
       <img

@@ -4,7 +4,7 @@ import { useShallow } from "zustand/react/shallow";
 import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import { isOwnDoubleClick } from "#page/lib/isOwnDoubleClick.ts";
 import { classes } from "#page/ui/classes.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { NO_SHAPES } from "../store/EditorData.ts";
@@ -69,7 +69,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   }
 
   function onDoubleClick(event: MouseEvent): void {
-    if (!isOwnEvent(event)) return;
+    if (!isOwnDoubleClick(event)) return;
     const { clientX, clientY, currentTarget } = event;
     // The strip has captured the presses, so the event doesn't tell what lies under the pointer.
     const pressed = document.elementFromPoint(clientX, clientY);

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactElement, useRef, useState } from "react";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isOwnDoubleClick } from "#page/lib/isOwnDoubleClick.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
@@ -29,7 +30,9 @@ export function RowName({ store, row }: RowNameProps): ReactElement {
     <Tip label={t("Rename")}>
       <h2
         className={classes(styles.name, !row.label && styles.unnamed)}
-        onDoubleClick={() => setIsRenaming(true)}
+        onDoubleClick={(event) => {
+          if (isOwnDoubleClick(event)) setIsRenaming(true);
+        }}
       >
         {ScreenshotRow.displayLabel(row)}
       </h2>

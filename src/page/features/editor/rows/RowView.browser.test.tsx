@@ -174,6 +174,15 @@ test("a double-click types in a text, crops a loaded picture and picks one for t
   choosing.mockRestore();
 });
 
+test("a double-click whose first click was elsewhere opens nothing", async () => {
+  const { at, store, selected } = await openCanvas([box("a", 50, 50, { type: "text" })]);
+  // As on the card that opened the project, or on an entry of a menu above the shape.
+  await mouse.click(...at(100, -20));
+  await mouse.click(...at(100, 100), { clicks: 2 });
+  expect(selected()).toEqual(["a"]);
+  expect(store.getState().textEdit).toBeUndefined();
+});
+
 test("in crop mode a drag pans the picture and a handle moves the window over it", async () => {
   const picture = { source: document.createElement("canvas"), width: 200, height: 100 };
   const image = box("a", 100, 100, { type: "image", imageFileName: "a.png" });
