@@ -128,7 +128,8 @@ function Identifiers({ account, status }: AccountProps): ReactElement {
         <span>{t("Issuer ID")}</span>
         <TextField
           label={t("Issuer ID")}
-          placeholder={`${t("e.g.")} ${EXAMPLE_ISSUER_ID}`}
+          // The mark keeps the digits' order after Arabic letters.
+          placeholder={`${t("e.g.")} \u200e${EXAMPLE_ISSUER_ID}`}
           value={issuerId}
           disabled={account.isBusy}
           onChange={(text) => account.editIdentifiers({ issuerId: text.trim() })}
