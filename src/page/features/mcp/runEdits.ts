@@ -11,7 +11,7 @@ import { mcpResult } from "#domain/mcp/MCPToolResult.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
-import type { AgentEdit } from "../editor/store/editing.ts";
+import type { AgentEdit } from "../editor/store/agentActions.ts";
 import { editAnswer, editRecord } from "./editAnswers.ts";
 import { editContext } from "./editContext.ts";
 import { activeProjectId, findProject } from "./findProject.ts";

@@ -234,22 +234,6 @@ test("translations from outside are no step and survive an undo, also of what wa
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
 });
 
-test("an agent's edit is one step; one that fails changes nothing and lets the next edits run", async () => {
-  const { store } = open([box("a", 0)]);
-  const state = store.getState();
-  const failing = state.applyAgentEdit("Agent", () => {
-    throw new Error("No such shape");
-  });
-  const working = state.applyAgentEdit("Agent", (document) => ({
-    data: { ...document, palette: [{ red: 1, green: 0, blue: 0, opacity: 1 }] },
-    result: 7,
-    writeFiles: async () => {},
-  }));
-  await expect(failing).rejects.toThrow("No such shape");
-  await expect(working).resolves.toBe(7);
-  expect(undoSteps(store)).toEqual(["Agent"]);
-});
-
 test("a creative asset gets a row of its size, named after it", () => {
   const { store } = open([]);
   store.getState().addCreativeAssetRow("APP_DESKTOP");

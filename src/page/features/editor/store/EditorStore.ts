@@ -1,6 +1,7 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { ProjectData } from "#domain/document/records.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
+import { createAgentActions } from "./agentActions.ts";
 import { createArrangeActions } from "./arrangeActions.ts";
 import { createClipboardActions } from "./clipboardActions.ts";
 import { createCropActions } from "./cropActions.ts";
@@ -32,7 +33,8 @@ type EditorActions = EditingActions &
   ReturnType<typeof createRowActions> &
   ReturnType<typeof createLocaleActions> &
   ReturnType<typeof createTextEditActions> &
-  ReturnType<typeof createCropActions>;
+  ReturnType<typeof createCropActions> &
+  ReturnType<typeof createAgentActions>;
 
 /** The state and the actions of one open project. */
 export type EditorState = EditorData & EditorActions;
@@ -70,6 +72,7 @@ export function createEditorStore(
     ...createLocaleActions(editing),
     ...createTextEditActions(editing),
     ...createCropActions(editing),
+    ...createAgentActions(editing),
   });
   store.subscribe(({ selection, document }, before) => {
     if (selection === before.selection && document === before.document) return;

@@ -28,12 +28,6 @@ interface Burst {
   timer: ReturnType<typeof setTimeout> | undefined;
 }
 
-export interface AgentEdit<Result> {
-  readonly data: ProjectData;
-  readonly result: Result;
-  readonly writeFiles: () => Promise<void>;
-}
-
 /** What the modules of actions are built on. */
 export interface Editing {
   readonly get: () => EditorData & EditingActions & SharedActions;
@@ -62,11 +56,6 @@ export interface Editing {
 
 export interface EditingActions {
   readonly apply: Editing["apply"];
-  /** An agent's edit: its files are written first, then it is one undo step. */
-  readonly applyAgentEdit: <Result>(
-    actionName: string,
-    stage: (document: ProjectData) => AgentEdit<Result>,
-  ) => Promise<Result>;
   /** Turns the open text edit and the open burst into their undo steps. */
   readonly commitPendingEdits: () => void;
   readonly undo: () => void;
@@ -169,24 +158,6 @@ export function createEditing(
     lane.ordered(() => applyNow(actionName, edit));
   }
 
-  function applyAgentEdit<Result>(
-    actionName: string,
-    stage: (document: ProjectData) => AgentEdit<Result>,
-  ): Promise<Result> {
-    return new Promise((resolve, reject) => {
-      void lane.withFiles(async () => {
-        try {
-          const { data, result, writeFiles } = stage(get().document);
-          await writeFiles();
-          applyNow(actionName, () => data);
-          resolve(result);
-        } catch (error) {
-          reject(error);
-        }
-      });
-    });
-  }
-
   function travel(direction: "undo" | "redo"): Promise<string | undefined> {
     return new Promise((resolve) => {
       lane.ordered(() => {
@@ -223,7 +194,6 @@ export function createEditing(
     scheduleSave: saving.schedule,
     actions: {
       apply,
-      applyAgentEdit,
       commitPendingEdits,
       undo: () => void travel("undo"),
       redo: () => void travel("redo"),

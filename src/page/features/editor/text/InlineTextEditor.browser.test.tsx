@@ -82,6 +82,20 @@ test("an edit that changes nothing is no step; a press beside the text ends it",
   expect(text().text).toBe("The Same!");
 });
 
+test("typing goes on where it was while an agent edits something else", async () => {
+  const { steps, store, text } = await openText("One");
+  await keyboard("{End} three{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}");
+  await store.getState().applyAgentEdit("Agent", (document) => ({
+    data: { ...document, name: "Renamed" },
+    result: undefined,
+    writeFiles: async () => {},
+  }));
+  await expect.poll(() => text().text).toBe("One three");
+  await keyboard("two {Escape}");
+  expect(text().text).toBe("One two three");
+  expect(steps()).toEqual(["Edit Text", "Agent", "Edit Text"]);
+});
+
 test("formatting takes the selected characters, and at a caret what is typed next", async () => {
   const { text, store } = await openText("One two");
   await keyboard("{End}{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}");

@@ -41,6 +41,8 @@ interface InlineTextEditorProps {
 export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | null {
   const { store, shape, displayScale } = props;
   const [field, setField] = useState<HTMLDivElement | null>(null);
+  // The shape may come back with what was typed so far, which must not begin the edit anew.
+  const [edited] = useState(shape);
   const session = useRef<TextSession>(undefined);
   const [selection, setSelection] = useState<TextSelection>();
   const measured = textEditorStyle(useTypedShape(store, shape));
@@ -50,7 +52,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
     if (!field || !textEdit) return undefined;
     const opened = createTextSession({
       field,
-      shape,
+      shape: edited,
       edit: textEdit,
       onChange: updateTextDraft,
       onSelect: setSelection,
@@ -61,7 +63,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
       session.current = undefined;
       stop();
     };
-  }, [store, field, shape]);
+  }, [store, field, edited]);
 
   if (!measured) return null;
   const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;

@@ -1,0 +1,58 @@
+import { deepEqual } from "#domain/core/deepEqual.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { Editing } from "./editing.ts";
+import type { TextEdit } from "./EditorData.ts";
+import { shownRow } from "./shownShapes.ts";
+
+export interface AgentEdit<Result> {
+  readonly data: ProjectData;
+  readonly result: Result;
+  readonly writeFiles: () => Promise<void>;
+}
+
+type Stage<Result> = (document: ProjectData) => AgentEdit<Result>;
+
+/** Agents edit the open project while its user works in it. */
+export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
+  /** The edit's files are written first, then it is one undo step. */
+  function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+    return new Promise((resolve, reject) => {
+      void withFiles(() => land(actionName, stage).then(resolve, reject), false);
+    });
+  }
+
+  async function land<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+    // What the user has typed so far is a step of its own.
+    keepingTextEdit(get().commitTextEdit);
+    const base = get().document;
+    const { data, result, writeFiles } = stage(base);
+    const { textEdit } = get();
+    if (textEdit && !deepEqual(editedText(base, textEdit), editedText(data, textEdit))) {
+      set({ textEdit: undefined });
+    }
+    await writeFiles();
+    // A text that was finished meanwhile is in the document only.
+    if (get().document !== base) return land(actionName, stage);
+    keepingTextEdit(() => {
+      set({ textEdit: undefined });
+      applyNow(actionName, () => data);
+    });
+    return result;
+  }
+
+  /** Were it closed, the next keys that the user types would go to the canvas, and delete the text. */
+  function keepingTextEdit(step: () => void): void {
+    const { textEdit } = get();
+    step();
+    set({ textEdit });
+  }
+
+  return { applyAgentEdit };
+}
+
+/** What the user sees of the text, and in which language. */
+function editedText(document: ProjectData, { rowId, shapeId }: TextEdit) {
+  const { activeLocaleCode } = ProjectData.resolvedLocaleState(document);
+  const shape = shownRow(document, rowId)?.shapes.find(({ id }) => id === shapeId);
+  return { activeLocaleCode, shape };
+}
