@@ -155,9 +155,8 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
     "1 screenshot exported · %@",
     "%lld screenshots exported · %@",
   ],
-  // Found where they come from: in the menu bar, and in what the page passes to `host.notify`. The
-  // others are of RemoteScreenshotBadge.
-  label: ["%lld on App Store", "%lld on Google Play", "None in this size", "No screenshots"],
+  // Found where they come from: in the menu bar, and in what the page passes to `host.notify`.
+  label: [],
   title: [],
   body: [],
   // Of errors, which stay English, and of alerts, whose callers look them up.
@@ -176,6 +175,7 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "issue.message": [],
   hint: [],
   "tooltips[status.kind]": [],
+  "labelOf(status, tooltips)": ["None in this size", "No screenshots"],
   "verification.reason": [],
   reason: [],
   "ASCAppStoreVersionAttributes.displayState(version.attributes)": VERSION_STATES,

@@ -1,16 +1,16 @@
 import type { ReactElement } from "react";
+import type { Wording } from "#domain/core/Wording.ts";
 import type { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { message } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Tip } from "#page/ui/Tip.tsx";
 import styles from "./RemoteScreenshotBadge.module.css";
 
-/** English texts. */
 export interface RemoteScreenshotTooltips {
-  readonly present: string;
-  readonly presentLabel: (count: number) => string;
-  readonly missingForThisType: string;
-  readonly empty: string;
+  readonly present: Wording;
+  readonly presentLabel: (count: number) => Wording;
+  readonly missingForThisType: Wording;
+  readonly empty: Wording;
 }
 
 interface RemoteScreenshotBadgeProps {
@@ -25,16 +25,19 @@ export function RemoteScreenshotBadge({
   tooltips,
 }: RemoteScreenshotBadgeProps): ReactElement | null {
   if (!status) return null;
-  const label = {
-    present: () => tooltips.presentLabel(status.kind === "present" ? status.count : 0),
-    missingForThisType: () => "None in this size",
-    empty: () => "No screenshots",
-  }[status.kind]();
   return (
     <Tip label={message(tooltips[status.kind])}>
       <span className={classes(styles.badge, status.kind === "present" && styles.present)}>
-        {message(label)}
+        {message(labelOf(status, tooltips))}
       </span>
     </Tip>
   );
+}
+
+function labelOf(
+  status: StoreRemoteScreenshotStatus,
+  { presentLabel }: RemoteScreenshotTooltips,
+): Wording {
+  if (status.kind === "present") return presentLabel(status.count);
+  return status.kind === "empty" ? "No screenshots" : "None in this size";
 }

@@ -1,4 +1,5 @@
 import type { ReactElement } from "react";
+import { wording } from "#domain/core/Wording.ts";
 import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPLocaleTarget, GPRowPlan } from "#domain/googlePlay/GPRowPlans.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
@@ -122,11 +123,14 @@ function withLanguage(plan: GPRowPlan, localeCode: string, isEnabled: boolean): 
 }
 
 function tooltipsFor(type: GPImageType): RemoteScreenshotTooltips {
-  const label = GPImageType.label(type);
+  const label = wording(GPImageType.label(type));
   return {
-    present: `Screenshots Google Play already has for ${label}.`,
-    presentLabel: (count) => `${count} on Google Play`,
-    missingForThisType: `This language has screenshots on Google Play, but none for ${label}.`,
+    present: wording("Screenshots Google Play already has for %@.", label),
+    presentLabel: (count) => wording("%lld on Google Play", count),
+    missingForThisType: wording(
+      "This language has screenshots on Google Play, but none for %@.",
+      label,
+    ),
     empty: "This language has no screenshots on Google Play yet.",
   };
 }

@@ -3,7 +3,7 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import type { ASCLocaleTarget, ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
-import type { Wording } from "#domain/core/Wording.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import {
@@ -20,7 +20,7 @@ import styles from "./PlanDetails.module.css";
 
 const TOOLTIPS: RemoteScreenshotTooltips = {
   present: "Screenshots already on App Store Connect.",
-  presentLabel: (count) => `${count} on App Store`,
+  presentLabel: (count) => wording("%lld on App Store", count),
   missingForThisType: "No screenshots for this display type.",
   empty: "No screenshots on App Store Connect yet.",
 };
