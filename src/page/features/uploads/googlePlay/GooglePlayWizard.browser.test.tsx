@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { createStore } from "zustand/vanilla";
-import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { Project } from "#domain/project/Project.ts";
@@ -16,6 +16,7 @@ const ok = <T,>(value: T) => Promise.resolve({ ok: true, value });
 
 async function open() {
   await page.viewport(900, 600);
+  const onEditOpened = vi.fn(() => "edit");
   const uploadImage = vi.fn((..._values: unknown[]) => ok(undefined));
   const storeScreenshot = vi.fn((_session: string, _image: unknown) =>
     ok({ id: `${storeScreenshot.mock.calls.length}`, fileSize: 1, md5: "" }),
@@ -32,13 +33,14 @@ async function open() {
       status: async () => ({ hasServiceAccount: false, isDemoMode: true }),
       verifyPackage: () => ok(undefined),
       screenshotCounts: () => ok({}),
-      insertEdit: () => ok("edit"),
+      insertEdit: () => ok(onEditOpened()),
       deleteAllImages: () => ok(undefined),
       uploadImage,
       commitEdit: () => ok(false),
     },
   });
-  const row = makeRow({ label: "Phone", templateWidth: 400, templateHeight: 800 });
+  const shapes = [makeShape({ id: "picture", type: "image" })];
+  const row = makeRow({ label: "Phone", templateWidth: 400, templateHeight: 800, shapes });
   const document = makeDocument([row], makeLocaleState(["en", "de"]));
   const store = createStore(() => ({ document, commitPendingEdits: () => {} }));
   const fontRegistry = () => CustomFontRegistry.make([]);
@@ -56,7 +58,7 @@ async function open() {
     </StrictMode>,
   );
   const press = (name: string) => screen.getByRole("button", { name, exact: true }).click();
-  return { screen, press, uploadImage, storeScreenshot };
+  return { screen, press, uploadImage, storeScreenshot, store, onEditOpened };
 }
 
 test("the demo leads to its end, and draws and sends each screenshot once", async () => {
@@ -76,6 +78,21 @@ test("the demo leads to its end, and draws and sends each screenshot once", asyn
     ...["01", "02", "03"].map((number) => `en-US ${number}_Phone_en.png`),
     ...["01", "02", "03"].map((number) => `de-DE ${number}_Phone_de.png`),
   ]);
+});
+
+test("an upload is of the project as it was when it began", async () => {
+  const { screen, press, store, onEditOpened } = await open();
+  onEditOpened.mockImplementation(() => {
+    const { document } = store.getState();
+    const missing = { de: { picture: { overrideImageFileName: "gone.png" } } };
+    const localeState = makeLocaleState(["en", "de"], missing);
+    store.setState({ document: { ...document, localeState } });
+    return "edit";
+  });
+  await press("Next");
+  await press("Upload");
+  await screen.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Upload complete" })).toBeVisible();
 });
 
 test("a package name that can't be one is refused on Enter, before the store is asked", async () => {

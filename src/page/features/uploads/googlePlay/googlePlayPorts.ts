@@ -36,15 +36,17 @@ export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
       fromGooglePlay(host.googlePlay.screenshotCounts(name, languages)),
     async upload(packageName, targets, sendForReview, onProgress, signal) {
       store.getState().commitPendingEdits();
+      // An agent may edit the project meanwhile: what belongs together goes up together.
+      const uploaded = document();
       const release = cache.beginUse();
       try {
         const sentForReview = await uploadToGooglePlay({
           packageName,
           targets,
           sendForReview,
-          rows: document().rows,
+          rows: uploaded.rows,
           publisher: googlePlayPublisher(isDemoMode),
-          render: googlePlayRenderer(document, loader, suffix, cache),
+          render: googlePlayRenderer(() => uploaded, loader, suffix, cache),
           onProgress,
           signal,
         });

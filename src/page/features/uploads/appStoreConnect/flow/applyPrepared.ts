@@ -4,6 +4,7 @@ import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import { failureWording, WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
 import { uploadCreativeAssets } from "#page/lib/appStoreConnect/uploadCreativeAssets.ts";
 import type { FlowContext } from "./createFlowContext.ts";
@@ -29,7 +30,8 @@ export async function applyPrepared(
     ASCDisplayType.isCreativeAsset(displayType),
   );
   if ((!plan || selectedSets.size === 0) && creative.length === 0) return;
-  if (ascDocumentStamp(project.id, data()).revision !== preparedRevision) {
+  const document = data();
+  if (ascDocumentStamp(project.id, document).revision !== preparedRevision) {
     throw new Error("The project changed after review. Refresh before uploading.");
   }
   await ensureMode("Demo mode changed after review. Close and reopen this wizard.");
@@ -50,7 +52,7 @@ export async function applyPrepared(
         failure ?? "Screenshot sync did not complete. Refresh the review to continue.",
       );
     }
-    const creativeAssetCount = await uploadCreative(context, creative, signal).catch(
+    const creativeAssetCount = await uploadCreative(context, document, creative, signal).catch(
       (error: unknown) => {
         if (context.isCurrent(signal)) {
           set({ step: "configuringPlan" });
@@ -91,12 +93,13 @@ async function applySets(
 }
 
 async function uploadCreative(
-  { get, data, loader, cache, isDemoMode: demo, showProgress }: FlowContext,
+  { get, loader, cache, isDemoMode: demo, showProgress }: FlowContext,
+  data: ProjectData,
   targets: readonly ASCUploadTarget[],
   signal: AbortSignal,
 ): Promise<number> {
   const { appId } = get();
   const progress = showProgress(signal);
-  const settings = { appId, targets, data: data(), loader, cache, demo, signal, progress };
+  const settings = { appId, targets, data, loader, cache, demo, signal, progress };
   return (await uploadCreativeAssets(settings)).placements;
 }
