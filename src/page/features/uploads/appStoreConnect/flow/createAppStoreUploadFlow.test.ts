@@ -55,11 +55,12 @@ describe("an action", () => {
     const late = flow.load();
     flow.dispose();
     flow.activate();
-    const current = flow.load();
-    await late;
-    expect(inEnglish(state())).toMatchObject({ busy: true, error: undefined, apps: [] });
-    await current;
-    expect(inEnglish(state())).toMatchObject({ busy: false, appId });
+    const changes: boolean[] = [];
+    flow.store.subscribe(({ busy }) => changes.push(busy));
+    // Either may be answered first.
+    await Promise.all([late, flow.load()]);
+    expect(changes).toEqual([true, true, false]);
+    expect(inEnglish(state())).toMatchObject({ busy: false, error: undefined, appId });
   });
 
   test("keeps its failure until the next one", async () => {
