@@ -120,6 +120,24 @@ test("a text field, a menu and a popover keep the keys that are theirs", async (
   expect(store.getState().selection.rowId).toBe("row");
 });
 
+test("whoever types while an agent's edit closes the text doesn't delete its shape", async () => {
+  const { at, shapes, store } = await openCanvas([box("a", 50, 50, { type: "text", text: "Old" })]);
+  await mouse.doubleClick(...at(100, 100));
+  await keyboard("New wro");
+  await store.getState().applyAgentEdit("Edit Row", (data) => ({
+    data,
+    result: undefined,
+    writeFiles: () => Promise.resolve(),
+  }));
+  await expect.poll(() => document.querySelector("[contenteditable]")).toBeNull();
+  await keyboard("{Backspace}{Backspace}");
+  expect(shapes()).toMatchObject([{ text: "New wro" }]);
+
+  await mouse.doubleClick(...at(100, 100));
+  await keyboard("Word{Escape}{Delete}");
+  expect(shapes()).toEqual([]);
+});
+
 test("Enter ends cropping, where arrows move the picture; F scrolls to the selection", async () => {
   const picture = { source: document.createElement("canvas"), width: 200, height: 100 };
   const image = box("a", 1100, 100, { type: "image", imageFileName: "a.png" });

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import type { Point } from "#domain/core/geometry.ts";
 import { COMMANDS } from "#shared/commands.ts";
-import { pressedCommand } from "#page/lib/commandKeys.ts";
+import { isPressed, pressedCommand } from "#page/lib/commandKeys.ts";
 import { isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { EDITOR_COMMANDS, runMenuCommand } from "./runMenuCommand.ts";
@@ -23,17 +23,26 @@ const LARGE_STEP = 10;
 /** While a project is shown, its store answers the keys and the application menu. */
 export function useEditorShortcuts(store: EditorStore): void {
   useEffect(() => {
+    // An agent's edit may close the text on which somebody types. The keys that follow were meant for
+    // it, and mustn't delete its shape.
+    let isTyping = false;
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || isTextEntry(event.target) || modalOpen()) return;
+      const { target, key } = event;
+      if (key === "Tab" || isPressed(event, "endTextEdit")) isTyping = false;
+      else if (target instanceof HTMLElement && target.isContentEditable) isTyping = true;
+      if (isTyping || event.defaultPrevented || isTextEntry(target) || modalOpen()) return;
       if (store.getState().textEdit) return;
       if (pressed(store, event)) event.preventDefault();
     };
-    window.addEventListener("keydown", onKeyDown);
+    const listening = new AbortController();
+    const { signal } = listening;
+    window.addEventListener("pointerdown", () => (isTyping = false), { signal, capture: true });
+    window.addEventListener("keydown", onKeyDown, { signal });
     const unsubscribe = host.onMenuCommand((command) => {
       if (!isTextEntry(document.activeElement) && !modalOpen()) runMenuCommand(store, command);
     });
     return () => {
-      window.removeEventListener("keydown", onKeyDown);
+      listening.abort();
       unsubscribe();
     };
   }, [store]);
