@@ -1,3 +1,5 @@
+import { counted } from "../core/counted.ts";
+
 /** What a screenshot sync did. */
 export interface ASCUploadSummary {
   readonly totalScreenshots: number;
@@ -26,8 +28,4 @@ export const ASCMetadataSaveSummary = {
 
 function across(locales: number, versions: number): string {
   return `across ${counted(locales, "locale")} and ${counted(versions, "version")}.`;
-}
-
-function counted(count: number, noun: string): string {
-  return `${count} ${noun}${count === 1 ? "" : "s"}`;
 }

@@ -1,3 +1,4 @@
+import { counted } from "../core/counted.ts";
 import type { GPUploadTarget } from "./GPRowPlans.ts";
 
 /** How much an upload sends. */
@@ -33,8 +34,4 @@ function listed({ rows, screenshots, languages }: GPUploadCounts): string {
     counted(screenshots, "screenshot"),
     counted(languages, "language"),
   ].join(" · ");
-}
-
-function counted(count: number, noun: string): string {
-  return `${count} ${count === 1 ? noun : `${noun}s`}`;
 }

@@ -1,3 +1,4 @@
+import { counted } from "../core/counted.ts";
 import type { Size } from "../core/geometry.ts";
 import { ScreenshotSize } from "../document/ScreenshotSize.ts";
 import type { StorePlatform } from "./StorePlatform.ts";
@@ -47,8 +48,7 @@ export const StoreRowPlan = {
 
 /** "1290×2796 · 3 screenshots" */
 function sizeAndCountSummary({ rowSize, templateCount }: StoreRowPlan): string {
-  const noun = templateCount === 1 ? "screenshot" : "screenshots";
-  return `${ScreenshotSize.label(rowSize)} · ${templateCount} ${noun}`;
+  return `${ScreenshotSize.label(rowSize)} · ${counted(templateCount, "screenshot")}`;
 }
 
 function hasToggleableLocaleTargets({ localeTargets }: StoreRowPlan): boolean {

@@ -1,5 +1,6 @@
 import { type ReactElement, useMemo, useState } from "react";
 import { useStore } from "zustand";
+import { counted } from "#domain/core/counted.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
@@ -148,8 +149,4 @@ function LeftOut({ row, plan }: PlanPartProps): ReactElement {
 
 function sizeLabel({ templateWidth, templateHeight }: ScreenshotRow): string {
   return `${Math.round(templateWidth)}×${Math.round(templateHeight)}`;
-}
-
-function counted(count: number, noun: string): string {
-  return `${count} ${noun}${count === 1 ? "" : "s"}`;
 }
