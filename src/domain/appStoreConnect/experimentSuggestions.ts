@@ -1,3 +1,4 @@
+import { textOrder } from "../core/textOrder.ts";
 import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { StorePlatform } from "../store/StorePlatform.ts";
 import { ASCDisplayType } from "./ASCDisplayType.ts";
@@ -35,8 +36,7 @@ export function suggestedTreatmentName(
   const [best] = [...variants.values()]
     .filter(({ types }) => types.size >= 2)
     .sort(
-      (a, b) =>
-        b.types.size - a.types.size || b.rowCount - a.rowCount || (a.name < b.name ? -1 : 1),
+      (a, b) => b.types.size - a.types.size || b.rowCount - a.rowCount || textOrder(a.name, b.name),
     );
   return best?.name;
 }

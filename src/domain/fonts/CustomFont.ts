@@ -1,3 +1,4 @@
+import { textOrder } from "../core/textOrder.ts";
 import type { FontNames } from "./FontNames.ts";
 import type { FontWeight } from "./FontWeight.ts";
 
@@ -32,7 +33,6 @@ export const CustomFont = {
   isRegularStyle,
   typographicWeight,
   suggestedWeight,
-  compare,
 };
 
 /** The first row of which the style name contains a word decides. */
@@ -94,8 +94,8 @@ function selection(face: CustomFont): FontSelection {
 function plainerStyleFirst(a: CustomFont, b: CustomFont): number {
   return (
     (a.styleName?.length ?? 0) - (b.styleName?.length ?? 0) ||
-    compare(displayName(a), displayName(b)) ||
-    compare(a.fileName, b.fileName)
+    textOrder(displayName(a), displayName(b)) ||
+    textOrder(a.fileName, b.fileName)
   );
 }
 
@@ -112,10 +112,4 @@ function typographicWeight(styleName: string | undefined, isBold: boolean): numb
 function suggestedWeight(weight: number): FontWeight {
   if (weight <= 300) return 300;
   return weight === 400 || weight === 500 ? weight : 700;
-}
-
-/** By UTF-16 code units, whatever the language. */
-function compare(a: string, b: string): number {
-  if (a === b) return 0;
-  return a < b ? -1 : 1;
 }

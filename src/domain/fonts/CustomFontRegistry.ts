@@ -1,3 +1,4 @@
+import { textOrder } from "../core/textOrder.ts";
 import type { CanvasShapeModel } from "../document/records.ts";
 import { bestMatch } from "./bestMatch.ts";
 import { CustomFont, type FontSelection } from "./CustomFont.ts";
@@ -48,7 +49,7 @@ export const CustomFontRegistry = {
 function make(faces: readonly CustomFont[]): CustomFontRegistry {
   const sorted = faces.toSorted(
     (a, b) =>
-      CustomFont.compare(a.familyName, b.familyName) ||
+      textOrder(a.familyName, b.familyName) ||
       Number(a.isItalic) - Number(b.isItalic) ||
       a.typographicWeight - b.typographicWeight ||
       CustomFont.plainerStyleFirst(a, b),

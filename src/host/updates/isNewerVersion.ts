@@ -1,3 +1,5 @@
+import { textOrder } from "#domain/core/textOrder.ts";
+
 /** Whether the version comes after the other one, as semantic versions are ordered. */
 export function isNewerVersion(version: string, than: string): boolean {
   return compare(partsOf(version), partsOf(than)) > 0;
@@ -38,6 +40,5 @@ function compareParts(a: string, b: string): number {
   const [isNumberA, isNumberB] = [/^\d+$/.test(a), /^\d+$/.test(b)];
   if (isNumberA && isNumberB) return Number(a) - Number(b);
   if (isNumberA !== isNumberB) return isNumberA ? -1 : 1;
-  if (a === b) return 0;
-  return a < b ? -1 : 1;
+  return textOrder(a, b);
 }

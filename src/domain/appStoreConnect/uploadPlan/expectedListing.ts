@@ -1,3 +1,4 @@
+import { textOrder } from "#domain/core/textOrder.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
@@ -91,9 +92,4 @@ function familyKeys(type: ASCDisplayType): ReadonlySet<string> {
   const family = ASCDisplayType.family(type);
   const types = ASC_DISPLAY_TYPES.filter((other) => ASCDisplayType.family(other) === family);
   return new Set(types.map(ASCDisplayType.appStoreConnectValue));
-}
-
-function textOrder(a: string, b: string): number {
-  if (a === b) return 0;
-  return a < b ? -1 : 1;
 }
