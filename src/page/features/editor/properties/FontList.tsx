@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type ReactElement, useEffect, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type ReactElement,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { clamp } from "#domain/core/numbers.ts";
 import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -33,12 +41,15 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
     .map((group) => group.filter(({ label }) => label.toLowerCase().includes(wanted)))
     .filter((group) => group.length > 0);
   const entries = groups.flat();
+  /** The chosen font: the list opens there, and the arrow keys start from it. */
+  const start = wanted ? -1 : entries.findIndex(({ selection }) => selection.fontName === value);
+  const listId = useId();
 
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (step !== undefined && entries.length > 0) {
-      setMarked(clamp((marked ?? -1) + step, 0, entries.length - 1));
+      setMarked(clamp((marked ?? start) + step, 0, entries.length - 1));
     } else if (event.key === "Enter") {
       const entry = entries[marked ?? (wanted ? 0 : -1)];
       if (entry) onPick(entry.selection);
@@ -52,6 +63,8 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
         type="search"
         className={styles.search}
         aria-label={t("Search fonts")}
+        aria-controls={listId}
+        aria-activedescendant={marked === undefined ? undefined : `${listId}-${marked}`}
         placeholder={t("Search")}
         autoComplete="off"
         spellCheck={false}
@@ -68,10 +81,12 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
       <FontEntries
         // Each search starts at the top of what it finds.
         key={wanted}
+        id={listId}
         entries={entries}
         ruled={new Set(groups.slice(1).map(([first]) => first))}
         value={value}
         marked={marked}
+        inView={marked ?? start}
         onPick={onPick}
       />
       {!families && <p className={styles.note}>{t("Looking for installed fonts…")}</p>}
@@ -86,34 +101,40 @@ const ENTRY_HEIGHT = 28;
 const LIST_HEIGHT = 300;
 /** Entries kept ready on either side of those in view. */
 const SPARE = 4;
+const NEIGHBOURS = 2;
 
 interface FontEntriesProps {
+  /** Of the list; its entries' ids are this with their place. */
+  readonly id: string;
   readonly entries: readonly FontEntry[];
   /** The entries with a rule above. */
   readonly ruled: ReadonlySet<FontEntry | undefined>;
   readonly value: string;
   /** The one that the arrow keys have reached. */
   readonly marked: number | undefined;
+  /** The one that the list scrolls to, if any, with its neighbours. */
+  readonly inView: number;
   readonly onPick: (selection: FontSelection) => void;
 }
 
 /** Only the entries in view are on the page: there can be thousands, each with a font to load. */
 function FontEntries(props: FontEntriesProps): ReactElement {
-  const { entries, ruled, value, marked, onPick } = props;
+  const { id, entries, ruled, value, marked, inView, onPick } = props;
   const list = useRef<HTMLDivElement>(null);
   const [top, setTop] = useState(0);
-  useEffect(() => {
-    if (!list.current || marked === undefined) return;
-    const { scrollTop } = list.current;
-    const place = marked * ENTRY_HEIGHT;
-    list.current.scrollTop = clamp(scrollTop, place + ENTRY_HEIGHT - LIST_HEIGHT, place);
-  }, [marked]);
+  useLayoutEffect(() => {
+    if (!list.current || inView < 0) return;
+    const first = (inView - NEIGHBOURS) * ENTRY_HEIGHT;
+    const end = (inView + 1 + NEIGHBOURS) * ENTRY_HEIGHT;
+    list.current.scrollTop = clamp(list.current.scrollTop, end - LIST_HEIGHT, first);
+  }, [inView]);
 
   const from = Math.max(0, top - SPARE);
   const shown = entries.slice(from, top + Math.ceil(LIST_HEIGHT / ENTRY_HEIGHT) + SPARE);
   return (
     <div
       ref={list}
+      id={id}
       role="listbox"
       aria-label={t("Custom fonts")}
       className={styles.list}
@@ -129,6 +150,7 @@ function FontEntries(props: FontEntriesProps): ReactElement {
         {shown.map((entry, index) => (
           <button
             key={from + index}
+            id={`${id}-${from + index}`}
             type="button"
             role="option"
             aria-selected={entry.selection.fontName === value}

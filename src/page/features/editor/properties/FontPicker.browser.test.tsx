@@ -1,17 +1,20 @@
-import { afterEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { PropertiesBar } from "./PropertiesBar.tsx";
 
-afterEach(() => vi.unstubAllGlobals());
+const others = Array.from({ length: 2000 }, (_, index) => ({ family: `Zeta ${index}` }));
 
-test("a search shows only what it finds, of fonts that share a name and from the list's end", async () => {
-  const others = Array.from({ length: 2000 }, (_, index) => ({ family: `Zeta ${index}` }));
+beforeEach(() =>
   vi.stubGlobal("queryLocalFonts", async () => [
     { family: "System" },
     { family: "Beta" },
     ...others,
-  ]);
+  ]),
+);
+afterEach(() => vi.unstubAllGlobals());
+
+test("a search shows only what it finds, of fonts that share a name and from the list's end", async () => {
   const texts = ["a", "b"].map((id, index) => box(id, 50 + 200 * index, 50, { type: "text" }));
   const canvas = await openCanvas(texts, { panel: <PropertiesBar /> });
   canvas.store.getState().selectShapes("row", new Set(["a", "b"]));
@@ -26,4 +29,16 @@ test("a search shows only what it finds, of fonts that share a name and from the
   await expect.poll(names).toContain("Zeta 999");
   await page.getByRole("searchbox", { name: "Search fonts" }).fill("beta");
   expect(names()).toEqual(["Beta"]);
+});
+
+test("the list opens at the chosen font, and the arrow keys start there", async () => {
+  const canvas = await openCanvas([box("a", 50, 50, { type: "text", fontName: "Zeta 500" })], {
+    panel: <PropertiesBar />,
+  });
+  canvas.store.getState().selectShapes("row", new Set(["a"]));
+  await page.getByRole("button", { name: "Text", exact: true }).click();
+  await page.getByRole("button", { name: "Font", exact: true }).click();
+  await expect.element(page.getByRole("option", { name: "Zeta 500", exact: true })).toBeVisible();
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  await expect.poll(() => canvas.shape("a").fontName).toBe("Zeta 501");
 });
