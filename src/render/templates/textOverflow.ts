@@ -30,7 +30,7 @@ export async function overflowingTranslations(
 ): Promise<ReadonlySet<string>> {
   await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
-  const overflows = await measure(data, loader, known, () => idle(signal));
+  const overflows = await measureOverflows(data, loader, known, () => idle(signal));
   return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
 }
 
@@ -45,12 +45,12 @@ export async function overflowUploadIssues(
   loader: Loader,
 ): Promise<readonly UploadIssue[]> {
   const state = ProjectData.resolvedLocaleState(data);
-  const overflows = await measure(data, loader, new WeakMap(), nextTurn);
+  const overflows = await measureOverflows(data, loader, new WeakMap(), nextTurn);
   return TextOverflowCheck.uploadIssues(data.rows, state, overflows);
 }
 
 /** A large project has thousands of texts: with pauses between them the page can still answer. */
-async function measure(
+export async function measureOverflows(
   data: ProjectData,
   loader: Loader,
   known: OverflowResults,

@@ -5,13 +5,14 @@ import { TextAutoFit, type TextAutoFitResult } from "#domain/localization/TextAu
 import type { MCPEditResult } from "#domain/mcp/edits/MCPEdit.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
-import type { Project } from "#domain/project/Project.ts";
 import { projectSnapshot, snapshotContext } from "./projectSnapshot.ts";
+import type { ProjectTarget } from "./withProject.ts";
 
 type Answer = Readonly<Record<string, unknown>>;
 
 /** Of a call that is one edit: what it edited, as it is now. */
-export function editAnswer(result: MCPEditResult, project: Project, data: ProjectData): Answer {
+export function editAnswer(result: MCPEditResult, target: ProjectTarget): Answer | Promise<Answer> {
+  const { data } = target;
   switch (result.kind) {
     case "row":
       return rowSnapshot(data, result.id);
@@ -30,7 +31,7 @@ export function editAnswer(result: MCPEditResult, project: Project, data: Projec
     case "locales":
       return { locales: localesSnapshot(data) };
     case "project":
-      return projectSnapshot(project, data, undefined, false);
+      return projectSnapshot(target, undefined, false);
     case "deletedRow":
       return { deleted_row_id: result.id, remaining_rows: data.rows.length };
     case "deletedShape": {

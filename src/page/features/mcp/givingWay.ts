@@ -23,8 +23,8 @@ export function givingWay<Resources extends RenderResources>(resources: Resource
   };
 }
 
-/** Waits that come together count once: they wait one after another. */
-function createDragWait(): () => Promise<void> {
+/** Waits for the end of a drag. Waits that come together count once: one comes after another. */
+export function createDragWait(): () => Promise<void> {
   const inTurn = createSerialQueue();
   let patience = LONGEST_WAIT_MS;
   return () =>

@@ -47,7 +47,7 @@ async function showProject(project: Project): Promise<MCPToolResult> {
   if (!mcpApp.navigate) throw MCPToolError.failed("The app isn't ready to open projects");
   if (!openProject(project.id)) await mcpApp.navigate(project);
   const { project: shown } = await whenOpen(project.id);
-  return withProject(shown, ({ data }) => mcpResult(projectSnapshot(shown, data)));
+  return withProject(shown, async (target) => mcpResult(await projectSnapshot(target)));
 }
 
 export async function renameProject(args: MCPArguments): Promise<MCPToolResult> {

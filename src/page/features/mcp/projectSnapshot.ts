@@ -2,20 +2,36 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import type { SnapshotContext } from "#domain/mcp/snapshots/SnapshotContext.ts";
-import type { Project } from "#domain/project/Project.ts";
+import { nextTurn } from "#render/exports/nextTurn.ts";
+import { measureOverflows, type OverflowResults } from "#render/templates/textOverflow.ts";
 import { textOverflows } from "#render/text/measureText.ts";
+import { createDragWait } from "./givingWay.ts";
+import type { ProjectTarget } from "./withProject.ts";
 
-export function snapshotContext(includeTranslations = true): SnapshotContext {
-  return { overflows: textOverflows, includeTranslations };
+/** By the fonts of a project: agents read the same texts again and again. */
+const measuredTexts = new WeakMap<object, OverflowResults>();
+
+export function snapshotContext(
+  includeTranslations = true,
+  overflows = textOverflows,
+): SnapshotContext {
+  return { overflows, includeTranslations };
 }
 
-export function projectSnapshot(
-  { id, name }: Project,
-  data: ProjectData,
+export async function projectSnapshot(
+  { project: { id, name }, data, loader }: ProjectTarget,
   rowIds?: ReadonlySet<string>,
   includeTranslations = true,
 ) {
+  const fonts = loader.fontRegistry();
+  const known: OverflowResults = measuredTexts.get(fonts) ?? new WeakMap();
+  measuredTexts.set(fonts, known);
+  const dragsEnd = createDragWait();
+  const rows = data.rows.filter((row) => !rowIds || rowIds.has(row.id));
+  const giveWay = () => nextTurn().then(dragsEnd);
+  const overflows = await measureOverflows({ ...data, rows }, loader, known, giveWay);
+
   const state = ProjectData.resolvedLocaleState(data);
-  const context = snapshotContext(includeTranslations);
+  const context = snapshotContext(includeTranslations, overflows);
   return MCPSnapshot.project(id, name, data.rows, state, context, rowIds);
 }

@@ -19,9 +19,9 @@ export async function listProjects(): Promise<MCPToolResult> {
 }
 
 export async function getProject(args: MCPArguments): Promise<MCPToolResult> {
-  return withProject(await requireProject(args), ({ project, data }) => {
-    const rowIds = requireRowIds(args, data);
+  return withProject(await requireProject(args), async (target) => {
+    const rowIds = requireRowIds(args, target.data);
     const includeTranslations = args.bool("include_translations") ?? true;
-    return mcpResult(projectSnapshot(project, data, rowIds, includeTranslations));
+    return mcpResult(await projectSnapshot(target, rowIds, includeTranslations));
   });
 }

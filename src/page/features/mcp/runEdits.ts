@@ -45,7 +45,7 @@ export function editTool(tool: MCPEditingToolName): ToolHandler {
     const operations = [{ tool, args }];
     const actionName = editActionName(tool);
     return runEdits({ callId, args, actionName, operations, stage }, ({ target, results, data }) =>
-      editAnswer(results[0]!, target.project, data),
+      editAnswer(results[0]!, { ...target, data }),
     );
   };
 }
@@ -65,7 +65,7 @@ export async function runBatch(run: Omit<EditRun, "stage">) {
  */
 async function runEdits(
   run: EditRun,
-  answer: (landed: LandedEdits) => Readonly<Record<string, unknown>>,
+  answer: (landed: LandedEdits) => ReturnType<typeof editAnswer>,
 ) {
   const projectId = run.args.optionalUUID("project_id") ?? activeProjectId();
   if (projectId === undefined) {
@@ -79,7 +79,8 @@ async function runEdits(
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
       // Before the edit queues: the user's own edits wait behind it.
       const pictures = await readImages(run.callId, paths);
-      return mcpResult(answer({ target, ...(await landEdits(run, target, pictures)) }));
+      const landed = await landEdits(run, target, pictures);
+      return mcpResult(await answer({ target, ...landed }));
     };
     return withProject(project, land, fontNamesIn(run.args.raw));
   });
