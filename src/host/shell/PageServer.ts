@@ -171,8 +171,8 @@ export class PageServer {
     const reload = pageUrl ? ` ${pageUrl.replace(/^http/, "ws")}` : "";
     return [
       "default-src 'none'",
-      // The development server writes a script of its own into the page.
-      pageUrl ? "script-src 'self' 'unsafe-inline'" : "script-src 'self'",
+      // WebAssembly packs pictures. The development server writes a script of its own into the page.
+      `script-src 'self' 'wasm-unsafe-eval'${pageUrl ? " 'unsafe-inline'" : ""}`,
       "style-src 'self' 'unsafe-inline'",
       "img-src 'self' blob: data:",
       "font-src 'self' blob:",

@@ -1,6 +1,5 @@
 import { crc32 } from "./crc32.ts";
-import { deflate } from "./deflate.ts";
-import { filterRow } from "./filterRow.ts";
+import { loadPacker } from "./loadPacker.ts";
 
 const SIGNATURE = Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10);
 const TRUECOLOUR = 2;
@@ -12,25 +11,28 @@ export async function encodeRgbPng(pixels: ImageData): Promise<Uint8Array<ArrayB
   view.setUint32(0, pixels.width);
   view.setUint32(4, pixels.height);
   header.set([8, TRUECOLOUR, 0, 0, 0], 8);
+  const packed = await packedLines(pixels);
   return joined([
     SIGNATURE,
     ...chunk("IHDR", header),
-    ...chunk("IDAT", await deflate(filtered(pixels))),
+    ...packed.flatMap((part) => chunk("IDAT", part)),
     ...chunk("IEND", new Uint8Array()),
   ]);
 }
 
-/** The colours of the pixels, line by line, as they pack best. */
-function filtered({ data, width, height }: ImageData): Uint8Array<ArrayBuffer> {
-  const lineBytes = width * 3 + 1;
-  const lines = new Uint8Array(height * lineBytes);
-  let above: Uint8Array | Uint8ClampedArray = new Uint8Array(width * 4);
-  for (let y = 0; y < height; y++) {
-    const line = data.subarray(y * width * 4, (y + 1) * width * 4);
-    filterRow(line, above, lines, y * lineBytes);
-    above = line;
+/** One zlib stream, cut into parts. */
+async function packedLines({ data, width, height }: ImageData): Promise<Uint8Array[]> {
+  const packer = await loadPacker();
+  const memory = new Uint8Array(packer.memory.buffer);
+  const parts: Uint8Array[] = [];
+  packer.startPicture(width);
+  for (let line = 0, next = 0; line < height; line = next) {
+    next = Math.min(height, line + packer.linesAtOnce());
+    memory.set(data.subarray(line * width * 4, next * width * 4), packer.pixelsAt());
+    const length = packer.packLines(next - line, next === height);
+    parts.push(memory.slice(packer.packedAt(), packer.packedAt() + length));
   }
-  return lines;
+  return parts;
 }
 
 function chunk(type: string, data: Uint8Array): Uint8Array[] {
