@@ -22,8 +22,8 @@ export interface ProjectFonts {
   loadFont(font: string, text: string): Promise<unknown>;
   activate(): void;
   deactivate(): void;
-  /** Lets the page draw with the fonts until the answer is called, also once they are deactivated. */
-  keepActive(): () => void;
+  /** Lets the page draw with the fonts until the work has ended, also once they are deactivated. */
+  keepActive<Result>(work: () => Promise<Result>): Promise<Result>;
 
   /** The same object until the project's faces change. */
   fontRegistry(): CustomFontRegistry;
@@ -54,7 +54,8 @@ export function createProjectFonts(
   let listing: Promise<void> | undefined;
   let isListed = false;
   let isActive = true;
-  const keepers = new Set<object>();
+  /** Work that goes on drawing with the fonts. */
+  let keepers = 0;
 
   function loadFonts(): Promise<void> {
     return (listing ??= listFonts());
@@ -82,7 +83,7 @@ export function createProjectFonts(
   }
 
   function isDrawnWith(): boolean {
-    return isActive || keepers.size > 0;
+    return isActive || keepers > 0;
   }
 
   /** Files are read in any order; of faces that go by one name, that of the last file counts. */
@@ -131,16 +132,18 @@ export function createProjectFonts(
 
   function deactivate(): void {
     isActive = false;
-    if (keepers.size > 0) return;
+    if (keepers > 0) return;
     for (const file of files.values()) file.faces.forEach((face) => fontSet.delete(face));
   }
 
-  function keepActive(): () => void {
-    const keeper = {};
-    keepers.add(keeper);
-    return () => {
-      if (keepers.delete(keeper) && !isActive) deactivate();
-    };
+  async function keepActive<Result>(work: () => Promise<Result>): Promise<Result> {
+    keepers += 1;
+    try {
+      return await work();
+    } finally {
+      keepers -= 1;
+      if (!isActive) deactivate();
+    }
   }
 
   function replaceRegistry(): void {

@@ -113,12 +113,14 @@ describe("text in a project's fonts", () => {
   test("is still drawn in them for who began before the project was closed", async () => {
     const loader = openProject({ "a.ttf": { family: "Kept", letterWidth: 330 } });
     await loader.loadFonts();
-    const [first, second] = [loader.keepActive(), loader.keepActive()];
+    const [first, second] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+    const works = [first, second].map(({ promise }) => loader.keepActive(() => promise));
     loader.deactivate();
-    first();
-    first();
+    first.reject(new Error("cancelled"));
+    await expect(works[0]).rejects.toThrow("cancelled");
     expect(letterWidth("Kept")).toBe(330);
-    second();
+    second.resolve();
+    await works[1];
     expect(letterWidth("Kept")).toBe(NOT_A_TEST_FONT);
   });
 

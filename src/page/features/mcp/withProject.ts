@@ -26,15 +26,12 @@ export async function withProject<Result>(
   if (open) {
     const { store, loader } = open;
     // The user may close the project while the body still draws it.
-    const release = loader.keepActive();
-    try {
+    return await loader.keepActive(async () => {
       await store.getState().settled();
       const data = store.getState().document;
       await loadTextFonts(loader, data, families);
       return await body({ project: open.project, data, loader });
-    } finally {
-      release();
-    }
+    });
   }
 
   const loader = createResourceLoader(project.id, () => host.listProjectResources(project.id));

@@ -1,11 +1,15 @@
 /** One export: a fresh folder on the host's side, which stays only when every file was written. */
 import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import type { ProjectData } from "#domain/document/records.ts";
+import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import { exportProject, type WriteRender } from "#render/exports/exportProject.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
+
+/** A project that may be left while its files are still drawn: its fonts are kept for as long. */
+export type ExportResources = RenderResources & Pick<ProjectFonts, "keepActive">;
 
 export interface ExportRunOptions {
   readonly signal?: AbortSignal;

@@ -7,11 +7,12 @@ import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { createEditorStore, type EditorStore } from "../store/EditorStore.ts";
+import type { ExportResources } from "./exportSession.ts";
 import { rowExportJobs, saveRowImage, saveTemplatePng, stitchedRow } from "./templateImages.ts";
 
 const RED = CodableColor.make(1, 0, 0);
 const BLUE = CodableColor.make(0, 0, 1);
-const nothing = loaded();
+const nothing: ExportResources = { ...loaded(), keepActive: (work) => work() };
 
 const saving = {
   beginImageSave: vi.fn(async (_name: string): Promise<string | null> => "save"),
@@ -83,6 +84,23 @@ test("a saved screenshot shows the edits made until then, and counts its missing
   expect(store.getState().editError).toBe(
     "Saved the screenshot, but 1 image file(s) were missing and left blank.",
   );
+});
+
+test("what is saved of a project is drawn with its fonts, though the project was left", async () => {
+  const store = open(twoColours());
+  let isKept = false;
+  const drawnWithFonts: boolean[] = [];
+  const resources: ExportResources = {
+    ...nothing,
+    load: async () => void drawnWithFonts.push(isKept),
+    keepActive: async (work) => {
+      isKept = true;
+      return await work().finally(() => (isKept = false));
+    },
+  };
+  await saveRowImage(store, resources, "row", "en");
+  expect(drawnWithFonts).toEqual([true, true]);
+  expect(isKept).toBe(false);
 });
 
 test("a screenshot that is gone when its dialog closes writes nothing and says nothing", async () => {

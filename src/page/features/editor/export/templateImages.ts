@@ -12,7 +12,12 @@ import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
 import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
-import { type RenderedImage, type RowImageJob, runExport } from "./exportSession.ts";
+import {
+  type ExportResources,
+  type RenderedImage,
+  type RowImageJob,
+  runExport,
+} from "./exportSession.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
 /** The widest surface that the page can draw on. */
@@ -89,14 +94,14 @@ export function rowExportJobs(
 
 export async function saveTemplatePng(
   store: EditorStore,
-  resources: RenderResources,
+  resources: ExportResources,
   rowId: string,
   templateId: string,
   localeCode: string,
 ): Promise<void> {
   const position = templateIndex(ProjectData.row(store.getState().document, rowId), templateId);
   if (position < 0) return;
-  await saveImage(store, `screenshot-${position + 1}`, "the screenshot", async () => {
+  await saveImage(store, resources, `screenshot-${position + 1}`, "the screenshot", async () => {
     const row = rowForRender(store, rowId, localeCode);
     const index = templateIndex(row, templateId);
     if (!row || index < 0) return undefined;
@@ -106,7 +111,7 @@ export async function saveTemplatePng(
 
 export async function saveRowImage(
   store: EditorStore,
-  resources: RenderResources,
+  resources: ExportResources,
   rowId: string,
   localeCode: string,
 ): Promise<void> {
@@ -117,7 +122,7 @@ export async function saveRowImage(
     reportFailure(store, what, new Error(TOO_WIDE));
     return;
   }
-  await saveImage(store, stored.label, what, async () => {
+  await saveImage(store, resources, stored.label, what, async () => {
     const row = rowForRender(store, rowId, localeCode);
     return row && stitchedRow(row, localeCode, resources);
   });
@@ -126,7 +131,7 @@ export async function saveRowImage(
 /** Without progress and banner: a single row is written quickly. */
 export async function exportRowScreenshots(
   store: EditorStore,
-  resources: RenderResources,
+  resources: ExportResources,
   rowId: string,
   localeCode: string,
 ): Promise<void> {
@@ -137,7 +142,7 @@ export async function exportRowScreenshots(
   if (index < 0) return;
   try {
     const plan = planRowExport(document.rows, index, localeCode);
-    const result = await runExport(plan, document, resources);
+    const result = await resources.keepActive(() => runExport(plan, document, resources));
     if (!result) return;
     reportMissing(store, result.unrenderable.length, `Exported ${what}`);
     recordReviewSuccess();
@@ -149,25 +154,34 @@ export async function exportRowScreenshots(
 /** Asks for the file first; a picture that is gone by then writes nothing and says nothing. */
 export async function saveImage(
   store: EditorStore,
+  resources: ExportResources,
   defaultName: string,
   what: string,
   render: () => Promise<RenderedImage | undefined>,
 ): Promise<void> {
   try {
-    const saveId = await host.beginImageSave(defaultName);
-    if (saveId === null) return;
-    let rendered: RenderedImage | undefined;
-    try {
-      rendered = await render();
-    } finally {
-      await host.finishImageSave(saveId, rendered?.image);
-    }
+    const rendered = await resources.keepActive(() => askAndSave(defaultName, render));
     if (!rendered) return;
     reportMissing(store, rendered.missing.length, `Saved ${what}`);
     recordReviewSuccess();
   } catch (error) {
     reportFailure(store, what, error);
   }
+}
+
+async function askAndSave(
+  defaultName: string,
+  render: () => Promise<RenderedImage | undefined>,
+): Promise<RenderedImage | undefined> {
+  const saveId = await host.beginImageSave(defaultName);
+  if (saveId === null) return undefined;
+  let rendered: RenderedImage | undefined;
+  try {
+    rendered = await render();
+  } finally {
+    await host.finishImageSave(saveId, rendered?.image);
+  }
+  return rendered;
 }
 
 function reportMissing(store: EditorStore, count: number, done: string): void {

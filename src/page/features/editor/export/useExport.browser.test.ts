@@ -5,6 +5,7 @@ import { loaded } from "#test/drawing/resources.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { createEditorStore } from "../store/EditorStore.ts";
+import type { ExportResources } from "./exportSession.ts";
 import { notifyFinished, useExport } from "./useExport.ts";
 
 const IMAGE: EncodedImage = { format: "jpeg", bytes: new Uint8Array([1]) };
@@ -30,7 +31,7 @@ async function openExporter() {
     makeRow({ templateCount: 2, templateWidth: 4, templateHeight: 8 }),
   ]);
   const store = createEditorStore(document, "Trips", noFiles);
-  const resources = loaded({});
+  const resources: ExportResources = { ...loaded(), keepActive: (work) => work() };
   const { result } = await renderHook(() => useExport("Trips", store, resources));
   const state = () => result.current.state;
   return { exporter: result.current, state };

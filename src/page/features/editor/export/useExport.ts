@@ -3,10 +3,10 @@ import { failureText } from "#domain/core/failureText.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
-import type { RenderResources } from "#render/RenderResources.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import {
+  type ExportResources,
   type ExportResult,
   type ExportRunOptions,
   type RowImageJob,
@@ -27,7 +27,7 @@ const IDLE: ExportState = { kind: "idle" };
 export type Exporter = ReturnType<typeof useExport>;
 
 /** Runs the exports of an open project, one at a time. */
-export function useExport(projectName: string, store: EditorStore, resources: RenderResources) {
+export function useExport(projectName: string, store: EditorStore, resources: ExportResources) {
   const [state, setState] = useState(IDLE);
   /** Set from before the folder dialog until the end. */
   const underWay = useRef<AbortController>(undefined);
@@ -40,11 +40,12 @@ export function useExport(projectName: string, store: EditorStore, resources: Re
     const { signal } = controller;
     underWay.current = controller;
     try {
-      const result = await work({
+      const options: ExportRunOptions = {
         signal,
         onStart: () => setState({ kind: "running", written: 0, total }),
         onProgress: (written) => setState({ kind: "running", written, total }),
-      });
+      };
+      const result = await resources.keepActive(() => work(options));
       if (!result) return;
       setState({ kind: "done", written: total, ...result });
       notifyFinished(total, projectName, result.unrenderable.length);

@@ -48,7 +48,9 @@ export function ShowcaseSheet(props: ShowcaseSheetProps): ReactElement {
       return;
     }
     const [shown] = rows;
-    if (shown) void saveShowcaseImage(store, res, shown, localeCode, config);
+    if (!shown) return;
+    const resources = { ...res, keepActive: loader.keepActive };
+    void saveShowcaseImage(store, resources, shown, localeCode, config);
   };
 
   return (

@@ -2,7 +2,7 @@ import type { ScreenshotRow } from "#domain/document/records.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { renderShowcase } from "#render/exports/renderShowcase.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
-import type { RenderedImage } from "../export/exportSession.ts";
+import type { ExportResources, RenderedImage } from "../export/exportSession.ts";
 import { rowForRender, saveImage } from "../export/templateImages.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
@@ -21,12 +21,12 @@ export function showcaseOfRow(
 /** Saves one row's sheet where the user says. */
 export async function saveShowcaseImage(
   store: EditorStore,
-  resources: RenderResources,
+  resources: ExportResources,
   shown: ScreenshotRow,
   localeCode: string,
   config: ShowcaseExportConfig,
 ): Promise<void> {
-  await saveImage(store, shown.label, "the showcase image", async () => {
+  await saveImage(store, resources, shown.label, "the showcase image", async () => {
     const row = rowForRender(store, shown.id, localeCode);
     return row && showcaseOfRow(row, shown, localeCode, config, resources);
   });
