@@ -29,6 +29,15 @@ describe("uploading a screenshot", () => {
     expect(store.letters(setId)).toBe(`${letters}N`);
   });
 
+  test("it goes even when the set was busy in between", async () => {
+    const { store, writer } = createScreenshotSyncFixture();
+    const setId = store.add("AB");
+    store.failNext("reserveScreenshot", lineDropped, refused(409));
+    store.failNext("listScreenshots", refused(500), refused(500));
+    await writer.upload(file, "New.png", setId, none);
+    expect(store.letters(setId)).toBe("ABN");
+  });
+
   test("protected, complete and other screenshots stay", async () => {
     const { store, writer } = createScreenshotSyncFixture();
     const setId = store.add("A");

@@ -22,7 +22,7 @@ export async function uploadScreenshot(
   signal?: AbortSignal,
 ): Promise<string> {
   const { api } = context;
-  const reservation = await reserveOnceThereIsRoom(context, upload, signal);
+  const reservation = await reserve(context, upload, signal);
   try {
     for (const operation of reservation.attributes.uploadOperations ?? []) {
       signal?.throwIfAborted();
@@ -37,31 +37,15 @@ export async function uploadScreenshot(
   return reservation.id;
 }
 
-/** The store still counts screenshots for a while after they are deleted. */
-function reserveOnceThereIsRoom(
-  context: WriterContext,
-  upload: Upload,
-  signal?: AbortSignal,
-): Promise<ASCAppScreenshot> {
-  const { fullSetRetryPolicy, sleep } = context;
-  const attempt = async () => {
-    try {
-      return await reserve(context, upload, signal);
-    } catch (error) {
-      throw httpStatus(error) === 409 ? new Retryable(error) : error;
-    }
-  };
-  return StoreRetryPolicy.attempting(fullSetRetryPolicy, attempt, { signal, sleep });
-}
-
 /** An attempt that seemed to fail may have left a reservation: it goes before the next is made. */
 async function reserve(
   context: WriterContext,
   upload: Upload,
   signal?: AbortSignal,
 ): Promise<ASCAppScreenshot> {
-  const { api, retryPolicy, sleep } = context;
+  const { api, retryPolicy, fullSetRetryPolicy, sleep } = context;
   let mayHaveOrphans = false;
+
   const attempt = async () => {
     try {
       return await api.reserveScreenshot(upload.setId, upload.fileName, upload.file.fileSize);
@@ -73,7 +57,20 @@ async function reserve(
       throw isTransient(error) ? new Retryable(error) : error;
     }
   };
-  const reservation = await StoreRetryPolicy.attempting(retryPolicy, attempt, { signal, sleep });
+  /** The store still counts screenshots for a while after they are deleted. */
+  const attemptOnceThereIsRoom = async () => {
+    try {
+      return await StoreRetryPolicy.attempting(retryPolicy, attempt, { signal, sleep });
+    } catch (error) {
+      throw httpStatus(error) === 409 ? new Retryable(error) : error;
+    }
+  };
+
+  const reservation = await StoreRetryPolicy.attempting(
+    fullSetRetryPolicy,
+    attemptOnceThereIsRoom,
+    { signal, sleep },
+  );
   if (mayHaveOrphans) {
     const protectedIds = new Set([...upload.protectedIds, reservation.id]);
     await discardOrphans(context, { ...upload, protectedIds });
