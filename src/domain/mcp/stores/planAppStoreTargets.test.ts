@@ -77,7 +77,7 @@ test.each<readonly [string, Parameters<typeof plan>, readonly string[], readonly
   ],
   [
     "the first row of a size goes up, the next is told of",
-    [[sized(1, "A", PHONE), sized(2, "B", PHONE)], { locale_codes: ["en"] }],
+    [[sized(1, "A", PHONE), sized(2, "B", PHONE)], { locale_codes: ["en"], version_ids: [] }],
     ["iOS · Version 2.1 | A | en-US"],
     ["Skipped row #2 · en-US: another row already targets this display-type set."],
   ],

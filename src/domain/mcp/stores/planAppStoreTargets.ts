@@ -102,7 +102,7 @@ async function uploadableVersions(
   args: MCPArguments,
 ): Promise<readonly MCPPlannedVersion[]> {
   const versions = await api.listAppStoreVersions(appId);
-  const wanted = args.stringArray("version_ids");
+  const wanted = args.stringArray("version_ids") ?? [];
   const unknown = unknownOf(
     wanted,
     versions.map(({ id }) => id),
@@ -110,7 +110,8 @@ async function uploadableVersions(
   if (unknown) throw MCPToolError.notFound(`App Store versions: ${unknown}`);
   const chosen = versions.filter(
     (version) =>
-      (wanted?.includes(version.id) ?? true) && ASCAppStoreVersion.isScreenshotUploadable(version),
+      (wanted.length === 0 || wanted.includes(version.id)) &&
+      ASCAppStoreVersion.isScreenshotUploadable(version),
   );
   return storeMap(chosen, async (version) => ({
     version,
