@@ -4,7 +4,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openDocument, undoSteps } from "#test/editor/openStore.ts";
 import { mcpApp } from "./mcpApp.ts";
 import { runMcpCall } from "./runMcpCall.ts";
@@ -36,8 +36,8 @@ beforeEach(() => {
   };
 });
 
-function openProject() {
-  const { store } = openDocument(document);
+function openProject(data = document) {
+  const { store } = openDocument(data);
   const loader = createResourceLoader(project.id, async () => []);
   mcpApp.open = { project, store, loader };
   return store;
@@ -99,6 +99,25 @@ test("nothing of a batch lands when one operation fails, or a file", async () =>
   );
   expect(store.getState().document).toBe(document);
   expect(undoSteps(store)).toEqual([]);
+});
+
+test("texts are fitted in the font that draws them, also with its first Russian letters", async () => {
+  const shapes = Array.from({ length: 24 }, (_, index) =>
+    makeShape({
+      id: newId(),
+      type: "text",
+      text: "Plan",
+      width: 500 + 30 * index,
+      height: 160,
+      fontSize: 80,
+    }),
+  );
+  openProject(makeDocument([makeRow({ shapes })], makeLocaleState(["en", "ru"])));
+  const text = "Планируйте каждую поездку вместе с друзьями";
+  const entries = shapes.map(({ id }) => ({ shape_id: id, locale_code: "ru", text }));
+  const fitted = await call("set_translations", { entries });
+  expect(fitted).toMatchObject({ results: shapes.map(() => ({ auto_fit: {} })) });
+  expect(await call("set_translations", { entries })).toEqual(fitted);
 });
 
 test("an edit of a project that isn't open is saved at once", async () => {

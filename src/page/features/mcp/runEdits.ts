@@ -2,7 +2,6 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { type EditOperation, stageBatch, type StagedEdits } from "#domain/mcp/edits/stageEdits.ts";
-import { fontNamesIn } from "#domain/mcp/fontNamesIn.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
 import { editActionName, type MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
@@ -16,6 +15,7 @@ import { editAnswer, editRecord } from "./editAnswers.ts";
 import { editContext } from "./editContext.ts";
 import { activeProjectId, findProject } from "./findProject.ts";
 import { fontFamilies } from "./fontFamilies.ts";
+import { loadEditFonts } from "./loadEditFonts.ts";
 import { openProject } from "./mcpApp.ts";
 import { type NamedPicture, readImages } from "./readImages.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
@@ -79,10 +79,11 @@ async function runEdits(
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
       // Before the edit queues: the user's own edits wait behind it.
       const pictures = await readImages(run.callId, paths);
+      await loadEditFonts(target, run.args);
       const landed = await landEdits(run, target, pictures);
       return mcpResult(await answer({ target, ...landed }));
     };
-    return withProject(project, land, fontNamesIn(run.args.raw));
+    return withProject(project, land);
   });
 }
 

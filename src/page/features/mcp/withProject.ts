@@ -14,13 +14,12 @@ export interface ProjectTarget {
 
 /**
  * Hands the project to the body as it stands: as the editor has it, behind the edits that wait for
- * files, or else as it is saved. The fonts of all its languages are loaded, and the families named
- * besides. A project that isn't open has its own fonts in the page until the body has ended.
+ * files, or else as it is saved. The fonts of all its languages are loaded. A project that isn't open
+ * has its own fonts in the page until the body has ended.
  */
 export async function withProject<Result>(
   project: Project,
   body: (target: ProjectTarget) => Promise<Result> | Result,
-  families: readonly string[] = [],
 ): Promise<Result> {
   const open = openProject(project.id);
   if (open) {
@@ -29,7 +28,7 @@ export async function withProject<Result>(
     return await loader.keepActive(async () => {
       await store.getState().settled();
       const data = store.getState().document;
-      await loadTextFonts(loader, data, families);
+      await loadTextFonts(loader, data);
       return await body({ project: open.project, data, loader });
     });
   }
@@ -39,7 +38,7 @@ export async function withProject<Result>(
   try {
     const [data] = await Promise.all([loadSaved(project.id), loader.reloadFonts()]);
     loader.activate();
-    await loadTextFonts(loader, data, families);
+    await loadTextFonts(loader, data);
     return await body({ project, data, loader });
   } finally {
     loader.deactivate();

@@ -1,0 +1,29 @@
+import { fontNamesIn } from "#domain/mcp/fontNamesIn.ts";
+import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
+import { fontFamilyList } from "#render/fonts/fontFamilyList.ts";
+import { loadTextFonts } from "./loadTextFonts.ts";
+import type { ProjectTarget } from "./withProject.ts";
+
+const STYLES = ["", "italic ", "bold ", "italic bold "];
+
+/**
+ * Loads the fonts of an edit, whose texts are measured as soon as they are set. It may set any text
+ * in any font, and bring letters that a font has in a file of their own.
+ */
+export async function loadEditFonts(
+  { loader, data }: ProjectTarget,
+  { raw }: MCPArguments,
+): Promise<void> {
+  const { fonts, fontNames } = await loadTextFonts(loader, data);
+  const letters = [...new Set([...fonts.values(), JSON.stringify(raw)].join(""))].join("");
+  const names = new Set([undefined, ...fontNames, ...fontNamesIn(raw)]);
+  await Promise.all(Array.from(names, (name) => loadFamily(name, letters)));
+}
+
+/** What can't be loaded is drawn in the next family of the list. */
+async function loadFamily(name: string | undefined, letters: string): Promise<void> {
+  const families = fontFamilyList(name);
+  await Promise.allSettled(
+    STYLES.map((style) => document.fonts.load(`${style}16px ${families}`, letters)),
+  );
+}
