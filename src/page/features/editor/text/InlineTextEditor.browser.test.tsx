@@ -340,6 +340,10 @@ test("the caret is as wide at every zoom, and stays on the line that it was sent
   await keyboard("{Enter}{Enter}{ArrowUp}");
   await expect.poll(() => caret().y).toBeGreaterThan(y + 5);
   EditorZoom.reset();
+  const bar = page.getByLabelText("Text formatting").element();
+  const gap = () =>
+    field.element().getBoundingClientRect().top - bar.getBoundingClientRect().bottom;
+  await expect.poll(gap).toBeCloseTo(8);
 });
 
 /** The lines that the field shows, without the blanks that end them. */

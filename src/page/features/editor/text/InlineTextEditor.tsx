@@ -4,6 +4,7 @@ import {
   type MouseEvent,
   type ReactElement,
   type SyntheticEvent,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
@@ -64,6 +65,9 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
       stop();
     };
   }, [store, field, edited]);
+
+  // The format bar stays above the text at another zoom.
+  useEffect(() => session.current?.refresh(), [displayScale]);
 
   if (!measured) return null;
   const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
