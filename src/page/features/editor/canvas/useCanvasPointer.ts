@@ -37,12 +37,15 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
     latestTargets.current = targets;
   }, [targets]);
 
-  // A canvas that goes away, with its row or into a preview, hears of no release.
+  // A canvas that goes away, with its row or into a preview, hears neither of a release nor that the
+  // pointer has left.
   useEffect(
     () => () => {
-      if (press.current) store.getState().cancelGesture();
+      const { cancelGesture, hoverCanvas } = store.getState();
+      if (press.current) cancelGesture();
+      hoverCanvas(rowId, undefined);
     },
-    [store],
+    [store, rowId],
   );
 
   function startedPress(event: PointerEvent): CanvasPress | undefined {
