@@ -16,6 +16,8 @@ interface TextFieldProps extends TextProps {
   readonly disabled?: boolean;
   /** Takes the focus with its text selected when it appears. */
   readonly selectOnOpen?: boolean;
+  /** Small letters become capitals as they are typed. */
+  readonly capitals?: boolean;
   readonly onEnter?: () => void;
 }
 
@@ -37,7 +39,10 @@ export function TextField(props: TextFieldProps): ReactElement {
       onFocus={(event) => {
         if (props.selectOnOpen) event.target.select();
       }}
-      onChange={(event) => props.onChange(event.target.value)}
+      onChange={({ target }) => {
+        if (props.capitals) capitalize(target);
+        props.onChange(target.value);
+      }}
       onKeyDown={(event) => {
         if (event.key !== "Enter" || event.nativeEvent.isComposing || !props.onEnter) return;
         // Else the key would also press the button that gets the focus back from a closed dialog.
@@ -46,6 +51,13 @@ export function TextField(props: TextFieldProps): ReactElement {
       }}
     />
   );
+}
+
+/** In place: a text that its owner changed would send the caret to its end. */
+function capitalize(field: HTMLInputElement): void {
+  const { selectionStart, selectionEnd } = field;
+  field.value = field.value.toUpperCase();
+  field.setSelectionRange(selectionStart, selectionEnd);
 }
 
 /** A text of several lines. */

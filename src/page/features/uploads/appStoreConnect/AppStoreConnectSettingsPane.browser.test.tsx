@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import type { StoreResult } from "#domain/store/StoreResult.ts";
@@ -76,6 +77,12 @@ test("the ids and the key are kept as they are given, and the connection is test
   await expect.element(setup).toHaveTextContent(/^Connected4 of 4 complete/);
   await screen.getByLabelText("Key ID").fill("ABC");
   await expect.element(setup).toHaveTextContent(/^Finish setup2 of 4 complete/);
+
+  const field = screen.getByLabelText("Key ID").element() as HTMLInputElement;
+  field.focus();
+  field.setSelectionRange(1, 1);
+  await userEvent.keyboard("xy");
+  expect(status.keyId).toBe("AXYBC");
 
   await button("Clear Credentials…").click();
   await button("Clear Credentials").last().click();

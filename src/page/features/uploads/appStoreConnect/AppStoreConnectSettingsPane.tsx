@@ -148,8 +148,9 @@ function Identifiers({ account, status }: AccountProps): ReactElement {
           label={t("Key ID")}
           placeholder={t("10-character key ID")}
           value={keyId}
+          capitals
           disabled={account.isBusy}
-          onChange={(text) => account.editIdentifiers({ keyId: text.trim().toUpperCase() })}
+          onChange={(text) => account.editIdentifiers({ keyId: text.trim() })}
         />
         {!AppStoreConnectStatus.isKeyIdValid(keyId) && (
           <p className={styles.help}>
