@@ -55,7 +55,7 @@ export function HeaderAndSearch(props: HeaderAndSearchProps): ReactElement {
       )}
       {excluded.map(({ id, label }) => (
         <div key={id} className={styles.excluded}>
-          <span className={styles.label}>{label}</span>
+          <span className={styles.label}>{label || t("Row")}</span>
           <span className={styles.muted}>{t("Excluded from App Store Connect")}</span>
           <Button onClick={() => void flow.includeInUpload(id)}>{t("Include in Upload")}</Button>
         </div>
