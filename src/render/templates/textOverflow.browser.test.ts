@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
 import { overflowingTranslations, overflowUploadIssues } from "./textOverflow.ts";
@@ -25,8 +26,10 @@ test("translations are measured in fonts that the canvas hasn't loaded", async (
     const face = new FontFace(FONT, buildFont({}), { weight: "100 900" });
     document.fonts.add(await face.load());
   };
-  expect([...(await overflowingTranslations(data, { load }))]).toEqual(["text/de"]);
-  expect(await overflowUploadIssues(data, { load })).toMatchObject([
+  const fonts = CustomFontRegistry.make([]);
+  const loader = { load, fontRegistry: () => fonts };
+  expect([...(await overflowingTranslations(data, loader))]).toEqual(["text/de"]);
+  expect(await overflowUploadIssues(data, loader)).toMatchObject([
     { message: { text: "Text doesn't fit its box in %@.", values: [{ items: ["DE"] }] } },
   ]);
 });

@@ -1,36 +1,34 @@
 /** Texts of a project that lose lines in some language, measured in their own fonts. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { nextTurn } from "../exports/nextTurn.ts";
+import type { ProjectFonts } from "../fonts/ProjectFonts.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { textOverflows } from "../text/measureText.ts";
 import { addTextFonts } from "./collectTemplateResources.ts";
 
-type Loader = Pick<RenderResources, "load">;
+type Loader = Pick<RenderResources, "load"> & Pick<ProjectFonts, "fontRegistry">;
 
-/** Measured texts, by the shape as a language shows it; kept for as long as its fonts are. */
-export type OverflowResults = WeakMap<CanvasShapeModel, boolean>;
+/** What is known of texts, by the fonts of their project and then by the shape of a language. */
+const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, boolean>>();
 
 /** Texts that are measured at once. */
 const STEP = 200;
 
-/**
- * As cells of the translation table. It measures while the page has nothing else to do, and nothing
- * again that `known` holds from an earlier time.
- */
+/** As cells of the translation table. It measures while the page has nothing else to do. */
 export async function overflowingTranslations(
   data: ProjectData,
   loader: Loader,
-  known: OverflowResults = new WeakMap(),
   signal?: AbortSignal,
 ): Promise<ReadonlySet<string>> {
   await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
-  const overflows = await measureOverflows(data, loader, known, () => idle(signal));
+  const overflows = await measureOverflows(data, loader, () => idle(signal));
   return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
 }
 
@@ -45,17 +43,22 @@ export async function overflowUploadIssues(
   loader: Loader,
 ): Promise<readonly UploadIssue[]> {
   const state = ProjectData.resolvedLocaleState(data);
-  const overflows = await measureOverflows(data, loader, new WeakMap(), nextTurn);
+  const overflows = await measureOverflows(data, loader, nextTurn);
   return TextOverflowCheck.uploadIssues(data.rows, state, overflows);
 }
 
-/** A large project has thousands of texts: with pauses between them the page can still answer. */
+/**
+ * Measures what isn't known yet. A large project has thousands of texts: with pauses between them the
+ * page can still answer.
+ */
 export async function measureOverflows(
   data: ProjectData,
   loader: Loader,
-  known: OverflowResults,
   pause: () => Promise<void>,
 ): Promise<(shape: CanvasShapeModel) => boolean> {
+  const fonts = loader.fontRegistry();
+  const known = measured.get(fonts) ?? new WeakMap<CanvasShapeModel, boolean>();
+  measured.set(fonts, known);
   const state = ProjectData.resolvedLocaleState(data);
   const unknown = data.rows
     .flatMap(({ shapes }) => shapes)

@@ -3,13 +3,10 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import type { SnapshotContext } from "#domain/mcp/snapshots/SnapshotContext.ts";
 import { nextTurn } from "#render/exports/nextTurn.ts";
-import { measureOverflows, type OverflowResults } from "#render/templates/textOverflow.ts";
+import { measureOverflows } from "#render/templates/textOverflow.ts";
 import { textOverflows } from "#render/text/measureText.ts";
 import { createDragWait } from "./givingWay.ts";
 import type { ProjectTarget } from "./withProject.ts";
-
-/** By the fonts of a project: agents read the same texts again and again. */
-const measuredTexts = new WeakMap<object, OverflowResults>();
 
 export function snapshotContext(
   includeTranslations = true,
@@ -23,13 +20,10 @@ export async function projectSnapshot(
   rowIds?: ReadonlySet<string>,
   includeTranslations = true,
 ) {
-  const fonts = loader.fontRegistry();
-  const known: OverflowResults = measuredTexts.get(fonts) ?? new WeakMap();
-  measuredTexts.set(fonts, known);
   const dragsEnd = createDragWait();
   const rows = data.rows.filter((row) => !rowIds || rowIds.has(row.id));
   const giveWay = () => nextTurn().then(dragsEnd);
-  const overflows = await measureOverflows({ ...data, rows }, loader, known, giveWay);
+  const overflows = await measureOverflows({ ...data, rows }, loader, giveWay);
 
   const state = ProjectData.resolvedLocaleState(data);
   const context = snapshotContext(includeTranslations, overflows);
