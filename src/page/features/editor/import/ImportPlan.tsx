@@ -98,9 +98,11 @@ function Batches({
   plan,
 }: PlanPartProps & { readonly document: ProjectData }): ReactElement {
   if (plan.batches.length === 0) {
+    // Pictures of another size tell that some of the folder's languages are in the project.
+    const hasOwnLanguages = plan.skippedForSize.length > 0;
     return (
       <p className={styles.notice}>
-        {plan.addable.length === 0
+        {plan.addable.length === 0 || hasOwnLanguages
           ? t(
               "No screenshots in this folder match this row's languages and its %@ size. Name subfolders by language — for example en-US and de-DE — or add the language code to each file name.",
               sizeLabel(row),

@@ -107,6 +107,24 @@ test("a folder of other languages waits for one to be added; a deleted row ends 
   await expect.element(plan).toHaveTextContent("This row is no longer in the project.Close");
 });
 
+test.each([
+  ["a language to add", {}, "None of this folder's languages are in the project yet."],
+  [
+    "one, and pictures of another size",
+    { "en/1.png": [30, 90] },
+    "No screenshots in this folder match this row's languages and its 30×60 size.",
+  ],
+] as const)(
+  "with nothing to import but %s, the plan says what is missing",
+  async (_, more, text) => {
+    const files: Record<string, Blob> = { "ja/1.png": await picture() };
+    for (const [path, size] of Object.entries(more)) files[path] = await picture(...size);
+    const { plan } = await open(picked(files), "en");
+    await expect.element(plan).toHaveTextContent(text);
+    await expect.element(plan).toHaveTextContent("Add Japanese (ja)");
+  },
+);
+
 test("a folder that can't be read says why", async () => {
   const children = () => Promise.reject(new DOMException("It is gone.", "NotFoundError"));
   const { plan } = await open({ kind: "folder", name: "Shots", path: "", children }, "en");
