@@ -3,6 +3,7 @@ import { userEvent } from "vitest/browser";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { editorZoom, EditorZoom } from "#page/settings/editorZoom.ts";
 import { inspectorPrefs } from "../inspector/inspectorPrefs.ts";
 
@@ -120,18 +121,18 @@ test("a text field, a menu and a popover keep the keys that are theirs", async (
   expect(store.getState().selection.rowId).toBe("row");
 });
 
-test("whoever types while an agent's edit closes the text doesn't delete its shape", async () => {
+test("whoever types while an agent changes the same text doesn't delete its shape", async () => {
   const { at, shapes, store } = await openCanvas([box("a", 50, 50, { type: "text", text: "Old" })]);
   await mouse.doubleClick(...at(100, 100));
   await keyboard("New wro");
-  await store.getState().applyAgentEdit("Edit Row", (data) => ({
-    data,
+  await store.getState().applyAgentEdit("Edit Shape", (data) => ({
+    data: DocumentEditing.updateShape(data, "row", "a", (shape) => ({ ...shape, opacity: 0.5 })),
     result: undefined,
     writeFiles: () => Promise.resolve(),
   }));
   await expect.poll(() => document.querySelector("[contenteditable]")).toBeNull();
   await keyboard("{Backspace}{Backspace}");
-  expect(shapes()).toMatchObject([{ text: "New wro" }]);
+  expect(shapes()).toMatchObject([{ text: "New wro", opacity: 0.5 }]);
 
   await mouse.doubleClick(...at(100, 100));
   await keyboard("Word{Escape}{Delete}");

@@ -23,8 +23,8 @@ const LARGE_STEP = 10;
 /** While a project is shown, its store answers the keys and the application menu. */
 export function useEditorShortcuts(store: EditorStore): void {
   useEffect(() => {
-    // An agent's edit may close the text on which somebody types. The keys that follow were meant for
-    // it, and mustn't delete its shape.
+    // An agent that changes the text on which somebody types closes it. The keys that follow were meant
+    // for it, and mustn't delete its shape.
     let isTyping = false;
     const onKeyDown = (event: KeyboardEvent) => {
       const { target, key } = event;
