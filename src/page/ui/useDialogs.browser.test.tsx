@@ -2,6 +2,9 @@ import type { ReactElement } from "react";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import "./base.css";
+import { Menu } from "./menus/Menu.tsx";
+import { TextMenuItem } from "./menus/MenuItems.tsx";
 import { Modal } from "./Modal.tsx";
 import { type DialogBaseProps, useDialogs } from "./useDialogs.tsx";
 
@@ -73,6 +76,26 @@ test("a dialog opens above another, and Escape closes one at a time", async () =
   await expect.element(screen.getByRole("button", { name: "Yes" })).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(below).not.toBeInTheDocument();
+});
+
+test("a dialog that a key opens covers an open menu", async () => {
+  const screen = await render(
+    <>
+      <Page />
+      <Menu label="Sizes" trigger={<button>Sizes</button>}>
+        <TextMenuItem onClick={() => {}}>Small</TextMenuItem>
+      </Menu>
+    </>,
+  );
+  const answer = screen.getByRole("button", { name: "Answer" }).element();
+  await screen.getByRole("button", { name: "Sizes" }).click();
+  const entry = screen.getByRole("menuitem", { name: "Small", includeHidden: true });
+  const { x, y } = entry.element().getBoundingClientRect();
+  const isOnTop = () => entry.element().contains(document.elementFromPoint(x + 5, y + 5));
+  await expect.poll(isOnTop).toBe(true);
+  (answer as HTMLElement).click();
+  await expect.element(screen.getByRole("dialog", { name: "Done" })).toBeVisible();
+  expect(isOnTop()).toBe(false);
 });
 
 test("a dialog that fails closes, and the page stands", async () => {
