@@ -78,6 +78,15 @@ test("the preview steps through the row with the arrow keys and stops at its end
   await expect.poll(shown).toEqual(["Screenshot 3", 0, 0, 255]);
   await expect.element(screen.getByText("3 of 3")).toBeVisible();
   await expect.element(screen.getByRole("button", { name: "Next" })).toBeDisabled();
+
+  // The settings can be opened above it.
+  const field = document.body.appendChild(document.createElement("input"));
+  field.focus();
+  await userEvent.keyboard("ac{ArrowLeft}b");
+  expect(field.value).toBe("abc");
+  field.remove();
+  await expect.element(screen.getByText("3 of 3")).toBeVisible();
+
   await userEvent.keyboard("{Escape}");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
 });

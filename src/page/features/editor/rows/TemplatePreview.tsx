@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect, useRef, useState } from "react";
+import { type ReactElement, type RefObject, useEffect, useRef, useState } from "react";
 import { clamp } from "#domain/core/numbers.ts";
 import type { ScreenshotRow } from "#domain/document/records.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
@@ -25,9 +25,9 @@ export function TemplatePreview(props: TemplatePreviewProps): ReactElement {
   const count = row.templates.length;
   const [index, setIndex] = useState(Math.min(props.startIndex, count - 1));
   const step = (by: number) => setIndex((current) => clamp(current + by, 0, count - 1));
-  useArrowKeys(step);
-
   const canvas = useRef<HTMLCanvasElement>(null);
+  useArrowKeys(canvas, step);
+
   const load = useAsync(async () => {
     const missing = await loadTemplate({ row, index, localeCode }, loader);
     return { index, missing: missing.length };
@@ -97,12 +97,15 @@ function statusOf(index: number, loaded: { index: number; missing: number } | un
     : t("%lld image files could not be read", loaded.missing);
 }
 
-/** The arrow keys step wherever the focus is. */
-function useArrowKeys(step: (by: number) => void): void {
+/** The arrow keys step, but in a menu or a dialog above the preview, which may need them itself. */
+function useArrowKeys(canvas: RefObject<Element | null>, step: (by: number) => void): void {
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
       const by = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
-      if (by === undefined) return;
+      const preview = canvas.current?.closest('[role="dialog"]');
+      const isAbove =
+        document.activeElement !== document.body && !preview?.matches(":focus-within");
+      if (by === undefined || isAbove) return;
       event.preventDefault();
       event.stopPropagation();
       step(by);
