@@ -158,6 +158,8 @@ test("a file dialog opens where the last file was put, takes paths, and asks bef
   await folder.fill(userFolder);
   await folder.press("Enter");
   await dialog.getByRole("option", { name: "Window" }).waitFor();
+  // The empty space below the entries chooses nothing.
+  await dialog.getByRole("listbox").dblclick({ position: { x: 40, y: 250 } });
   await dialog.getByRole("button", { name: "Save" }).click();
   await saving;
   await writeFile(path.join(userFolder, "cover.png"), "");

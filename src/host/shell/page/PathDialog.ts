@@ -65,8 +65,9 @@ export class PathDialog {
     onEnter(this.#place, () => this.#show(this.#place.value));
     onEnter(this.#name, () => this.#confirm());
     onEnter(this.#list, () => this.#enter());
-    this.#list.addEventListener("dblclick", () => {
-      this.#run(() => this.#enter());
+    this.#list.addEventListener("dblclick", ({ target }) => {
+      // Not on the empty space below the entries.
+      if (target instanceof HTMLOptionElement) this.#run(() => this.#enter());
     });
     this.#run(() => this.#show(folder));
     const first = purpose === "save" ? this.#name : this.#list;
