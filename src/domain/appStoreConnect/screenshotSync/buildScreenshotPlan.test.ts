@@ -55,6 +55,18 @@ describe("a plan", () => {
     expect(fixture.sessions.size).toBe(0);
   });
 
+  test("can be cancelled while the store doesn't answer", async () => {
+    const fixture = createScreenshotSyncFixture();
+    const list = vi.spyOn(fixture.store.api, "listScreenshotSets");
+    list.mockReturnValue(new Promise(() => {}));
+    const controller = new AbortController();
+    const building = fixture.plan({ signal: controller.signal });
+    await vi.waitFor(() => expect(list).toHaveBeenCalled());
+    controller.abort();
+    await expect(building).rejects.toThrow(expect.objectContaining({ name: "AbortError" }));
+    expect(fixture.sessions.size).toBe(0);
+  });
+
   test("lives a quarter of an hour, longer while it is retained", async () => {
     const fixture = createScreenshotSyncFixture();
     const { service } = fixture;

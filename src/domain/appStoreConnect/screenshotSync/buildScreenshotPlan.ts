@@ -1,4 +1,5 @@
 import { newId } from "#domain/core/newId.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
@@ -145,7 +146,7 @@ async function compareSets(
 
       signal?.throwIfAborted();
       report("comparing", label);
-      const remote = await remoteSet(setId, target, localization, local);
+      const remote = await unlessAborted(remoteSet(setId, target, localization, local), signal);
       const set = ASCScreenshotSetDiff.make({
         target,
         localization,

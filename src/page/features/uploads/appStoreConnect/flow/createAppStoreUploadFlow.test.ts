@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { makeSizedRow } from "#test/appStoreConnect.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { openAppStoreUpload, phones } from "#test/stores/openAppStoreUpload.ts";
@@ -72,6 +72,28 @@ describe("an action", () => {
     expect(state().error).toBeUndefined();
   });
 });
+
+test.each(["listLocalizations", "screenshotCounts"] as const)(
+  "a review can be cancelled while the store doesn't answer %s",
+  async (read) => {
+    const answering = host;
+    onTestFinished(() => void vi.stubGlobal("host", answering));
+    const ask = vi.fn<(id: never) => Promise<unknown>>(answering.appStoreConnect[read]);
+    const appStoreConnect = { ...answering.appStoreConnect, [read]: ask };
+    vi.stubGlobal("host", { ...answering, appStoreConnect });
+    const { flow, state } = await openPlan();
+    ask.mockClear().mockReturnValue(new Promise(() => {}));
+    const review = flow.review();
+    await vi.waitFor(() => expect(ask).toHaveBeenCalled());
+    flow.cancel();
+    await review;
+    expect(inEnglish(state())).toMatchObject({
+      busy: false,
+      step: "configuringPlan",
+      error: expect.stringMatching(/^Sync stopped\./),
+    });
+  },
+);
 
 describe("what was reviewed", () => {
   test("isn't uploaded once the project has changed", async () => {

@@ -7,6 +7,7 @@ import { ASCListingConsistency } from "#domain/appStoreConnect/uploadPlan/ASCLis
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
 import type { ASCIssueFix } from "#domain/appStoreConnect/uploadPlan/ASCUploadIssue.ts";
 import { ASCWatchSizeConsistency } from "#domain/appStoreConnect/uploadPlan/ASCWatchSizeConsistency.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { overflowUploadIssues } from "#render/templates/textOverflow.ts";
 import type { FlowDestinations } from "./AppStoreUploadFlow.ts";
@@ -32,11 +33,9 @@ export function createDestinations(
 
   async function rebuild(signal: AbortSignal): Promise<void> {
     const document = data();
-    const destinations = await planDestinations(document, {
-      ...context,
-      experimentChoices,
-      signal,
-    });
+    const planning = planDestinations(document, { ...context, experimentChoices, signal });
+    // A store that doesn't answer keeps nobody from cancelling.
+    const destinations = await unlessAborted(planning, signal);
     const overflow = await overflowUploadIssues(document, context.loader);
     signal.throwIfAborted();
     set({ destinations, overflow });

@@ -6,6 +6,7 @@ import type { ASCSyncStrategy } from "#domain/appStoreConnect/screenshotSync/ASC
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
 import { ASCSyncBuildProgress } from "#domain/appStoreConnect/screenshotSync/ASCSyncBuildProgress.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { appStoreScreenshotRenderer } from "#page/lib/appStoreConnect/appStoreScreenshotRenderer.ts";
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
@@ -57,8 +58,7 @@ export function createSync(context: FlowContext, parts: SyncParts) {
     }
     await dropPlan();
     await rebuild(signal);
-    await remoteCounts.settled();
-    signal.throwIfAborted();
+    await unlessAborted(remoteCounts.settled(), signal);
     if (UploadIssue.hasErrors(issues())) {
       throw new Error("Fix the preflight errors before reviewing changes.");
     }
