@@ -14,10 +14,12 @@ export function UploadToGooglePlayDialog(
     () => Promise.all([host.googlePlay.status(), readIndexEntry(project)]),
     [project.id],
   );
-  const hasFailed = account.state === "failed";
+  const failure = account.state === "failed" ? account.message : undefined;
   useEffect(() => {
-    if (hasFailed) onClose();
-  }, [hasFailed, onClose]);
+    if (failure === undefined) return;
+    console.error("The upload to Google Play couldn't be opened", failure);
+    onClose();
+  }, [failure, onClose]);
 
   if (account.state !== "loaded") return null;
   const [status, entry] = account.value;
