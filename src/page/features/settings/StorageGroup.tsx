@@ -13,7 +13,7 @@ export function StorageGroup({ saveOpenProject }: PaneProps): ReactElement {
     return (
       <Group>
         <Field label={t("Project storage")}>
-          <Button onClick={revealDataDirectory}>{t("Open in Explorer")}</Button>
+          <Button onClick={() => void host.revealDataDirectory()}>{t("Open in Explorer")}</Button>
         </Field>
         <BackupField saveOpenProject={saveOpenProject} />
       </Group>
@@ -34,10 +34,4 @@ export function StorageGroup({ saveOpenProject }: PaneProps): ReactElement {
       </Footnote>
     </>
   );
-}
-
-function revealDataDirectory(): void {
-  host.revealDataDirectory().catch((error: unknown) => {
-    console.error("Couldn't show the projects' folder", error);
-  });
 }
