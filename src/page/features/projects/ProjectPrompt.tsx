@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { Project } from "#domain/project/Project.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { removeProject } from "#page/lib/removeProject.ts";
+import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { ProjectNameDialog } from "./ProjectNameDialog.tsx";
 
@@ -49,7 +50,10 @@ export function ProjectPrompt({
           title={t("Delete Project")}
           message={t('Are you sure you want to delete "%@"? This cannot be undone.', project.name)}
           confirmLabel={t("Delete")}
-          onConfirm={() => onChange(() => removeProject(project.id))}
+          onConfirm={() =>
+            // An agent's edit that is still under way would write into the deleted folder.
+            onChange(() => withProjectAccess([project.id], () => removeProject(project.id)))
+          }
           onClose={onClose}
         />
       );

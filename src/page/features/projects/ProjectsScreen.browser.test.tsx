@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { Project } from "#domain/project/Project.ts";
+import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
@@ -19,6 +20,7 @@ async function open(projects: readonly Project[]) {
     readProject: () => Promise.reject(new Error("not looked at here")),
     readTranslationCatalog: async () => null,
     setProjectStarred: vi.fn(async (_id: string, _starred: boolean) => {}),
+    deleteProject: vi.fn(async (_id: string) => {}),
   };
   vi.stubGlobal("host", files);
   vi.spyOn(console, "warn").mockImplementation(() => {});
@@ -63,4 +65,25 @@ test("a change that fails says why until one succeeds", async () => {
   await star();
   await expect.element(banner).not.toBeInTheDocument();
   expect(files.readProjectIndex).toHaveBeenCalledTimes(2);
+});
+
+test("a project is deleted once an agent's edit of it has ended", async () => {
+  const project = Project.make("App");
+  const { files, screen } = await open([project]);
+  let endEdit = () => {};
+  const edit = withProjectAccess(
+    [project.id],
+    () =>
+      new Promise<void>((resolve) => {
+        endEdit = resolve;
+      }),
+  );
+  await screen.getByRole("button", { name: /^App/ }).click({ button: "right" });
+  await screen.getByRole("menuitem", { name: "Delete" }).click();
+  await screen.getByRole("button", { name: "Delete" }).click();
+  await expect.element(screen.getByRole("alertdialog")).not.toBeInTheDocument();
+  expect(files.deleteProject).not.toHaveBeenCalled();
+  endEdit();
+  await edit;
+  await expect.poll(() => files.deleteProject.mock.calls).toEqual([[project.id]]);
 });
