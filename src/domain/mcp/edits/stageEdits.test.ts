@@ -15,10 +15,11 @@ const stage = (...operations: [MCPEditingToolName, Readonly<Record<string, unkno
     operations.map(([tool, args]) => ({ tool, args: new MCPArguments(args) })),
     document,
     makeEditContext(),
+    async () => {},
   );
 
-test("an operation can name what an earlier one made", () => {
-  const { data, results } = stage(
+test("an operation can name what an earlier one made", async () => {
+  const { data, results } = await stage(
     ["add_row", { label: "$0" }],
     ["duplicate_row", { row_id: "$0" }],
     ["delete_row", { row_id: "$00" }],
@@ -30,16 +31,15 @@ test("an operation can name what an earlier one made", () => {
 test.each([
   ["$1", "$1 refers to an operation that has not run yet"],
   ["$", "not a UUID: $"],
-])("a reference of %s is refused, and tells its place", (rowId, why) => {
-  expect(() => stage(["add_row", {}], ["move_row", { row_id: rowId, direction: "up" }])).toThrow(
-    `Invalid argument 'operations[1].arguments.row_id': ${why}`,
-  );
+])("a reference of %s is refused, and tells its place", async (rowId, why) => {
+  const moved = stage(["add_row", {}], ["move_row", { row_id: rowId, direction: "up" }]);
+  await expect(moved).rejects.toThrow(`Invalid argument 'operations[1].arguments.row_id': ${why}`);
 });
 
-test("what was deleted can't be named", () => {
-  expect(() =>
+test("what was deleted can't be named", async () => {
+  await expect(
     stage(["add_row", {}], ["delete_row", { row_id: ROW }], ["duplicate_row", { row_id: "$1" }]),
-  ).toThrow(
+  ).rejects.toThrow(
     "Invalid argument 'operations[2].arguments.row_id': operation 1 produced no id to refer to",
   );
 });

@@ -16,15 +16,20 @@ export interface StagedEdits {
   readonly results: readonly MCPEditResult[];
 }
 
-/** Applies operations that may refer to each other. A failure tells which of them it was. */
-export function stageBatch(
+/**
+ * Applies operations that may refer to each other. A failure tells which of them it was. There may be
+ * thousands, each with a text to measure: `pause` is awaited before each.
+ */
+export async function stageBatch(
   operations: readonly EditOperation[],
   document: ProjectData,
   context: MCPEditContext,
-): StagedEdits {
+  pause: () => Promise<void>,
+): Promise<StagedEdits> {
   const results: MCPEditResult[] = [];
   let data = document;
   for (const [index, operation] of operations.entries()) {
+    await pause();
     const produced = results.map(MCPEditing.producedId);
     const edit = applyInBatch(operation, index, produced, data, context);
     data = edit.data;

@@ -11,6 +11,7 @@ import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import type { AgentEdit } from "../editor/store/agentActions.ts";
+import { createPause } from "./createPause.ts";
 import { editAnswer, editRecord } from "./editAnswers.ts";
 import { editContext } from "./editContext.ts";
 import { activeProjectId, findProject } from "./findProject.ts";
@@ -28,7 +29,7 @@ interface EditRun {
   readonly args: MCPArguments;
   readonly actionName: string;
   readonly operations: readonly EditOperation[];
-  readonly stage: (document: ProjectData, context: MCPEditContext) => StagedEdits;
+  readonly stage: (document: ProjectData, context: MCPEditContext) => Promise<StagedEdits>;
 }
 
 interface LandedEdits extends StagedEdits {
@@ -38,7 +39,7 @@ interface LandedEdits extends StagedEdits {
 /** The handler of a tool that is one edit. */
 export function editTool(tool: MCPEditingToolName): ToolHandler {
   return async (args, callId) => {
-    const stage: EditRun["stage"] = (document, context) => {
+    const stage: EditRun["stage"] = async (document, context) => {
       const { data, result } = MCPEditing.apply(tool, args, document, context);
       return { data, results: [result] };
     };
@@ -53,7 +54,7 @@ export function editTool(tool: MCPEditingToolName): ToolHandler {
 /** Runs operations that may refer to each other as one edit: all of them land, or none. */
 export async function runBatch(run: Omit<EditRun, "stage">) {
   const stage: EditRun["stage"] = (document, context) =>
-    stageBatch(run.operations, document, context);
+    stageBatch(run.operations, document, context, createPause());
   return runEdits({ ...run, stage }, ({ results, data }) => ({
     results: results.map((result) => editRecord(result, data)),
   }));
@@ -94,9 +95,9 @@ async function landEdits(
 ): Promise<StagedEdits> {
   const { project, data, loader } = target;
   const fonts = await fontFamilies(loader);
-  const stage = (document: ProjectData): AgentEdit<StagedEdits["results"]> => {
+  const stage = async (document: ProjectData): Promise<AgentEdit<StagedEdits["results"]>> => {
     const context = editContext(fonts, pictures);
-    const { data: edited, results } = run.stage(document, context);
+    const { data: edited, results } = await run.stage(document, context);
     const writeFiles = () => writeEditFiles(project.id, context, pictures);
     return { data: edited, result: results, writeFiles };
   };
@@ -106,7 +107,7 @@ async function landEdits(
     const results = await open.store.getState().applyAgentEdit(run.actionName, stage);
     return { data: open.store.getState().document, results };
   }
-  const { data: edited, result: results, writeFiles } = stage(data);
+  const { data: edited, result: results, writeFiles } = await stage(data);
   await writeFiles();
   await saveClosed(project, edited);
   return { data: edited, results };

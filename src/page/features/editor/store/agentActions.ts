@@ -10,7 +10,7 @@ export interface AgentEdit<Result> {
   readonly writeFiles: () => Promise<void>;
 }
 
-type Stage<Result> = (document: ProjectData) => AgentEdit<Result>;
+type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<AgentEdit<Result>>;
 
 /** Agents edit the open project while its user works in it. */
 export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
@@ -25,7 +25,7 @@ export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
     // What the user has typed so far is a step of its own.
     keepingTextEdit(get().commitTextEdit);
     const base = get().document;
-    const { data, result, writeFiles } = stage(base);
+    const { data, result, writeFiles } = await stage(base);
     const { textEdit } = get();
     if (textEdit && !deepEqual(editedText(base, textEdit), editedText(data, textEdit))) {
       set({ textEdit: undefined });
