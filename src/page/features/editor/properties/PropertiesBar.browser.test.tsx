@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
@@ -9,6 +9,8 @@ import { PropertiesBar } from "./PropertiesBar.tsx";
 const { keyboard } = userEvent;
 const bar = page.getByRole("region", { name: "Common properties" });
 const field = (name: string) => bar.getByRole("textbox", { name, exact: true });
+
+afterEach(() => document.documentElement.removeAttribute("dir"));
 
 type Document = Parameters<typeof openCanvas>[0];
 
@@ -160,3 +162,29 @@ test("what a language changes is marked, and goes back field by field", async ()
   await expect.element(field("X position")).toHaveValue("50");
   await expect.element(field("Width")).toHaveValue("120");
 });
+
+test.each(["ltr", "rtl"])(
+  "the wheel leads to the last section (%s), and scrolls menus alone",
+  async (dir) => {
+    document.documentElement.dir = dir;
+    const device = { type: "device", deviceCategory: "iphone", width: 220, height: 450 } as const;
+    await openBar([box("a", 50, 20, device)], "a");
+    await page.viewport(700, 500);
+    const picker = bar.getByRole("button", { name: /^Current/ });
+    const centerOf = (element: Element) => {
+      const { left, top, width, height } = element.getBoundingClientRect();
+      return [left + width / 2, top + height / 2] as const;
+    };
+    await picker.click();
+    const place = centerOf(picker.element());
+    const menu = page.getByRole("menu").element();
+    await mouse.wheel(...centerOf(menu), 0, 50);
+    await expect.poll(() => menu.scrollTop).toBeGreaterThan(0);
+    expect(centerOf(picker.element())).toEqual(place);
+    await keyboard("{Escape}");
+    await mouse.wheel(...place, 0, 2000);
+    await expect
+      .element(bar.getByRole("button", { name: "Delete (Del)" }))
+      .toBeInViewport({ ratio: 1 });
+  },
+);

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode, WheelEvent } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { MultiShapeBar } from "./MultiShapeBar.tsx";
@@ -48,7 +49,9 @@ function Strip({ rowId, closeLabel, children }: StripProps): ReactElement {
   );
 }
 
-/** A wheel that only turns up and down moves the strip as well. */
-function scrollSideways({ currentTarget, deltaX, deltaY }: WheelEvent): void {
-  if (deltaX === 0) currentTarget.scrollLeft += deltaY;
+/** A wheel that only turns up and down moves the strip as well, except over its menus and panels. */
+function scrollSideways(event: WheelEvent): void {
+  const { currentTarget: strip, deltaX, deltaY } = event;
+  if (deltaX !== 0 || !isOwnEvent(event)) return;
+  strip.scrollLeft += document.documentElement.dir === "rtl" ? -deltaY : deltaY;
 }
