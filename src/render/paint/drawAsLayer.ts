@@ -17,6 +17,9 @@ const layerPools = { inMemory: [] as DrawingSurface[], usual: [] as DrawingSurfa
 /** How many times more pixels a surface may have than the layer that it is reused for. */
 const MAX_SPARE = 4;
 
+/** A blur is twice its standard deviation, and three deviations hold all that shows. */
+export const REACH_PER_BLUR = 1.5;
+
 /** A band across ten full-size screenshots has fewer. */
 const MOST_PIXELS = 2 ** 25;
 
@@ -65,10 +68,9 @@ export function drawAsLayer(
  * shadow into the surface. Cut at the edge itself, a shadow would fade towards the edge and two
  * neighbouring screenshots would not join.
  */
-function shownArea(context: DrawingContext, reach: Rect): Rect {
+export function shownArea(context: DrawingContext, reach: Rect): Rect {
   const { canvas, shadowOffsetX, shadowOffsetY } = context;
-  // A blur is twice its standard deviation, and three deviations hold all that shows.
-  const blurReach = 1.5 * context.shadowBlur;
+  const blurReach = REACH_PER_BLUR * context.shadowBlur;
   const touched = boundsOf(reach, context.getTransform());
   const left = Math.floor(Math.max(touched.left, Math.min(0, -blurReach - shadowOffsetX)));
   const top = Math.floor(Math.max(touched.top, Math.min(0, -blurReach - shadowOffsetY)));

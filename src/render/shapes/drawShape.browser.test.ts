@@ -17,7 +17,11 @@ const images = { "photo.png": pictureOf(40, 20, "#f00", "#00f") };
 const svgs = { art: pictureOf(10, 10, "#888", "#0000") };
 
 /** A shape of 100 × 60 at (50, 50) on a surface of 200 × 160. */
-function drawn(fields: Partial<CanvasShapeModel>, background?: string): DrawingContext {
+function drawn(
+  fields: Partial<CanvasShapeModel>,
+  background?: string,
+  isExport = false,
+): DrawingContext {
   const context = surface(200, 160);
   if (background) {
     context.fillStyle = background;
@@ -27,7 +31,7 @@ function drawn(fields: Partial<CanvasShapeModel>, background?: string): DrawingC
   drawPlacedShape(context, shape, {
     res: loaded({ images, svgs }),
     defaultDeviceBodyColor: CodableColor.black,
-    view: { scale: 1, isExport: false },
+    view: { scale: 1, isExport },
   });
   return context;
 }
@@ -183,5 +187,23 @@ describe("placing a shape", () => {
   test("draws nothing of an invisible shape, not even its shadow", () => {
     const context = drawn({ opacity: 0, shadow: { enabled: true, opacity: 1 } });
     expect(inkBounds(context).right).toBe(0);
+  });
+
+  test.each<[string, Partial<CanvasShapeModel>]>([
+    ["turned shape", { type: "star", rotation: 30, opacity: 0.6 }],
+    ["shape that crosses the edge", { x: 120, y: 110, type: "circle" }],
+    ["shape beside the surface", { x: -130 }],
+    ["text", { type: "text", text: "Shade", fontSize: 50, fontWeight: 900 }],
+  ])("a soft shadow of a %s looks on the canvas as it does in files", (_, fields) => {
+    const shadow = { enabled: true, radius: 15, offsetX: 12, offsetY: 8, opacity: 0.6 };
+    const shown = [true, false].map(
+      (isExport) =>
+        drawn({ ...fields, shadow }, "#fff", isExport).getImageData(0, 0, 200, 160).data,
+    );
+    const largest = shown[0]!.reduce(
+      (most, level, at) => Math.max(most, Math.abs(level - shown[1]![at]!)),
+      0,
+    );
+    expect(largest).toBeLessThan(12);
   });
 });

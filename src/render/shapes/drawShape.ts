@@ -6,6 +6,7 @@ import type { DrawingContext } from "../DrawingContext.ts";
 import { drawDevice } from "../devices/drawDevice.ts";
 import type { DeviceView } from "../devices/modelRequestFor.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
+import { drawSoftShadow } from "../paint/drawSoftShadow.ts";
 import { setShadow } from "../paint/modelSpace.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { drawImageShape } from "./drawImageShape.ts";
@@ -38,19 +39,29 @@ export function drawPlacedShape(
   context.translate(x + width / 2, y + height / 2);
   context.rotate((rotation * Math.PI) / 180);
   context.translate(-width / 2, -height / 2);
-  if (ShadowConfig.isActive(shadow)) castShadow(context, shadow);
-  const actsOnAll = ShadowConfig.isActive(shadow) || opacity < 1;
-  if (actsOnAll && !isFilledOnce(shape)) {
-    drawAsLayer(
-      context,
-      shapeReach(context, shape),
-      (layer) => drawShapeContent(layer, shape, environment),
-      environment.view.isExport && rotation !== 0,
-    );
-  } else {
-    drawShapeContent(context, shape, environment);
-  }
+  if (ShadowConfig.isActive(shadow) || opacity < 1) drawJoined(context, shape, environment);
+  else drawShapeContent(context, shape, environment);
   context.restore();
+}
+
+function drawJoined(
+  context: DrawingContext,
+  shape: CanvasShapeModel,
+  environment: ShapeDrawEnvironment,
+): void {
+  const { opacity, rotation, shadow } = shape;
+  const { isExport } = environment.view;
+  const draw = (target: DrawingContext): void => drawShapeContent(target, shape, environment);
+  const reach = shapeReach(context, shape);
+  let casts = ShadowConfig.isActive(shadow);
+  if (ShadowConfig.isActive(shadow)) castShadow(context, shadow);
+  // Files have it as the browser blurs it.
+  if (casts && !isExport && drawSoftShadow(context, reach, draw)) casts = false;
+  if ((casts || opacity < 1) && !isFilledOnce(shape)) {
+    drawAsLayer(context, reach, draw, isExport && rotation !== 0);
+  } else {
+    draw(context);
+  }
 }
 
 function castShadow(context: DrawingContext, shadow: ShadowConfig): void {
