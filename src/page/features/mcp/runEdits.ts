@@ -2,6 +2,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { type EditOperation, stageBatch, type StagedEdits } from "#domain/mcp/edits/stageEdits.ts";
+import { fontNamesIn } from "#domain/mcp/fontNamesIn.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
 import { editActionName, type MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
@@ -94,7 +95,9 @@ async function landEdits(
   pictures: ReadonlyMap<string, NamedPicture | undefined>,
 ): Promise<StagedEdits> {
   const { project, data, loader } = target;
-  const fonts = await fontFamilies(loader);
+  // Only those that a call names are looked up: a browser's first list of fonts takes seconds.
+  const namesFonts = fontNamesIn(run.args.raw).length > 0;
+  const fonts = namesFonts ? await fontFamilies(loader) : new Set<string>();
   const stage = async (document: ProjectData): Promise<AgentEdit<StagedEdits["results"]>> => {
     const context = editContext(fonts, pictures);
     const { data: edited, results } = await run.stage(document, context);
