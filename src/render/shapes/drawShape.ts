@@ -53,18 +53,20 @@ function drawJoined(
   const { isExport } = environment.view;
   const draw = (target: DrawingContext): void => drawShapeContent(target, shape, environment);
   const reach = shapeReach(context, shape);
-  let casts = ShadowConfig.isActive(shadow);
-  if (ShadowConfig.isActive(shadow)) castShadow(context, shadow);
-  // Files have it as the browser blurs it.
-  if (casts && !isExport && drawSoftShadow(context, reach, draw)) casts = false;
-  if ((casts || opacity < 1) && !isFilledOnce(shape)) {
+  let castsShadow = false;
+  if (ShadowConfig.isActive(shadow)) {
+    setShadowOf(context, shadow);
+    // Files have it as the browser blurs it.
+    castsShadow = isExport || !drawSoftShadow(context, reach, draw);
+  }
+  if ((castsShadow || opacity < 1) && !isFilledOnce(shape)) {
     drawAsLayer(context, reach, draw, isExport && rotation !== 0);
   } else {
     draw(context);
   }
 }
 
-function castShadow(context: DrawingContext, shadow: ShadowConfig): void {
+function setShadowOf(context: DrawingContext, shadow: ShadowConfig): void {
   setShadow(
     context,
     CodableColor.css(ShadowConfig.resolvedColor(shadow), ShadowConfig.resolvedOpacity(shadow)),
