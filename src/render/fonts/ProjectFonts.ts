@@ -1,6 +1,7 @@
 import type { CustomFont } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { FontResourceFile } from "#domain/fonts/FontResources.ts";
+import { BOX_LETTERS } from "../text/fontBox.ts";
 import { fontSet } from "./fontSet.ts";
 import { ProjectFontFile } from "./ProjectFontFile.ts";
 
@@ -114,7 +115,7 @@ export function createProjectFonts(
   }
 
   function loadFont(font: string, text: string): Promise<unknown> {
-    const characters = [...new Set(text)].toSorted().join("");
+    const characters = [...new Set(text + BOX_LETTERS)].toSorted().join("");
     const key = `${font}\0${characters}`;
     let load = fontLoads.get(key);
     if (!load) {

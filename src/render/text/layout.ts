@@ -2,6 +2,7 @@
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { Paragraph } from "./bidi.ts";
 import { breakLines, PARAGRAPH_BREAK } from "./breakLines.ts";
+import { fontBox } from "./fontBox.ts";
 import type { TextDrawStyle } from "./textStyle.ts";
 import { applyFont } from "./textStyle.ts";
 
@@ -19,11 +20,6 @@ export interface TextLayout {
   readonly lineHeight: number;
   readonly ascent: number;
   readonly height: number;
-}
-
-export interface FontBox {
-  readonly ascent: number;
-  readonly descent: number;
 }
 
 export function layout(
@@ -53,13 +49,4 @@ function wrap(context: DrawingContext, text: string, maxWidth: number): TextLine
       start,
     }));
   });
-}
-
-/** The line box of the context's font, which every text of the font shares. */
-export function fontBox(context: DrawingContext, fontSize: number): FontBox {
-  const metrics = context.measureText("Hg");
-  return {
-    ascent: metrics.fontBoundingBoxAscent || 0.8 * fontSize,
-    descent: metrics.fontBoundingBoxDescent || 0.2 * fontSize,
-  };
 }

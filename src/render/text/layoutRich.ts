@@ -4,8 +4,7 @@ import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { Paragraph } from "./bidi.ts";
 import { breakLines, PARAGRAPH_BREAK } from "./breakLines.ts";
-import { fontBox } from "./layout.ts";
-import type { FontBox } from "./layout.ts";
+import { type FontBox, fontBox } from "./fontBox.ts";
 import { applySpacing, runFont, runFontSize, textStyle } from "./textStyle.ts";
 
 /** What one run adds to a paragraph. */

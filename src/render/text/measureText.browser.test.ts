@@ -10,7 +10,8 @@ import {
   textFits,
   textOverflows,
 } from "./measureText.ts";
-import { textFonts } from "./textFonts.ts";
+import { createProjectFonts } from "../fonts/ProjectFonts.ts";
+import { type FontUse, textFonts } from "./textFonts.ts";
 
 // Letters are half the font size wide in a line box as high as the font size.
 const FONT = "Test Boxes";
@@ -91,4 +92,16 @@ test("the fonts of a text come with the characters that each sets", () => {
     [`700 30px "${FONT}", system-ui`, "a"],
     [`italic 400 20px "${FONT}", system-ui`, "b"],
   ]);
+});
+
+test("a text without Latin letters stands in the line box of its font", async () => {
+  const address = URL.createObjectURL(new Blob([buildFont({})]));
+  // As the fonts that ship are: in several files, each of which loads for its own letters.
+  document.fonts.add(
+    new FontFace("Test Parts", `url(${address})`, { unicodeRange: "U+20-7E", weight: "100 900" }),
+  );
+  const shape = textShape({ fontName: "Test Parts", text: "日本語" });
+  const [{ font, text }] = textFonts(shape) as [FontUse];
+  await createProjectFonts(String, async () => []).loadFont(font, text);
+  expect(textContentHeight(shape)).toBeCloseTo(20, 3);
 });

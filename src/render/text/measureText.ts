@@ -6,7 +6,8 @@ import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { TextAlign } from "#domain/document/records.ts";
 import { type DrawingSurface, drawingSurface } from "../drawingSurface.ts";
 import { contentHeight, drawnFontScale, fitsAtScale, MIN_SHRINK_SCALE } from "./fitText.ts";
-import { fontBox, layout } from "./layout.ts";
+import { fontBox } from "./fontBox.ts";
+import { layout } from "./layout.ts";
 import { textStyle } from "./textStyle.ts";
 
 /** What the in-place editor needs to set a text as the drawing does. */
