@@ -6,6 +6,7 @@ import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { ExportSession } from "#shared/services/exportServices.ts";
 import { createFresh } from "../files/createFresh.ts";
+import { makeFolders } from "../files/makeFolders.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 
 interface OpenExport {
@@ -20,7 +21,7 @@ export async function beginExport(parent: string, rootFolderName: string): Promi
   if (!ExportFileNaming.isSafePathComponent(rootFolderName)) {
     throw new Error("Invalid export folder name");
   }
-  await mkdir(parent, { recursive: true });
+  await makeFolders(parent);
   let folder = resolve(parent, rootFolderName);
   for (let number = 2; !(await createFresh(folder)); number++) {
     folder = resolve(parent, `${rootFolderName} (${number})`);

@@ -1,10 +1,10 @@
-import { stat } from "node:fs/promises";
 import {
   forgetExportFolder,
   rememberedExportFolder,
   rememberExportFolder,
 } from "../exports/exportFolder.ts";
 import { beginExport, finishExport, writeExportFile } from "../exports/exportSessions.ts";
+import { isFolder } from "../files/isFolder.ts";
 import { handleServices } from "../handleServices.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { createPageTies } from "./pageTies.ts";
@@ -48,11 +48,4 @@ export function registerExportHandlers(shell: DesktopShell): void {
       });
     },
   });
-}
-
-async function isFolder(path: string): Promise<boolean> {
-  return stat(path).then(
-    (found) => found.isDirectory(),
-    () => false,
-  );
 }

@@ -181,6 +181,13 @@ describe("an agent's export", () => {
     expect(await readdir(path.join(folder, "Out"))).toEqual(["App"]);
   });
 
+  test.runIf(process.platform === "linux")("fails where no folder can be made", async () => {
+    const folder_path = "/proc/missing/out";
+    await during({ name: "export_project", arguments: { folder_path } }, (callId) =>
+      expect(host.beginMcpExport(callId, "App", folder_path)).rejects.toThrow("'/proc/missing'"),
+    );
+  });
+
   test.each([
     ["get_project", "App", undefined, "Not an export call"],
     ["export_project", "App", "/tmp", "Not a folder this call names"],
