@@ -1,4 +1,5 @@
 import { readdir, writeFile } from "node:fs/promises";
+import { devNull } from "node:os";
 import path from "node:path";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
@@ -140,11 +141,15 @@ async function during<Result>(
 test("the page reads what the call names, and only while it runs", async () => {
   const file = path.join(folder, "shot.png");
   await writeFile(file, "PNG");
-  const call = { name: "batch", arguments: { operations: [{ paths: [file, "mcp.json"] }] } };
+  const call = {
+    name: "batch",
+    arguments: { operations: [{ paths: [file, "mcp.json", devNull] }] },
+  };
   let endedCall = "";
   await during(call, async (callId) => {
     endedCall = callId;
     expect(Buffer.from(await host.readMcpFile(callId, file)).toString()).toBe("PNG");
+    await expect(host.readMcpFile(callId, devNull)).rejects.toThrow("is no file");
     for (const other of ["mcp.json", file.toUpperCase(), path.join(folder, "mcp.json")]) {
       await expect(host.readMcpFile(callId, other)).rejects.toThrow("Not a file this call names");
     }

@@ -1,8 +1,8 @@
-import { readFile } from "node:fs/promises";
 import { homedir } from "node:os";
 import path from "node:path";
 import type { MCPJobOutcome, MCPJobProgress } from "#domain/mcp/jobs/MCPJobReports.ts";
 import { beginExport } from "../exports/exportSessions.ts";
+import { readPlainFile } from "../files/readPlainFile.ts";
 import { handleServices, sendNotice } from "../handleServices.ts";
 import type { McpServer } from "../mcp/createMcpServer.ts";
 import { createRendererJobs, type JobOwner } from "../mcp/createRendererJobs.ts";
@@ -24,7 +24,7 @@ export function registerMcpHandlers(shell: DesktopShell, mcp: McpServer): void {
       if (!mcp.allows(callId, file) || !path.isAbsolute(file)) {
         throw new Error("Not a file this call names");
       }
-      return await readFile(file);
+      return await readPlainFile(file);
     },
 
     beginMcpExport: async (callId, rootFolderName, folderPath) => {

@@ -6,8 +6,8 @@ import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "#domain/fonts/FontNames.ts";
 import { FontResources } from "#domain/fonts/FontResources.ts";
 import { copyIfAbsent } from "../files/copyIfAbsent.ts";
-import { openPlainFile } from "../files/openPlainFile.ts";
 import { readJson } from "../files/readJson.ts";
+import { readPlainFile } from "../files/readPlainFile.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import { isNameList, isTextList, listProjectResources, plainFiles } from "./resources.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
@@ -126,13 +126,9 @@ function isFontFile(name: string): boolean {
 
 /** None for a file that can't be read or is no font. */
 async function facesIn(path: string): Promise<FontNames[]> {
-  const file = await openPlainFile(path).catch(() => undefined);
-  if (!file) return [];
   try {
-    return fontFileNames(await file.readFile());
+    return fontFileNames(await readPlainFile(path));
   } catch {
     return [];
-  } finally {
-    await file.close();
   }
 }
