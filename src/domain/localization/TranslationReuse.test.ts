@@ -1,5 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { DocumentEditing } from "../canvas/DocumentEditing.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
@@ -62,7 +63,11 @@ describe("joining a string", () => {
       { a: { text: "Kaufen" } },
     );
     const linked = TranslationReuse.link(grouped, "a", "c-key");
-    expect(german(linked)).toEqual({ a: { text: "Kaufen" } });
+    const key = shapeOf(linked, "b").translationKey!;
+    expect(german(linked)).toEqual({ [key]: { text: "Kaufen" } });
+    const move = (shape: CanvasShapeModel) => ({ ...shape, x: 10 });
+    const moved = DocumentEditing.updateShape(linked, "row", "a", move, "de");
+    expect(german(moved)[key]).toEqual({ text: "Kaufen" });
   });
 
   it("needs a string with a text, and another than the shape's own", () => {

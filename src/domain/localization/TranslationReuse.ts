@@ -1,5 +1,5 @@
 import { newId } from "../core/newId.ts";
-import { ProjectData } from "../document/ProjectData.ts";
+import type { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/records.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { mapShapes } from "./mapRows.ts";
@@ -48,23 +48,29 @@ function link(data: ProjectData, shapeId: string, targetKey: string): ProjectDat
   const member = shapes.find((other) => keyOf(other) === targetKey);
   if (!shape || !member?.text || keyOf(shape) === targetKey) return data;
 
-  const sharedKey = member.translationKey ?? newId();
-  let state = ProjectData.resolvedLocaleState(data);
-  if (sharedKey !== targetKey) {
-    state = LocaleService.moveTextOverrides(state, targetKey, sharedKey);
-  }
-  // Older documents share strings under the id of a shape, which may be the one that leaves.
-  const isShownByOthers = shapes.some((other) => other !== shape && keyOf(other) === shapeId);
-  if (!isShownByOthers) state = LocaleService.stripTextOverrides(state, shapeId);
-
+  const isNamedAfterShape = shapes.some(({ id }) => id === targetKey);
+  const sharedKey = isNamedAfterShape ? newId() : targetKey;
+  const shared = isNamedAfterShape ? rekeyed(data, targetKey, sharedKey) : data;
   const { text, richText } = member;
-  const rows = mapShapes(data.rows, (other) => {
-    if (other.type !== "text") return other;
-    if (other.id === shapeId) return { ...other, text, richText, translationKey: sharedKey };
-    const joins = keyOf(other) === targetKey && other.translationKey !== sharedKey;
-    return joins ? { ...other, translationKey: sharedKey } : other;
-  });
-  return dropOrphanedKey({ ...data, rows, localeState: data.localeState && state }, keyOf(shape));
+  const joined = withTextShapes(shared, (other) =>
+    other.id === shapeId ? { ...other, text, richText, translationKey: sharedKey } : other,
+  );
+  // Older documents name shared strings after a shape, which may be the one that leaves.
+  const isShownByOthers = textShapes(joined).some((other) => keyOf(other) === shapeId);
+  const freed = isShownByOthers
+    ? rekeyed(joined, shapeId, newId())
+    : withoutString(joined, shapeId);
+  return dropOrphanedKey(freed, keyOf(shape));
+}
+
+/** The string under another key, for all shapes that show it. */
+function rekeyed(data: ProjectData, from: string, to: string): ProjectData {
+  const moved = withTextShapes(data, (shape) =>
+    keyOf(shape) === from ? { ...shape, translationKey: to } : shape,
+  );
+  const { localeState } = data;
+  if (!localeState) return moved;
+  return { ...moved, localeState: LocaleService.moveTextOverrides(localeState, from, to) };
 }
 
 /** The shape leaves its string with a copy of the translations. */
@@ -74,10 +80,10 @@ function unlink(data: ProjectData, shapeId: string): ProjectData {
   if (sharedKey === undefined) return data;
   const localeState =
     data.localeState && LocaleService.copyTextOverrides(data.localeState, sharedKey, shapeId);
-  const rows = mapShapes(data.rows, (other) =>
-    other.type === "text" && other.id === shapeId ? { ...other, translationKey: undefined } : other,
+  const left = withTextShapes({ ...data, localeState }, (other) =>
+    other.id === shapeId ? { ...other, translationKey: undefined } : other,
   );
-  return dropOrphanedKey({ ...data, rows, localeState }, sharedKey);
+  return dropOrphanedKey(left, sharedKey);
 }
 
 /** Whether any language changes these shapes or translates a string that they share. */
@@ -109,9 +115,25 @@ function textShapes({ rows }: ProjectData): readonly CanvasShapeModel[] {
   return rows.flatMap((row) => row.shapes).filter(({ type }) => type === "text");
 }
 
+function withTextShapes(
+  data: ProjectData,
+  edit: (shape: CanvasShapeModel) => CanvasShapeModel,
+): ProjectData {
+  return {
+    ...data,
+    rows: mapShapes(data.rows, (shape) => (shape.type === "text" ? edit(shape) : shape)),
+  };
+}
+
 /** Removes the translations of a string that no text shape shows any more. */
 function dropOrphanedKey(data: ProjectData, key: string): ProjectData {
   const isUsed = textShapes(data).some((shape) => keyOf(shape) === key || shape.id === key);
-  if (isUsed || !data.localeState) return data;
-  return { ...data, localeState: LocaleService.stripTextOverrides(data.localeState, key) };
+  return isUsed ? data : withoutString(data, key);
+}
+
+function withoutString(data: ProjectData, key: string): ProjectData {
+  const { localeState } = data;
+  return localeState
+    ? { ...data, localeState: LocaleService.stripTextOverrides(localeState, key) }
+    : data;
 }
