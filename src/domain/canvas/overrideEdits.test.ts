@@ -34,7 +34,8 @@ describe("resetting a language's changes", () => {
     expect(reset("a", "b")).toEqual({ own: { offsetX: 5, text: "Servus" } });
   });
 
-  it("keeps it as well under the id of the shape that is reset", () => {
+  it("keeps it as well where it stands under the id of a shape", () => {
+    expect(reset("guest")).toMatchObject({ own: { offsetX: 5, text: "Servus" } });
     expect(reset("own")).toMatchObject({ own: { text: "Servus" } });
     expect(reset("own")?.["own"]?.offsetX).toBeUndefined();
     expect(reset("own", "guest")?.["own"]).toBeUndefined();

@@ -49,16 +49,15 @@ function textsOf(override: ShapeLocaleOverride | undefined): ShapeLocaleOverride
   return { text, richText, clearsRichText };
 }
 
-/** The keys under which text shapes, but for those given, share a string. */
+/** The text keys of all text shapes but those given. */
 function translationKeysInUse(
   data: ProjectData,
   excluding: ReadonlySet<string>,
 ): ReadonlySet<string> {
-  const keys = data.rows
+  const others = data.rows
     .flatMap((row) => row.shapes)
-    .filter((shape) => isText(shape) && !excluding.has(shape.id))
-    .flatMap((shape) => shape.translationKey ?? []);
-  return new Set(keys);
+    .filter((shape) => isText(shape) && !excluding.has(shape.id));
+  return new Set(others.map(LocaleService.textTranslationKey));
 }
 
 /**
