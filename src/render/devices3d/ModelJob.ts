@@ -22,6 +22,8 @@ export interface ModelReply {
   readonly picture?: ImageBitmap | undefined;
   /** Milliseconds that the rendering itself took. */
   readonly duration?: number | undefined;
+  /** Whether only this one picture failed; else the next one of the model would fail, too. */
+  readonly isAccident?: boolean;
   /** Whether the graphics driver has stopped, which takes 3D drawing with it until it is back. */
   readonly isLost: boolean;
 }

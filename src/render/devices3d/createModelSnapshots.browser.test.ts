@@ -58,3 +58,12 @@ test("a load ends without a picture when there is no such model", async () => {
   await models.load([{ ...request, modelSpec }]);
   expect(models.get({ ...request, modelSpec })).toBeUndefined();
 });
+
+test("a picture too large to be made leaves the model to the next ones", async () => {
+  const models = createModelSnapshots(() => undefined);
+  const huge = { ...request, yaw: 5, pixelSize: { width: 60_000, height: 60_000 } };
+  await models.load([huge]);
+  expect(models.get(huge)).toBeUndefined();
+  await models.load([{ ...request, yaw: 5 }]);
+  expect(models.get({ ...request, yaw: 5 })).toBeDefined();
+});

@@ -16,7 +16,7 @@ async function answer(job: ModelJob): Promise<void> {
     reply({ isAnswer: true, ...(await renderDeviceModel(job)) });
   } catch (error) {
     console.warn("A 3D device could not be drawn", error);
-    reply({ isAnswer: true });
+    reply({ isAnswer: true, isAccident: true });
   }
 }
 

@@ -72,7 +72,7 @@ function startWorker(): Worker {
     const isBack = isLost && !data.isLost;
     isLost = data.isLost;
     if (data.picture && data.duration) pace = data.duration / areaOf(data.picture);
-    if (data.isAnswer) answer(data.picture);
+    if (data.isAnswer) answer(data);
     if (isBack) for (const listener of onReturn) listener();
   };
   // It couldn't start: whatever happens in a job is part of the answer.
@@ -85,13 +85,13 @@ function startWorker(): Worker {
   return started;
 }
 
-function answer(snapshot: ImageBitmap | undefined): void {
+function answer({ picture: snapshot, isAccident }: ModelReply): void {
   if (!running) return;
   const { key, job, deliver } = running;
   running = undefined;
   orders.delete(key);
   if (snapshot) storeSnapshot(key, snapshot);
-  else if (!isLost) flatModels.add(job.request.modelSpec.resourceName);
+  else if (!isLost && !isAccident) flatModels.add(job.request.modelSpec.resourceName);
   deliver(snapshot);
   renderNext();
 }
