@@ -51,10 +51,20 @@ test("the screen textures used last are kept, the seventeenth frees the oldest",
   const freed: number[] = [];
   for (let index = 0; index < 16; index++) {
     const shown = await show(index);
-    shown!.texture.addEventListener("dispose", () => freed.push(index));
+    shown.texture.addEventListener("dispose", () => freed.push(index));
   }
   await show(0);
   expect(freed).toEqual([]);
   await show(16);
   expect(freed).toEqual([1]);
+});
+
+test("a screen that couldn't be read is read again", async () => {
+  const { screenTexture } = await import("./screenTextures.ts");
+  const read = vi.spyOn(globalThis, "fetch").mockRejectedValueOnce(new Error("interrupted"));
+  const address = URL.createObjectURL(await canvas(2, 2).convertToBlob());
+  const show = () => screenTexture(sharedRenderer()!, { identity: "A", address, longestSide: 2 });
+  await expect(show()).rejects.toThrow("interrupted");
+  expect((await show()).isWide).toBe(false);
+  read.mockRestore();
 });

@@ -12,13 +12,13 @@ export interface ScreenTexture {
 }
 
 /** The least recently used first. */
-const textures = new Map<string, Promise<ScreenTexture | undefined>>();
+const textures = new Map<string, Promise<ScreenTexture>>();
 
-/** The picture for a model's screen, in graphics memory while it is in use; none if it can't be. */
-export function screenTexture(
+/** The picture for a model's screen, in graphics memory while it is in use. */
+export async function screenTexture(
   renderer: WebGLRenderer,
   picture: ScreenPicture,
-): Promise<ScreenTexture | undefined> {
+): Promise<ScreenTexture> {
   const { identity } = picture;
   const texture = textures.get(identity) ?? loadTexture(renderer, picture);
   textures.delete(identity);
@@ -28,28 +28,29 @@ export function screenTexture(
     void unused.then(release);
     textures.delete(oldest);
   }
-  return texture;
+  try {
+    return await texture;
+  } catch (error) {
+    // The page could read it: the next try may succeed.
+    textures.delete(identity);
+    throw error;
+  }
 }
 
-function release(unused: ScreenTexture | undefined): void {
-  unused?.texture.dispose();
-  (unused?.texture.image as ImageBitmap | undefined)?.close();
+function release({ texture }: ScreenTexture): void {
+  texture.dispose();
+  (texture.image as ImageBitmap).close();
 }
 
 async function loadTexture(
   renderer: WebGLRenderer,
   { address, longestSide }: ScreenPicture,
-): Promise<ScreenTexture | undefined> {
-  try {
-    const { bitmap, width, height } = await decodePicture(address, longestSide);
-    const texture = new Texture(bitmap);
-    texture.colorSpace = SRGBColorSpace;
-    texture.flipY = false;
-    texture.anisotropy = renderer.capabilities.getMaxAnisotropy();
-    texture.needsUpdate = true;
-    return { texture, isWide: width > height };
-  } catch (error) {
-    console.warn(`${address} can't be shown on a device`, error);
-    return undefined;
-  }
+): Promise<ScreenTexture> {
+  const { bitmap, width, height } = await decodePicture(address, longestSide);
+  const texture = new Texture(bitmap);
+  texture.colorSpace = SRGBColorSpace;
+  texture.flipY = false;
+  texture.anisotropy = renderer.capabilities.getMaxAnisotropy();
+  texture.needsUpdate = true;
+  return { texture, isWide: width > height };
 }
