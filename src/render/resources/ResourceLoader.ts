@@ -37,6 +37,8 @@ export function createResourceLoader(
     loadReducedPicture(addressOf(fileName), imageMaxDimension ?? Infinity),
   );
   const holdImages = keepRecent(images);
+  /** The natural ones of pictures that may have been let go of since. */
+  const sizes = new Map<string, Size>();
   /** Ends when the project is left: what its canvas still waits for would hold up the next one. */
   let shown = new AbortController();
   const loadForScreen = (address: string) =>
@@ -84,6 +86,15 @@ export function createResourceLoader(
   }
 
   const loadFull = loadInto(images, frames, models);
+
+  async function loadAndMeasure(requests: ResourceRequests): Promise<void> {
+    await loadFull(requests);
+    for (const fileName of requests.images) {
+      const image = images.get(fileName);
+      if (image) sizes.set(fileName, { width: image.width, height: image.height });
+    }
+  }
+
   return {
     ...fonts,
     ...createFontCleanup(projectId, fonts),
@@ -103,9 +114,10 @@ export function createResourceLoader(
         return fonts.fontFiles();
       },
     },
-    load: (requests) => holdImages(requests.images, () => loadFull(requests)),
+    load: (requests) => holdImages(requests.images, () => loadAndMeasure(requests)),
     image: images.get,
-    imageSize: (fileName) => images.get(fileName) ?? screenImages.get(fileName),
+    imageSize: (fileName) =>
+      images.get(fileName) ?? screenImages.get(fileName) ?? sizes.get(fileName),
     svg: svgs.get,
     deviceFrame: frames.get,
     deviceModel: models.get,
@@ -119,6 +131,7 @@ export function createResourceLoader(
     forgetImages(fileNames) {
       for (const fileName of fileNames) {
         versions.set(fileName, (versions.get(fileName) ?? 0) + 1);
+        sizes.delete(fileName);
         images.forget(fileName);
         screenImages.forget(fileName);
       }
