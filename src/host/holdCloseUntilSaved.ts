@@ -1,6 +1,7 @@
+import { isJsonRecord } from "#domain/core/json.ts";
 import { handleServices, sendNotice } from "./handleServices.ts";
 import { t } from "./hostLanguage.ts";
-import type { DesktopShell, ShellWindow } from "./shell/DesktopShell.ts";
+import type { DesktopShell, MessageBox, ShellWindow } from "./shell/DesktopShell.ts";
 
 /** A page that doesn't answer for so long counts as hung. */
 const CLOSE_REPLY_TIMEOUT_MS = 10_000;
@@ -9,12 +10,12 @@ const CLOSE_ANYWAY = 0;
 const CANCEL = 1;
 
 /**
- * "waiting" for the page's answer, "asking" the user about changes that can't be saved, "closing"
- * with nothing left to hold the window.
+ * "waiting" for the page's answer, "asking" the user about what would be lost, "closing" with nothing
+ * left to hold the window.
  */
 type CloseState = "idle" | "waiting" | "asking" | "closing";
 
-/** Holds each close of the window until its page has saved everything, or the user gives it up. */
+/** Holds each close of the window until its page has finished everything, or the user gives it up. */
 export function holdCloseUntilSaved(shell: DesktopShell, window: ShellWindow): void {
   let state: CloseState = "idle";
   let timer: NodeJS.Timeout | undefined;
@@ -42,15 +43,15 @@ export function holdCloseUntilSaved(shell: DesktopShell, window: ShellWindow): v
   });
 
   handleServices(shell, {
-    closeAnswer: async (saved, from) => {
+    closeAnswer: async (answer, from) => {
       if (from !== window || state !== "waiting") return;
       clearTimeout(timer);
-      if (saved === true) {
+      if (answer === true) {
         close();
         return;
       }
       state = "asking";
-      const isDiscarded = await asksToDiscard(shell, window);
+      const isDiscarded = await asksToDiscard(shell, window, loss(answer));
       // The page may have crashed meanwhile.
       if (state !== "asking") return;
       if (isDiscarded) {
@@ -63,12 +64,29 @@ export function holdCloseUntilSaved(shell: DesktopShell, window: ShellWindow): v
   });
 }
 
-async function asksToDiscard(shell: DesktopShell, window: ShellWindow): Promise<boolean> {
+type Loss = Pick<MessageBox, "message" | "detail">;
+
+/** Whatever else the page answers, its save failed. */
+function loss(answer: unknown): Loss {
+  const { title, message } = isJsonRecord(answer) ? answer : {};
+  if (typeof title === "string" && typeof message === "string") {
+    return { message: title, detail: message };
+  }
+  return {
+    message: t("Your latest changes couldn't be saved."),
+    detail: t("If you close now, they will be lost."),
+  };
+}
+
+async function asksToDiscard(
+  shell: DesktopShell,
+  window: ShellWindow,
+  loss: Loss,
+): Promise<boolean> {
   const answer = await shell.showMessage(
     {
       kind: "warning",
-      message: t("Your latest changes couldn't be saved."),
-      detail: t("If you close now, they will be lost."),
+      ...loss,
       buttons: ["Close Anyway", "Cancel"],
       defaultButton: CANCEL,
       dismissAnswer: CANCEL,

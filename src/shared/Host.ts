@@ -1,4 +1,5 @@
 import type { MCPToolCall, MCPToolResult } from "./agentCalls.ts";
+import type { CloseAnswer } from "./CloseAnswer.ts";
 import type { hostServices } from "./HostChannel.ts";
 import type { NoticeService, RequestService, SubscriptionService } from "./services/declare.ts";
 import type { WebHost } from "./WebHost.ts";
@@ -9,8 +10,8 @@ export type Host = PageClient<typeof hostServices> & {
   readonly platform: string;
   /** There in the web edition only. */
   readonly web?: WebHost | undefined;
-  /** The function that saves before the window closes: true when nothing is left unsaved. */
-  setCloseHandler(handler?: () => Promise<boolean>): void;
+  /** The function that saves before the window closes. */
+  setCloseHandler(handler?: () => Promise<CloseAnswer>): void;
   /** The function that runs the calls of AI agents. */
   setMcpHandler(handler?: (call: MCPToolCall) => Promise<MCPToolResult>): void;
 };

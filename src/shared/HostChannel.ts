@@ -10,7 +10,7 @@ import { shellServices } from "./services/shellServices.ts";
 /** Answered by the bridge itself, through the two handlers that the page sets. */
 export const bridgeServices = {
   onCloseRequest: subscription<void>(),
-  closeAnswer: notice<(saved: unknown) => void>(1),
+  closeAnswer: notice<(answer: unknown) => void>(1),
   onAgentCall: subscription<MCPToolCall>(),
   agentReply: notice<(callId: string, result: MCPToolResult) => void>(2),
 };

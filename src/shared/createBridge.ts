@@ -1,5 +1,6 @@
 import { failureText } from "#domain/core/failureText.ts";
 import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "./agentCalls.ts";
+import type { CloseAnswer } from "./CloseAnswer.ts";
 import type { Host } from "./Host.ts";
 import { type bridgeServices, hostServices } from "./HostChannel.ts";
 import { type AnyService, isService, type ServiceTable } from "./services/declare.ts";
@@ -68,8 +69,8 @@ function menuCommands(line: HostLine): Host["onMenuCommand"] {
 }
 
 function closeAnswers(line: HostLine): Host["setCloseHandler"] {
-  let handler: (() => Promise<boolean>) | undefined;
-  const answer = async (): Promise<unknown> => {
+  let handler: (() => Promise<CloseAnswer>) | undefined;
+  const answer = async (): Promise<CloseAnswer> => {
     if (!handler) return true;
     try {
       return await handler();
@@ -79,8 +80,8 @@ function closeAnswers(line: HostLine): Host["setCloseHandler"] {
     }
   };
   line.subscribe(nameOf("onCloseRequest"), () => {
-    void answer().then((saved) => {
-      line.notify(nameOf("closeAnswer"), [saved]);
+    void answer().then((given) => {
+      line.notify(nameOf("closeAnswer"), [given]);
     });
   });
   return (next) => {

@@ -108,6 +108,39 @@ test("after a failure the wizard says what stands, and a new upload leaves no du
   expect(held(app.localizations["en-US"]!)).toEqual(NEW);
 });
 
+test("texts that aren't sent yet hold their project and the window", async () => {
+  const { page, closeWindow, ended } = await start();
+  const { keyboard } = page;
+  await createProject(page);
+  await page.getByRole("button", { name: "Export options" }).click();
+  await page.getByRole("menuitem", { name: "Update App Store Metadata" }).click();
+  await press(page, "Next");
+  await page.getByRole("checkbox", { name: "iOS · Version 1.0" }).waitFor();
+  await press(page, "Next");
+  const text = page.getByRole("textbox", { name: "What's New" });
+  await text.fill("Faster.");
+
+  await keyboard.press("Control+n");
+  await page.getByRole("textbox", { name: "Project name" }).and(page.locator(":focus")).waitFor();
+  await keyboard.press("Enter");
+  const question = page.getByRole("alertdialog", { name: "Discard metadata edits?" });
+  const cancel = question.getByRole("button", { name: "Cancel" });
+  await cancel.click();
+  await question.waitFor({ state: "detached" });
+  await keyboard.press("Escape");
+  await closeWindow();
+  await cancel.click();
+  expect(await text.inputValue()).toBe("Faster.");
+
+  await keyboard.press("Control+n");
+  await page.getByRole("textbox", { name: "Project name" }).and(page.locator(":focus")).waitFor();
+  await keyboard.press("Enter");
+  await question.getByRole("button", { name: "Discard" }).click();
+  await page.getByRole("heading", { name: "Project 2" }).waitFor();
+  await closeWindow();
+  expect(await ended).toBe(0);
+});
+
 test("a window closed during an upload leaves nothing twice after the next one", async () => {
   const first = await start();
   await createProject(first.page);
@@ -117,6 +150,7 @@ test("a window closed during an upload leaves nothing twice after the next one",
   await upload(first.page);
   await expect.poll(() => store.requests, { timeout: 30_000 }).toContain("POST /v1/appScreenshots");
   await first.closeWindow();
+  await press(first.page, "Close Anyway");
   await first.ended;
 
   store.recover();

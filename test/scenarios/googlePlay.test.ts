@@ -93,6 +93,7 @@ test("a window closed during an upload leaves the listing whole, and the next st
   await upload(first.page);
   await first.page.getByText(/^Uploading Android Phone/).waitFor();
   await first.closeWindow();
+  await first.page.getByRole("button", { name: "Close Anyway" }).click();
   await first.ended;
   expect(held()).toEqual(["old.png"]);
 

@@ -2,6 +2,7 @@
 import { useEffect } from "react";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 import { leaveField } from "#page/lib/leaveField.ts";
+import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
@@ -46,9 +47,9 @@ function useChangedTranslations(projectId: string, store: EditorStore): void {
 
 function useFlushBeforeClose(store: EditorStore): void {
   useEffect(() => {
-    host.setCloseHandler(() => {
+    host.setCloseHandler(async () => {
       leaveField();
-      return store.getState().flush();
+      return (await store.getState().flush()) && (unfinishedWork() ?? true);
     });
     return () => host.setCloseHandler(undefined);
   }, [store]);

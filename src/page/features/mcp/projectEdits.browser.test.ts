@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
 import { Project } from "#domain/project/Project.ts";
+import { stillRunning, useUnfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import type { OpenProject } from "../editor/openProject.ts";
 import { mcpApp } from "./mcpApp.ts";
@@ -52,6 +54,17 @@ test("a project that was opened meanwhile is kept", async () => {
   expect((await deletion).content).toEqual([
     { type: "text", text: "Error: Trips was opened in the app again, so it wasn't deleted" },
   ]);
+  expect(deleteProject).not.toHaveBeenCalled();
+});
+
+test("what the user is busy with stays on screen, and nothing is made or deleted", async () => {
+  await renderHook(() => useUnfinishedWork(stillRunning("Upload")));
+  mcpApp.open = { project } as OpenProject;
+  const creation = { callId: "2", name: "create_project", arguments: { name: "Notes" } };
+  for (const refused of [call("delete_project"), runMcpCall(creation)]) {
+    const text = expect.stringContaining("isn't finished");
+    expect((await refused).content).toMatchObject([{ text }]);
+  }
   expect(deleteProject).not.toHaveBeenCalled();
 });
 

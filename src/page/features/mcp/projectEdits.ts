@@ -8,6 +8,7 @@ import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { removeProject } from "#page/lib/removeProject.ts";
+import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
 import { requireProject, savedProject } from "./findProject.ts";
@@ -19,10 +20,20 @@ import { withProject } from "./withProject.ts";
 export async function createProject(args: MCPArguments): Promise<MCPToolResult> {
   const name = args.requiredString("name");
   const templateId = args.string("template_id");
+  requireIdleUser();
   return showProject(
     templateId === undefined
       ? await createBlankProject(name, args)
       : await createFromTemplate(name, templateId),
+  );
+}
+
+/** No agent ends an upload or an export that the user watches, or takes away what isn't sent yet. */
+function requireIdleUser(): void {
+  const unfinished = unfinishedWork();
+  if (!unfinished) return;
+  throw MCPToolError.expected(
+    `The user isn't finished with the project open in the app (${unfinished.title}), so it stays open. Try again later`,
   );
 }
 
@@ -45,7 +56,10 @@ export async function switchProject(args: MCPArguments): Promise<MCPToolResult> 
 
 async function showProject(project: Project): Promise<MCPToolResult> {
   if (!mcpApp.navigate) throw MCPToolError.failed("The app isn't ready to open projects");
-  if (!openProject(project.id)) await mcpApp.navigate(project);
+  if (!openProject(project.id)) {
+    requireIdleUser();
+    await mcpApp.navigate(project);
+  }
   const { project: shown } = await whenOpen(project.id);
   return withProject(shown, async (target) => mcpResult(await projectSnapshot(target)));
 }
@@ -77,7 +91,10 @@ async function refreshEntry(id: string): Promise<void> {
 
 export async function deleteProject(args: MCPArguments): Promise<MCPToolResult> {
   const { id, name } = await requireProject(args);
-  if (openProject(id)) await mcpApp.navigate?.(undefined);
+  if (openProject(id)) {
+    requireIdleUser();
+    await mcpApp.navigate?.(undefined);
+  }
   // An agent's edit that is still under way would write into the deleted folder.
   await withProjectAccess([id], async () => {
     if (openProject(id)) {

@@ -7,7 +7,9 @@ import { BlankProjectRowDraft } from "#domain/project/BlankProjectRowDraft.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
+import { type LeaveQuestion, unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { Button } from "#page/ui/Button.tsx";
+import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
 import { BlankRows } from "./BlankRows.tsx";
@@ -57,6 +59,7 @@ function NewProjectForm(props: NewProjectDialogProps & Choices): ReactElement {
   );
   const [busy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string>();
+  const [leaving, setLeaving] = useState<{ question: LeaveQuestion; content: ProjectContent }>();
   // Set at once: two quick presses of Enter come before the next display.
   const creating = useRef(false);
 
@@ -82,8 +85,14 @@ function NewProjectForm(props: NewProjectDialogProps & Choices): ReactElement {
   };
   const content: ProjectContent | undefined =
     mode === "blank" ? { drafts } : templateId === undefined ? undefined : { templateId };
+  /** Asks first when the open project has something to lose. */
+  const askToCreate = (chosen: ProjectContent) => {
+    const question = unfinishedWork();
+    if (question) setLeaving({ question, content: chosen });
+    else void create(chosen);
+  };
   const createChosen = () => {
-    if (content) void create(content);
+    if (content) askToCreate(content);
   };
 
   return (
@@ -108,7 +117,7 @@ function NewProjectForm(props: NewProjectDialogProps & Choices): ReactElement {
             templates={templates}
             selectedId={templateId}
             onSelect={setTemplateId}
-            onCreate={(id) => void create({ templateId: id })}
+            onCreate={(id) => askToCreate({ templateId: id })}
           />
         ) : (
           <BlankRows drafts={drafts} onChange={setDrafts} />
@@ -127,6 +136,13 @@ function NewProjectForm(props: NewProjectDialogProps & Choices): ReactElement {
           {mode === "blank" ? t("Create Blank Project") : t("Create from Template")}
         </Button>
       </footer>
+      {leaving && (
+        <ConfirmDialog
+          {...leaving.question}
+          onConfirm={() => void create(leaving.content)}
+          onClose={() => setLeaving(undefined)}
+        />
+      )}
     </>
   );
 }

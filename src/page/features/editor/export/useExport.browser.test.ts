@@ -3,6 +3,7 @@ import { renderHook } from "vitest-browser-react";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
+import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { createEditorStore } from "../store/EditorStore.ts";
 import type { ExportResources } from "./exportSession.ts";
@@ -32,9 +33,9 @@ async function openExporter() {
   ]);
   const store = createEditorStore(document, "Trips", noFiles);
   const resources: ExportResources = { ...loaded(), keepActive: (work) => work() };
-  const { result } = await renderHook(() => useExport("Trips", store, resources));
+  const { result, unmount } = await renderHook(() => useExport("Trips", store, resources));
   const state = () => result.current.state;
-  return { exporter: result.current, state };
+  return { exporter: result.current, state, unmount };
 }
 
 const job = (fileName: string, ...missing: string[]) => ({
@@ -89,6 +90,21 @@ test("cancelling removes the export, even while its last file is written", async
   await expect.poll(() => exporting.finishExport.mock.calls).toEqual([["1", false, true]]);
   await expect.poll(() => state().kind).toBe("idle");
   expect(exporting.notify).not.toHaveBeenCalled();
+});
+
+test("an export holds its project, and ends with the screen that shows its progress", async () => {
+  const { exporter, state, unmount } = await openExporter();
+  let written = () => {};
+  exporting.writeExportFile.mockImplementationOnce(
+    () => new Promise((resolve) => (written = resolve)),
+  );
+  exporter.startRows("rows", [job("01.png"), job("02.png")]);
+  await expect.poll(() => state().kind).toBe("running");
+  expect(unfinishedWork()?.title).toBe("Exporting");
+  await unmount();
+  expect(unfinishedWork()).toBeUndefined();
+  written();
+  await expect.poll(() => exporting.finishExport.mock.calls).toEqual([["1", false, true]]);
 });
 
 test("a failure is told with its reason and leaves no folder", async () => {

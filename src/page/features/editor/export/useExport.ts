@@ -1,9 +1,11 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { stillRunning, useUnfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import {
   type ExportResources,
@@ -31,6 +33,9 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
   const [state, setState] = useState(IDLE);
   /** Set from before the folder dialog until the end. */
   const underWay = useRef<AbortController>(undefined);
+  useUnfinishedWork(state.kind === "running" ? stillRunning(t("Exporting")) : undefined);
+  // Without its screen an export has no progress and no way to cancel it.
+  useEffect(() => () => underWay.current?.abort(), []);
 
   async function run(
     total: number,

@@ -6,6 +6,7 @@ import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { createStoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
+import { stillRunning, useUnfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -53,6 +54,8 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
     [flow, cache],
   );
   const { step, isBusy, errorMessage, errorDetails } = useStore(flow.store);
+  const title = t("Upload to Google Play");
+  useUnfinishedWork(step === "uploading" ? stillRunning(title) : undefined);
   const [isConfirming, setIsConfirming] = useState(false);
   const [details, setDetails] = useState<readonly Wording[]>();
 
@@ -68,7 +71,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
   );
   return (
     <StoreWizard
-      title={t("Upload to Google Play")}
+      title={title}
       subtitle={t(SUBTITLES[step])}
       icon="upload"
       isBusy={isBusy}
@@ -109,7 +112,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
       )}
       {isConfirming && (
         <ConfirmDialog
-          title={t("Upload to Google Play")}
+          title={title}
           message={confirmationMessage(flow)}
           confirmLabel={t("Upload")}
           onConfirm={() => void flow.startUpload()}

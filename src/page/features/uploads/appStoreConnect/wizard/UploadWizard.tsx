@@ -5,6 +5,7 @@ import { StringMap } from "#domain/core/StringMap.ts";
 import { DemoModeBanner, StoreWizard } from "#page/features/uploads/StoreWizard.tsx";
 import { StoreWizardFooter } from "#page/features/uploads/StoreWizardFooter.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { stillRunning, useUnfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -49,10 +50,14 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
   const [confirmation, setConfirmation] = useState<Confirmation>();
   const [leaving, setLeaving] = useState<"back" | "close">();
 
+  const unsent = metadata && ASCMetadataEditing.hasChanges(metadata) ? unsentTexts() : undefined;
+  const isRunning = busy && progress !== undefined;
+  useUnfinishedWork(unsent ?? (isRunning ? stillRunning(wizardTitle(mode)) : undefined));
+
   const leave = (way: "back" | "close") => (way === "back" ? flow.back() : onClose());
   /** Asks first when texts would be lost. */
   const askToLeave = (way: "back" | "close") => {
-    if (metadata && ASCMetadataEditing.hasChanges(metadata)) setLeaving(way);
+    if (unsent) setLeaving(way);
     else leave(way);
   };
   const close = () => askToLeave("close");
@@ -67,7 +72,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
       subtitle={subtitleOf(state)}
       icon="upload"
       isBusy={busy}
-      onDismiss={busy && progress ? undefined : close}
+      onDismiss={isRunning ? undefined : close}
       banner={
         isDemoMode && (
           <DemoModeBanner
@@ -111,11 +116,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
       )}
       {leaving && (
         <ConfirmDialog
-          title={t("Discard metadata edits?")}
-          message={t(
-            "Unsaved listing text will be lost. Changes already saved to App Store Connect are kept.",
-          )}
-          confirmLabel={t("Discard")}
+          {...unsentTexts()}
           onConfirm={discard}
           onClose={() => setLeaving(undefined)}
         />
@@ -123,6 +124,14 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
     </StoreWizard>
   );
 }
+
+const unsentTexts = () => ({
+  title: t("Discard metadata edits?"),
+  message: t(
+    "Unsaved listing text will be lost. Changes already saved to App Store Connect are kept.",
+  ),
+  confirmLabel: t("Discard"),
+});
 
 function subtitleOf({ step, surface }: AppStoreUploadFlowState): string {
   if (step !== "pickingVersion" || surface === "version") return t(SUBTITLES[step]);
