@@ -80,7 +80,7 @@ test("a shape stays outlined while its menu is open", async () => {
   const outlines = () => document.querySelectorAll("svg[preserveAspectRatio] rect").length;
   expect(outlines()).toBe(0);
   await mouse.click(...at(250, 250), { button: "right" });
-  await page.getByRole("menuitem", { name: "Duplicate", exact: true }).hover();
+  await page.getByRole("menuitem", { name: "Lock", exact: true }).hover();
   expect(outlines()).toBe(2);
   // Keys go to the menu once it has the focus.
   await expect.poll(() => document.activeElement?.closest("[role=menu]")).toBeTruthy();
