@@ -7,7 +7,9 @@ import type {
   ShapeLocaleOverride,
 } from "../document/records.ts";
 import { RichText } from "../text/RichText.ts";
+import type { RichTextStyle } from "../text/RichTextRun.ts";
 import { editShapes } from "./editShapes.ts";
+import { LocaleService } from "./LocaleService.ts";
 
 type Edit = Partial<CanvasShapeModel>;
 
@@ -21,7 +23,7 @@ function edited(
   const state = makeLocaleState(["en", "de", "fr"], entries);
   const change = (shown: CanvasShapeModel) => ({ ...shown, ...edit });
   const { shapes, state: written } = editShapes([shape], change, state, localeCode);
-  return { shape: shapes[0]!, overrides: written.overrides };
+  return { shape: shapes[0]!, state: written, overrides: written.overrides };
 }
 
 describe("what German has of its own, alike in English", () => {
@@ -110,16 +112,28 @@ describe("the style of a formatted text", () => {
     ]);
   });
 
-  it.each<[string, Edit, ShapeLocaleOverride | undefined]>([
-    ["a colour", { colorData: red }, undefined],
-    ["a font", { fontName: "Georgia" }, { fontName: "Georgia" }],
-    ["one word's format", { richText: runsOf("Hello", "Georgia") }, undefined],
-  ])("never makes English words a German translation: %s", (_what, edit, german) => {
-    const { shape, overrides } = edited(title, {}, "de", edit);
-    expect(overrides["de"]?.["a"]).toEqual(german);
-    const { colorData: color = CodableColor.black, fontName = "Inter" } = edit;
-    expect(runs(shape)).toMatchObject([
-      { text: "Hello", color, fontName: edit.richText ? "Georgia" : fontName },
-    ]);
+  it.each<[string, Edit, ShapeLocaleOverride | undefined, RichTextStyle]>([
+    ["a colour", { colorData: red }, undefined, { color: red }],
+    ["a font", { fontName: "Georgia" }, { fontName: "Georgia" }, { fontName: "Inter" }],
+    [
+      "one word's format",
+      { richText: runsOf("Hello", "Georgia") },
+      undefined,
+      { fontName: "Georgia" },
+    ],
+  ])("never makes English words a German translation: %s", (_what, edit, german, english) => {
+    const { shape, state } = edited(title, {}, "de", edit);
+    expect(state.overrides["de"]?.["a"]).toEqual(german);
+    expect(runs(shape)).toMatchObject([{ text: "Hello", ...english }]);
+    const shown = LocaleService.resolveShape(shape, "de", state);
+    expect(runs(shown)).toMatchObject([{ text: "Hello", ...english, ...german }]);
+  });
+
+  it("is German's own where English words stand out from their text", () => {
+    const emphasized = { ...title, fontName: "Lora" };
+    const { shape, state } = edited(emphasized, {}, "de", { fontName: "Georgia" });
+    expect(runs(shape)).toMatchObject([{ fontName: "Inter" }]);
+    const shown = LocaleService.resolveShape(shape, "de", state);
+    expect(runs(shown)).toMatchObject([{ text: "Hello", fontName: "Georgia" }]);
   });
 });

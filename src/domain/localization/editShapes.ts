@@ -47,8 +47,9 @@ export function editShapes(
       const shown = applyOverride(base, style, text);
       const own = withTextContent(style, text);
       const translatedEdit = { base, shown, edited: editShown(shown), own };
-      entries.split(base.id, textKey, editedOverride(translatedEdit), true);
-      return editedBase(translatedEdit);
+      const changed = editedBase(translatedEdit);
+      entries.split(base.id, textKey, editedOverride(translatedEdit, changed), true);
+      return changed;
     });
   });
   return { shapes: stored, state: restyleTranslations(written, shapes, stored, localeCode) };
@@ -75,8 +76,8 @@ interface TranslatedEdit {
 }
 
 /** A value that the edit left alone stays the language's own, also where it equals the base's. */
-function editedOverride(edit: TranslatedEdit): ShapeLocaleOverride {
-  const { base, shown, edited, own } = edit;
+function editedOverride(edit: TranslatedEdit, base: CanvasShapeModel): ShapeLocaleOverride {
+  const { shown, edited, own } = edit;
   const isFitKept = (["y", "height", "fontSize"] as const).every(
     (field) => edited[field] === shown[field],
   );
@@ -88,7 +89,6 @@ function editedOverride(edit: TranslatedEdit): ShapeLocaleOverride {
     offsetHeight: movedOffset(own.offsetHeight, edited.height - shown.height),
     autoFit: isFitKept ? own.autoFit : undefined,
   };
-  if (showsWordsOfBase(edit)) return withTextContent(override, {});
   const isTextKept = edited.text === shown.text && edited.richText === shown.richText;
   return isTextKept ? withTextContent(override, own) : override;
 }
@@ -114,13 +114,22 @@ function showsWordsOfBase({ shown, edited, own }: TranslatedEdit): boolean {
 
 /**
  * The stored shape with what the edit changed for all languages. Formatting stays with its words: it
- * changes for every language that shows them, and no copy of them passes for a translation.
+ * changes for every language that shows them, and no copy of them passes for a translation. Only a
+ * language with a text style of its own keeps its formatting to itself.
  */
 function editedBase(edit: TranslatedEdit): CanvasShapeModel {
   const { base, edited } = edit;
   const restored = RichText.syncChangedStyle(base, restoreOverridableFields(edited, base));
-  const stored = showsWordsOfBase(edit) ? { ...restored, richText: edited.richText } : restored;
+  const sharesRuns = showsWordsOfBase(edit) && !hasOwnRunStyle(edit);
+  const stored = sharesRuns ? { ...restored, richText: edited.richText } : restored;
   return deepEqual(stored, base) ? base : stored;
+}
+
+/** Of what a language can set by itself; never in a shared string, whose shapes share their runs. */
+function hasOwnRunStyle({ base, edited }: TranslatedEdit): boolean {
+  if (base.translationKey !== undefined) return false;
+  const properties = RichText.changedStyleProperties(base, edited);
+  return properties.some((property) => property !== "color");
 }
 
 /** A changed style of a whole text reaches the runs of each translation that shows the change. */

@@ -3,6 +3,7 @@ import { deepEqual } from "../core/deepEqual.ts";
 import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/ImageCrop.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
+import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField, withoutFields } from "./LocaleOverrideField.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 
@@ -65,7 +66,7 @@ export function applyOverride(
     height: base.height + (style.offsetHeight ?? 0),
     imageCrop: style.imageCrop ? ImageCrop.stored(style.imageCrop) : base.imageCrop,
     text: text.text ?? base.text,
-    richText: resolvedRichText(base, text),
+    richText: resolvedRichText(base, style, text),
   };
   return style.overrideImageFileName === undefined
     ? shape
@@ -73,9 +74,23 @@ export function applyOverride(
 }
 
 /** The base's runs hold the base's words: a plain translation drops them. */
-function resolvedRichText(base: CanvasShapeModel, text: ShapeLocaleOverride): string | undefined {
+function resolvedRichText(
+  base: CanvasShapeModel,
+  style: ShapeLocaleOverride,
+  text: ShapeLocaleOverride,
+): string | undefined {
   if (text.clearsRichText) return undefined;
-  return text.richText ?? (text.text === undefined ? base.richText : undefined);
+  return text.richText ?? (text.text === undefined ? runsOfBase(base, style) : undefined);
+}
+
+/**
+ * The base's runs as a language with a text style of its own shows them. Shapes that share a string
+ * share its runs too, whatever the style of each.
+ */
+function runsOfBase(base: CanvasShapeModel, style: ShapeLocaleOverride): string | undefined {
+  if (base.richText === undefined || base.translationKey !== undefined) return base.richText;
+  const styled = { ...base, ...definedFields(style, TEXT_STYLE_FIELDS) };
+  return RichText.followChangedStyle(base, styled).richText;
 }
 
 const NO_FIELDS: ReadonlySet<StoredOverrideField> = new Set();
@@ -122,9 +137,10 @@ function changedText(
     .filter((field) => own.has(field) || look[field] !== base[field])
     .map((field) => [field, look[field] ?? LOOK_WHEN_UNSET[field]] as const)
     .filter(([field, value]) => own.has(field) || value !== base[field]);
-  const hasOwnRuns = own.has("richText") || look.richText !== base.richText;
+  const changed = Object.fromEntries(fields) as ShapeLocaleOverride;
+  const hasOwnRuns = own.has("richText") || look.richText !== runsOfBase(base, changed);
   return {
-    ...(Object.fromEntries(fields) as ShapeLocaleOverride),
+    ...changed,
     richText: hasOwnRuns ? look.richText : undefined,
     clearsRichText: (look.richText === undefined && base.richText !== undefined) || undefined,
   };

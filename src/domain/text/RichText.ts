@@ -2,8 +2,16 @@ import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { parseRtf } from "./parseRtf.ts";
 import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
 import { replacing, styleAt, styling } from "./runRanges.ts";
-import { BOLD_WEIGHT, isBold, isItalic, equalColors, weight, withTrait } from "./runStyles.ts";
-import { writeRtf } from "./writeRtf.ts";
+import {
+  BOLD_WEIGHT,
+  equalColors,
+  isBold,
+  isItalic,
+  sameStyle,
+  weight,
+  withTrait,
+} from "./runStyles.ts";
+import { SYSTEM_FONT, writeRtf } from "./writeRtf.ts";
 
 /**
  * The styled runs of a text shape. The document stores them as RTF in Base64; alignment and spacing
@@ -20,6 +28,7 @@ export const RichText = {
   changedStyleProperties,
   syncShapeStyle,
   syncChangedStyle,
+  followChangedStyle,
   weight,
   isBold,
   isItalic,
@@ -133,6 +142,26 @@ function syncShapeStyle(
 /** Carries a change of the whole shape's text style into its runs. */
 function syncChangedStyle(before: CanvasShapeModel, after: CanvasShapeModel): CanvasShapeModel {
   return syncShapeStyle(after, ...changedStyleProperties(before, after));
+}
+
+/**
+ * Carries a change of the whole shape's text style into those runs that looked like the whole text.
+ * Words that were made to stand out still do.
+ */
+function followChangedStyle(before: CanvasShapeModel, after: CanvasShapeModel): CanvasShapeModel {
+  const properties = changedStyleProperties(before, after);
+  const runs = after.richText && properties.length > 0 ? decode(after.richText) : undefined;
+  if (!runs) return after;
+  const followed = runs.map((run) =>
+    properties
+      .filter((property) => sameStyle(named(run), named(withShapeStyle(run, before, property))))
+      .reduce((styledRun, property) => withShapeStyle(styledRun, after, property), run),
+  );
+  return { ...after, richText: encode(followed) };
+}
+
+function named(run: RichTextRun): RichTextRun {
+  return { ...run, fontName: run.fontName ?? SYSTEM_FONT };
 }
 
 function withShapeStyle(

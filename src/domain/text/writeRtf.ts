@@ -2,7 +2,8 @@ import { clamp } from "../core/numbers.ts";
 import { CodableColor } from "../document/CodableColor.ts";
 import type { RichTextRun } from "./RichTextRun.ts";
 
-const SYSTEM_FONT = ".AppleSystemUIFont";
+/** What a run without a font is stored with. */
+export const SYSTEM_FONT = ".AppleSystemUIFont";
 const DEFAULT_FONT_SIZE = 12;
 
 /** Colour 0 is the automatic one and colour 1 white, as the macOS text system writes them. */
