@@ -14,6 +14,7 @@ test("what is loading or was loaded lately stays; older values are loaded anew",
   await values.load("slow");
   const slow = hold(new Set(["slow"]), () => new Promise((resolve) => void (finish = resolve)));
   for (let index = 0; index < 20; index += 1) await load("every", String(index));
+  for (let count = 0; count < 20; count += 1) await load();
   expect([...values.keys()]).toEqual([
     "slow",
     "every",

@@ -12,6 +12,8 @@ export function keepRecent(values: LoadedOnce<unknown>) {
   const ended: ReadonlySet<string>[] = [];
 
   return async function hold(keys: ReadonlySet<string>, load: () => Promise<void>): Promise<void> {
+    // Fonts are loaded alone by the dozen.
+    if (keys.size === 0) return await load();
     running.add(keys);
     try {
       await load();

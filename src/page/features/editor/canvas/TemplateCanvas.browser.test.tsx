@@ -8,6 +8,17 @@ import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
 
+/** Every picture of a project: a black one. */
+const pictureAddress = vi.hoisted(() => {
+  const svg =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0"/></svg>';
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
+});
+vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
+  ...(await original()),
+  projectResourceUrl: () => pictureAddress,
+}));
+
 /** The screenshots drawn since the last look, each once, by their place in the page. */
 let drawn = new Set<number>();
 const drawings = async (): Promise<readonly number[]> => {
@@ -251,4 +262,21 @@ test("of two edits that come while pictures load only the last is drawn", async 
   finish();
   await drawings();
   expect(vi.mocked(CanvasRenderingContext2D.prototype.reset).mock.calls).toHaveLength(draws + 1);
+});
+
+test("many large screenshots that come into view at once all show their pictures", async () => {
+  const indexes = Array.from({ length: 20 }, (_, index) => index);
+  const shapes = indexes.map((index) =>
+    box(`${index}`, 100 * index, 0, { type: "image", height: 2400, imageFileName: `${index}.png` }),
+  );
+  const size = { templateWidth: 100, templateHeight: 2400, templateCount: 20 };
+  EditorZoom.set(2.5);
+  await openCanvas(makeDocument([makeRow({ ...size, shapes })]));
+  await vi.waitFor(() => {
+    expect(document.querySelectorAll("canvas[data-rendered]")).toHaveLength(20);
+  }, 10_000);
+  const canvases = [...document.querySelectorAll("canvas")];
+  expect(canvases[0]!.height).toBe(1250);
+  const middles = canvases.map((canvas) => pixelAt(canvas.getContext("2d")!, 25, 600).join(" "));
+  expect(new Set(middles)).toEqual(new Set(["0 0 0 255"]));
 });

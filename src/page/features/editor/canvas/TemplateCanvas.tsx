@@ -56,9 +56,15 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
         const resources = paced(resourcesFor(loader, lines));
-        await resources.load(collectTemplateResources(input, scale));
+        const requests = collectTemplateResources(input, scale);
+        await resources.load(requests);
         // Meanwhile the page stretches what was drawn in another size.
-        if (isCurrent && !keepsUp.current) await drawingTurn(canvas);
+        if (isCurrent && !keepsUp.current) {
+          await drawingTurn(canvas);
+          // Of whole pictures only the last are kept: those of other screenshots may have come since.
+          const hasAll = [...requests.images].every((fileName) => resources.image(fileName));
+          if (isCurrent && !hasAll) await resources.load(requests);
+        }
         if (!isCurrent) return;
         const context = clearedContext(canvas, columns, lines);
         if (!context) return;
