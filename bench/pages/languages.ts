@@ -1,4 +1,6 @@
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { TextAutoFit } from "#domain/localization/TextAutoFit.ts";
+import { textContentHeight } from "#render/text/measureText.ts";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { type Compared, compared } from "../support/compared.ts";
 
@@ -7,10 +9,13 @@ export interface LanguageTimes {
   readonly first: Compared;
   /** The row shown again with one shape moved, beside looking up what each shape gave before. */
   readonly again: Compared;
+  /** A translation fitted into a box that grows for it, beside setting it in ten sizes. */
+  readonly fitted: Compared;
 }
 
 const SHAPES = 1000;
 const ROUNDS = 100;
+const TEN_SIZES = Array.from({ length: 10 }, (_, index) => 1 - index / 20);
 
 export async function measure(): Promise<LanguageTimes> {
   const german = Object.fromEntries(
@@ -51,5 +56,22 @@ export async function measure(): Promise<LanguageTimes> {
         return copy;
       }),
   );
-  return { first, again };
+  return { first, again, fitted: await measureFit() };
+}
+
+function measureFit(): Promise<Compared> {
+  const box = makeShape({ id: "box", type: "text", text: "Plan", y: 900, width: 500, height: 90 });
+  const row = makeRow({ shapes: [box] });
+  const text = (round: number) => `Planen Sie jede Reise mit ${round} Freunden und der Familie`;
+  return compared(
+    ROUNDS,
+    (round) => {
+      const state = makeLocaleState(["en", "de"], { de: { box: { text: text(round) } } });
+      TextAutoFit.fit(box, "de", row, state, textContentHeight);
+    },
+    (round) => {
+      const translated = { ...box, text: text(round) };
+      for (const scale of TEN_SIZES) textContentHeight(translated, scale);
+    },
+  );
 }

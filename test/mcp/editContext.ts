@@ -6,7 +6,7 @@ import { MCPArgumentValidator } from "#domain/mcp/MCPArgumentValidator.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
 import { type MCPEditingToolName, MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 
-/** For edits without a page: every text fits, and is 100 high. */
+/** For edits without a page: every text is 100 high. */
 export function makeEditContext(fields: Partial<MCPEditContext> = {}): MCPEditContext {
   return {
     fonts: new Set(["Inter"]),
@@ -16,7 +16,6 @@ export function makeEditContext(fields: Partial<MCPEditContext> = {}): MCPEditCo
     ],
     newRowDefaults: NEW_ROW_DEFAULTS,
     textHeight: () => 100,
-    textFits: () => true,
     naturalLineHeight: () => 80,
     staged: [],
     copies: [],

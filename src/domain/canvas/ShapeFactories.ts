@@ -12,9 +12,7 @@ import { CodableColor } from "../document/CodableColor.ts";
 import type { ShapeType } from "../document/records.ts";
 import { ScreenshotRow } from "../document/ScreenshotRow.ts";
 import { ShadowConfig } from "../document/ShadowConfig.ts";
-
-/** The height that a text shape's text sets to in the shape's own width and font. */
-export type MeasureTextHeight = (shape: CanvasShapeModel) => number;
+import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 
 export const ShapeFactories = {
   placementCenter,

@@ -119,7 +119,7 @@ describe("translations", () => {
   ])("aren't written for %s in %s", (shapeId, code) => {
     const data = makeData();
     expect(LocaleEditing.setTranslation(data, shapeId, code, "Text")).toBe(data);
-    expect(LocaleEditing.fitTranslation(data, shapeId, code, () => false).data).toBe(data);
+    expect(LocaleEditing.fitTranslation(data, shapeId, code, () => 999).data).toBe(data);
   });
 
   it("lose their formatting and keep their words", () => {

@@ -2,15 +2,15 @@ import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
-import type { MeasureTextFit } from "./TextAutoFit.ts";
 
 /** Every character is half as wide as high, and lines follow each other without a gap. */
-const measure: MeasureTextFit = (shape, fontScale) => {
+const textHeight: MeasureTextHeight = (shape, fontScale = 1) => {
   const fontSize = (shape.fontSize ?? 72) * fontScale;
   const charactersPerLine = Math.max(1, Math.floor(shape.width / (fontSize / 2)));
-  return Math.ceil((shape.text ?? "").length / charactersPerLine) * fontSize <= shape.height;
+  return Math.ceil((shape.text ?? "").length / charactersPerLine) * fontSize;
 };
 
 /** A box for one line of ten characters at size 80, in the middle of a canvas 2000 high. */
@@ -26,7 +26,7 @@ function fit(
   const shape = makeShape({ ...box, ...frame, ...fields });
   const row = makeRow({ shapes: [shape, ...others.map(makeShape)] });
   const state = makeLocaleState(["en", "de"], { de: { box: { text, ...override } } });
-  return TextAutoFit.fit(shape, "de", row, state, measure);
+  return TextAutoFit.fit(shape, "de", row, state, textHeight);
 }
 
 const above = (bottom: number) => ({ y: 0, height: bottom, width: 400 });
@@ -97,7 +97,7 @@ it("fits every box of a shared string, and can take it all back", () => {
   const before = makeLocaleState(["en", "de"], {
     de: { shared: { text: "x".repeat(30) }, upper: own, lower: { fontSize: 80 } },
   });
-  const { state, results } = TextAutoFit.fitTranslation(rows, before, "shared", "de", measure);
+  const { state, results } = TextAutoFit.fitTranslation(rows, before, "shared", "de", textHeight);
   expect([...results.keys()]).toEqual(["upper", "lower"]);
   // The upper box took the room between them, so the lower one grew down against its alignment.
   const shown = rows[0]!.shapes.map((shape) => LocaleService.resolveShape(shape, "de", state));
@@ -106,6 +106,6 @@ it("fits every box of a shared string, and can take it all back", () => {
     [1200, 1441],
   ]);
   expect(LocaleService.removingAutoFit(state.overrides["de"]!["upper"]!)).toEqual(own);
-  const blank = TextAutoFit.fitTranslation(rows, before, "other", "de", measure);
+  const blank = TextAutoFit.fitTranslation(rows, before, "other", "de", textHeight);
   expect(blank.state).toBe(before);
 });

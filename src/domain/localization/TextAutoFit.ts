@@ -2,14 +2,9 @@ import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride, TextAutoFitContribution } from "../document/LocaleState.ts";
 import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { upwardShare, verticalRoom } from "./roomToGrow.ts";
-
-/**
- * Whether a text shape's lines, set in its width with all font sizes scaled, keep inside its height.
- * A taller box or a smaller scale never turns the answer to no.
- */
-export type MeasureTextFit = (shape: CanvasShapeModel, fontScale: number) => boolean;
 
 export interface TextAutoFitResult {
   readonly contribution: TextAutoFitContribution;
@@ -69,30 +64,42 @@ function fit(
   localeCode: string,
   row: ScreenshotRow,
   state: LocaleState,
-  measure: MeasureTextFit,
+  textHeight: MeasureTextHeight,
 ): TextAutoFitResult {
   if (shape.type !== "text") return UNCHANGED;
   const box = LocaleService.resolveShape(shape, localeCode, state);
-  const fits: FitsBox = (fontScale, height) => measure({ ...box, height }, fontScale);
-  if (!box.text || fits(1, box.height)) return UNCHANGED;
+  if (!box.text || box.width <= 0 || box.height <= 0) return UNCHANGED;
+  const fits = measuredOnce(box, textHeight);
+  if (fits(1, box.height)) return UNCHANGED;
 
   const method = shrinkMethod(shape, box, LocaleState.override(state, localeCode, shape.id));
-  const shrunk = method ? largestFittingScale(fits, box.height) : { scale: 1, fits: false };
-  if (method && shrunk.fits && shrunk.scale >= PREFERRED_MINIMUM_SCALE) {
-    return finish(box, NO_GROWTH, method, shrunk, measure);
+  if (method && fits(PREFERRED_MINIMUM_SCALE, box.height)) {
+    const mildFit = largestFittingScale(fits, box.height);
+    if (mildFit.scale >= PREFERRED_MINIMUM_SCALE) {
+      return finish(box, NO_GROWTH, method, mildFit, textHeight);
+    }
   }
 
   const others = ScreenshotRow.activeShapes(row)
     .filter(({ id }) => id !== shape.id)
     .map((other) => LocaleService.resolveShape(other, localeCode, state));
   const growth = growthOf(box, others, row.templateHeight, fits, method);
-  if (growth.addedHeight === 0) return finish(box, growth, method, shrunk, measure);
   const height = box.height + growth.addedHeight;
   const floor = growth.isEnough ? PREFERRED_MINIMUM_SCALE : MINIMUM_SHRINK_SCALE;
   const grownFit = method
     ? largestFittingScale(fits, height, floor)
     : { scale: 1, fits: fits(1, height) };
-  return finish(box, growth, method, grownFit, measure);
+  return finish(box, growth, method, grownFit, textHeight);
+}
+
+/** Measuring is what costs, and the searches ask for one scale at many heights. */
+function measuredOnce(box: CanvasShapeModel, textHeight: MeasureTextHeight): FitsBox {
+  const heights = new Map<number, number>();
+  return (fontScale, height) => {
+    const known = heights.get(fontScale) ?? textHeight(box, fontScale);
+    heights.set(fontScale, known);
+    return known <= height;
+  };
 }
 
 function shrinkMethod(
@@ -164,7 +171,7 @@ function finish(
   { addedHeight, offsetY }: Growth,
   method: ShrinkMethod | undefined,
   { scale, fits }: ScaleFit,
-  measure: MeasureTextFit,
+  textHeight: MeasureTextHeight,
 ): TextAutoFitResult {
   const contribution = { offsetY, addedHeight };
   if (method !== "localeFontSize" || scale === 1) {
@@ -172,8 +179,8 @@ function finish(
   }
 
   const baseSize = CanvasShapeModel.resolvedFontSize(box);
-  const grownBox = { ...box, height: box.height + addedHeight };
-  const fitsAt = (fontSize: number): boolean => measure({ ...grownBox, fontSize }, 1);
+  const height = box.height + addedHeight;
+  const fitsAt = (fontSize: number) => textHeight({ ...box, fontSize }) <= height;
   const smallest = Math.ceil(baseSize * MINIMUM_SHRINK_SCALE);
   const fontSize = largestFittingSize(smallest, Math.floor(baseSize * scale), fitsAt);
   return {
@@ -189,6 +196,8 @@ function largestFittingSize(
   largest: number,
   fitsAt: (fontSize: number) => boolean,
 ): number | undefined {
+  // The largest comes from a scale that fits, and mostly fits too: only spacing isn't scaled here.
+  if (largest >= smallest && fitsAt(largest)) return largest;
   if (!fitsAt(smallest)) return undefined;
   let [low, high] = [smallest, Math.max(smallest, largest)];
   while (low < high) {
@@ -221,7 +230,7 @@ function fitTranslation(
   state: LocaleState,
   textKey: string,
   localeCode: string,
-  measure: MeasureTextFit,
+  textHeight: MeasureTextHeight,
 ): { readonly state: LocaleState; readonly results: ReadonlyMap<string, TextAutoFitResult> } {
   const results = new Map<string, TextAutoFitResult>();
   if (!LocaleService.hasTextContent(LocaleState.override(state, localeCode, textKey))) {
@@ -231,7 +240,7 @@ function fitTranslation(
   for (const row of rows) {
     for (const shape of row.shapes) {
       if (shape.type !== "text" || LocaleService.textTranslationKey(shape) !== textKey) continue;
-      const result = fit(shape, localeCode, row, fitted, measure);
+      const result = fit(shape, localeCode, row, fitted, textHeight);
       results.set(shape.id, result);
       const override = LocaleState.override(fitted, localeCode, shape.id) ?? {};
       const entry = addingAutoFit(override, result.contribution);

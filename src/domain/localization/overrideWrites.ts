@@ -63,7 +63,7 @@ class OverrideWriter {
   }
 
   #changeable(): Record<string, ShapeLocaleOverride> {
-    if (!this.#isChanged) this.#entries = Object.assign(StringMap.empty(), this.#entries);
+    if (!this.#isChanged) this.#entries = StringMap.copy(this.#entries);
     this.#isChanged = true;
     return this.#entries;
   }

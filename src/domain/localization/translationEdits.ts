@@ -2,11 +2,12 @@
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/records.ts";
+import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
-import type { MeasureTextFit, TextAutoFitResult } from "./TextAutoFit.ts";
+import type { TextAutoFitResult } from "./TextAutoFit.ts";
 
 /** Writes a translation for every shape that shares the string; an empty text clears it. */
 export function setTranslation(
@@ -47,7 +48,7 @@ export function fitTranslation(
   data: ProjectData,
   shapeId: string,
   localeCode: string,
-  measure: MeasureTextFit,
+  textHeight: MeasureTextHeight,
 ): { readonly data: ProjectData; readonly results: ReadonlyMap<string, TextAutoFitResult> } {
   const before = ProjectData.resolvedLocaleState(data);
   const key = translatableKey(data, before, shapeId, localeCode);
@@ -57,7 +58,7 @@ export function fitTranslation(
     before,
     key,
     localeCode,
-    measure,
+    textHeight,
   );
   return { data: { ...data, localeState: state }, results };
 }

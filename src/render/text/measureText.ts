@@ -37,8 +37,8 @@ export function textOverflows(shape: CanvasShapeModel): boolean {
   return !textFits(shape, shape.shrinkToFit ? MIN_SHRINK_SCALE : 1);
 }
 
-export function textContentHeight(shape: CanvasShapeModel): number {
-  return contentHeight(measurer(), shape, shape.width, 1);
+export function textContentHeight(shape: CanvasShapeModel, fontScale = 1): number {
+  return contentHeight(measurer(), shape, shape.width, fontScale);
 }
 
 export function textEditorStyle(shape: CanvasShapeModel): TextEditorStyle {

@@ -1,9 +1,9 @@
 import type { FileCopy } from "#domain/canvas/duplicates.ts";
 import type { NewRowDefaults } from "#domain/canvas/makeDefaultRow.ts";
-import type { MeasureTextHeight } from "#domain/canvas/ShapeFactories.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { MeasureTextFit, TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
+import type { TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
+import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 
 /**
@@ -30,7 +30,6 @@ export interface MCPEditContext {
   readonly svgPresets: readonly { readonly id: string; readonly content: string }[];
   readonly newRowDefaults: NewRowDefaults;
   readonly textHeight: MeasureTextHeight;
-  readonly textFits: MeasureTextFit;
   /** Of the system's font; 0 where nothing can measure. */
   readonly naturalLineHeight: (fontSize: number, fontWeight: number) => number;
   /** The pictures to write among the project's resources, by the path they were read from. */

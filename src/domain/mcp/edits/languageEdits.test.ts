@@ -42,7 +42,7 @@ test("a language's spans inherit that language's own style", () => {
 
 test("a translation that is too long is fitted, unless the agent says no", () => {
   const context = makeEditContext({
-    textFits: ({ fontSize = 0 }, scale) => fontSize * scale <= 45,
+    textHeight: ({ fontSize = 0 }, scale = 1) => fontSize * scale + 55,
   });
   const fit = (args: object) => {
     const edited = edit(document, "set_translation", { ...german, ...args }, context);

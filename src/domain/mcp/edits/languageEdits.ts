@@ -54,7 +54,7 @@ export const languageEdits = {
   set_base_locale: (args, data) =>
     localesEdit(LocaleEditing.setBase(data, requireLocale(args, data, "code"))),
 
-  set_translation: (args, data, { fonts, textFits }) => {
+  set_translation: (args, data, { fonts, textHeight }) => {
     const { shape } = requireShape(args, data);
     const runs = args.objectArray("text_runs");
     const plain = runs ? "" : args.requiredString("text");
@@ -68,7 +68,7 @@ export const languageEdits = {
     const fitted =
       args.bool("auto_fit") === false
         ? { data: written, results: new Map() }
-        : LocaleEditing.fitTranslation(written, shape.id, code, textFits);
+        : LocaleEditing.fitTranslation(written, shape.id, code, textHeight);
     return {
       data: fitted.data,
       result: { kind: "translation", shapeId: shape.id, fits: fitted.results },

@@ -1,6 +1,6 @@
 import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
-import { systemLineHeight, textContentHeight, textFits } from "#render/text/measureText.ts";
+import { systemLineHeight, textContentHeight } from "#render/text/measureText.ts";
 import { SVG_PRESETS } from "../editor/svg/svgPresets.ts";
 import type { NamedPicture } from "./readImages.ts";
 
@@ -15,7 +15,6 @@ export function editContext(
     svgPresets: SVG_PRESETS,
     newRowDefaults: newRowDefaults(),
     textHeight: textContentHeight,
-    textFits,
     naturalLineHeight: systemLineHeight,
     staged: [],
     copies: [],

@@ -1,7 +1,7 @@
 import type { CopiedShapes } from "#domain/canvas/copiedShapes.ts";
 import type { FileCopy } from "#domain/canvas/duplicates.ts";
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
 
 /** What an editor store is given in place of file access, for one project. */
@@ -34,8 +34,7 @@ export interface EditorHost {
   readonly clipboard: ShapeClipboard;
   /** Whether a drag may still be going on, though it pauses. */
   readonly isPointerHeld?: () => boolean;
-  /** The height of a text at its own size and width. */
-  readonly textHeight: (shape: CanvasShapeModel) => number;
+  readonly textHeight: MeasureTextHeight;
 }
 
 export interface CopiedFromProject extends CopiedShapes {
