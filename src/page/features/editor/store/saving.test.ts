@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { box, open, ROW, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
+import { box, open, ROW, shapesOf, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 
@@ -103,6 +103,17 @@ test("work without a pause is saved in time, typing included, and stays one step
   expect(saved()[0]!.opacity).toBe(0.5);
   commitPendingEdits();
   expect(undoSteps(store)).toHaveLength(3);
+});
+
+test("a drag goes on while it is saved", async () => {
+  const { store, host } = open([box("a", 0)]);
+  host.saveProject = vi.fn(() => new Promise<null>((saved) => setTimeout(saved, 500, null)));
+  for (let x = 1; x <= 25; x += 1) {
+    store.getState().updateShape(ROW, "a", (shape) => ({ ...shape, x }), true);
+    expect(shapesOf(store)[0]!.x).toBe(x);
+    await vi.advanceTimersByTimeAsync(100);
+  }
+  expect(host.saveProject).toHaveBeenCalledOnce();
 });
 
 test("a save that failed is tried again by itself", async () => {

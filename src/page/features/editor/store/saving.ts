@@ -69,7 +69,8 @@ export function createSaving(options: SavingOptions) {
 
   function saveAfter(delay: number): void {
     clearTimeout(timer);
-    timer = setTimeout(() => void saveAndPrune(), delay);
+    // A drag that is saved on its way mustn't wait for the disk, as edits behind file work do.
+    timer = setTimeout(() => void (isMerging() ? save() : saveAndPrune()), delay);
   }
 
   function schedule(): void {
