@@ -89,16 +89,17 @@ export function createUpdateService(options: UpdateServiceOptions) {
       if (isAskedFor) await showError(error);
       return;
     }
-    phase = "idle";
     await store({ lastCheckAt: Date.now() });
-    if (!update) {
-      if (isAskedFor) await sayUpToDate();
-    } else if (isAskedFor || update.version !== settings.skippedVersion) {
-      await offer(update);
-    }
+    const offered = isAskedFor || update?.version !== settings.skippedVersion ? update : undefined;
+    // Still "checking" until the user has answered: the next day's check would ask on top of it.
+    const wanted = offered && (await isWanted(offered)) ? offered : undefined;
+    phase = "idle";
+    if (wanted) await download(wanted.version);
+    if (!update && isAskedFor) await sayUpToDate();
   }
 
-  async function offer({ version, releaseNotes }: AvailableUpdate): Promise<void> {
+  /** Offers the update, and tells whether the user takes it now. */
+  async function isWanted({ version, releaseNotes }: AvailableUpdate): Promise<boolean> {
     const question = t(
       "Zentarro %@ is now available—you have %@. Would you like to download it now?",
       version,
@@ -112,8 +113,8 @@ export function createUpdateService(options: UpdateServiceOptions) {
       defaultButton: 0,
       dismissAnswer: 1,
     });
-    if (answer === 0) await download(version);
     if (answer === 2) await store({ skippedVersion: version });
+    return answer === 0;
   }
 
   async function download(version: string): Promise<void> {

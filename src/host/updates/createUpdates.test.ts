@@ -182,6 +182,18 @@ describe("the daily check", () => {
     });
   });
 
+  test("doesn't ask on top of an answer that it still waits for", async () => {
+    vi.useFakeTimers({ toFake: ["setInterval", "Date"] });
+    onTestFinished(() => void vi.useRealTimers());
+    shell.answers.push(new Promise(() => undefined));
+    await updates.start();
+    const isAsked = () => expect(messages()).toEqual([AVAILABLE]);
+    await vi.waitFor(isAsked);
+    vi.advanceTimersByTime(25 * HOUR_MS);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    isAsked();
+  });
+
   test("fails in silence", async () => {
     feed = { ...feed, signature: "" };
     await start({});
