@@ -1,4 +1,4 @@
-import { mkdir } from "node:fs/promises";
+import { mkdir, readlink, stat } from "node:fs/promises";
 import { hasCode } from "../files/hasCode.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 
@@ -14,10 +14,24 @@ export async function makeProjectFolder(root: string, projectId: string): Promis
     try {
       await mkdir(folder);
     } catch (error) {
-      if (hasCode(error, "ENOENT")) {
-        throw new Error(`The folder of the projects is gone: ${root}`, { cause: error });
-      }
+      if (hasCode(error, "ENOENT")) throw projectsAreGone(root, error);
       if (!hasCode(error, "EEXIST")) throw error;
     }
   }
+}
+
+/**
+ * Fails where the data folder is a link to a drive that isn't there: shown as an empty library, all
+ * projects would seem lost.
+ */
+export async function requireLinkedDrive(root: string): Promise<void> {
+  const target = await readlink(root).catch(() => undefined);
+  if (target === undefined) return;
+  await stat(root).catch((error: unknown) => {
+    throw projectsAreGone(root, error);
+  });
+}
+
+function projectsAreGone(root: string, cause: unknown): Error {
+  return new Error(`The folder of the projects is gone: ${root}`, { cause });
 }

@@ -10,6 +10,7 @@ import { rewriteFile } from "../files/rewriteFile.ts";
 import { renameWithRetry, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { normalizeProjectId, projectDataPath, projectIndexPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
+import { requireLinkedDrive } from "./projectFolder.ts";
 import { serially } from "./writeChain.ts";
 
 const READ_ATTEMPTS = 5;
@@ -27,7 +28,10 @@ export async function readProjectIndexFile(root: string): Promise<JsonValue> {
       ProjectIndex.fromFile(stored);
       return stored;
     } catch (error) {
-      if (hasCode(error, "ENOENT")) return null;
+      if (hasCode(error, "ENOENT")) {
+        await requireLinkedDrive(root);
+        return null;
+      }
       // The disk refuses: that says nothing of the index.
       if (error instanceof Error && "code" in error) throw error;
       if (attempt > READ_ATTEMPTS) throw error;

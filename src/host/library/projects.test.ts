@@ -88,6 +88,17 @@ test.each(["{", '{"projects":3}'])(
   },
 );
 
+test("a library on a drive that is gone is no empty one", async () => {
+  const drive = await temporaryFolder();
+  const linked = path.join(await temporaryFolder(), "data");
+  await symlink(drive, linked);
+  expect(await readIndex(linked)).toEqual(ProjectIndex.empty());
+  await rm(drive, { recursive: true });
+  const refusal = `The folder of the projects is gone: ${linked}`;
+  await expect(readIndex(linked)).rejects.toThrow(refusal);
+  await expect(createProject(linked, "A", blank)).rejects.toThrow(refusal);
+});
+
 describe("a duplicate", () => {
   test("takes the whole folder, with the ids inside the document", async () => {
     const source = await createProject(root, "Onboarding", blank);

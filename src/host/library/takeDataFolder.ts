@@ -14,10 +14,7 @@ import { closeToOthers, removeLeftovers } from "./tidyDataFolder.ts";
  */
 export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
   const root = dataDirectory(shell.userFolder);
-  if (!process.env["ZENTARRO_DATA_DIR"]) {
-    await mkdir(root, { recursive: true });
-    await closeToOthers(root);
-  }
+  if (!process.env["ZENTARRO_DATA_DIR"]) await makeOwnFolder(root);
   const bringForward = (): void => shell.windows[0]?.focus();
   try {
     const folder = await claimsFolder(root);
@@ -37,6 +34,16 @@ export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
   }
   void removeLeftovers(root);
   return true;
+}
+
+/** The window opens without it too, and tells what is wrong. */
+async function makeOwnFolder(root: string): Promise<void> {
+  try {
+    await mkdir(root, { recursive: true });
+    await closeToOthers(root);
+  } catch (error) {
+    console.warn("The folder of the projects can't be made", error);
+  }
 }
 
 /** Not in the data folder itself: other machines may share that. */
