@@ -63,6 +63,10 @@ async function start(shell: DesktopShell): Promise<void> {
   registerHostHandlers(shell, { menu, mcp, updates, stores });
 
   createWindow(shell);
+  // From now on there may be unsaved work, which a failure that nobody waits for must not end.
+  process.on("uncaughtException", (error) => {
+    console.error("A failure that nobody waited for", error);
+  });
   shell.on("activate", () => {
     if (shell.windows.length === 0) createWindow(shell);
   });
