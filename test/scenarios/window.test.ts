@@ -1,4 +1,6 @@
 import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { once } from "node:events";
+import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import { afterEach, expect, onTestFinished, test } from "vitest";
@@ -77,16 +79,23 @@ test("a second start ends at once, and the first goes on", async () => {
   expect(await application.page.evaluate(() => document.title)).toBe("Zentarro");
 });
 
-test("what the page stores is there at the next start", async () => {
+test("what the page stores is there at the next start, wherever that finds a free port", async () => {
   const first = await startApplication();
   onTestFinished(() => first.dispose());
   await first.page.evaluate(() => {
-    localStorage.setItem("kept", "yes");
+    localStorage.setItem("kept", "größe #1 %");
   });
+  const { host, port } = new URL(first.page.url());
   await first.closeWindow();
   await first.ended;
+  const stranger = createServer().listen(Number(port), "127.0.0.1");
+  onTestFinished(() => void stranger.close());
+  await once(stranger, "listening");
   application = await startApplication({ userFolder: first.userFolder });
-  expect(await application.page.evaluate(() => localStorage.getItem("kept"))).toBe("yes");
+  const { page } = application;
+  expect(await page.evaluate(() => localStorage.getItem("kept"))).toBe("größe #1 %");
+  expect(new URL(page.url()).host).not.toBe(host);
+  expect(new URL(page.url()).hash).toBe("");
 });
 
 test.runIf(process.platform === "linux")(

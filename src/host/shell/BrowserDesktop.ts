@@ -43,6 +43,8 @@ export interface DesktopOptions {
   readonly preferredLanguages: readonly string[];
   readonly system: System;
   readonly server: PageServer;
+  /** Where the page has what it stored, when that isn't the server's address. */
+  readonly formerOrigin: string | undefined;
   readonly program: string;
   readonly profileFolder: string;
   readonly isHeadless: boolean;

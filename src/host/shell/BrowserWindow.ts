@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import type { TextEditCommand } from "#shared/textEditCommands.ts";
+import { carrierPage } from "./carrierPage.ts";
 import type { ShellWindow, WindowEvent, WindowOptions } from "./DesktopShell.ts";
 import { DevTools, type DevToolsEvent } from "./DevTools.ts";
 import { type BrowserProcess, launchBrowser } from "./launchBrowser.ts";
@@ -16,6 +17,8 @@ export interface BrowserWindowOptions extends WindowOptions {
   readonly profileFolder: string;
   readonly isHeadless: boolean;
   readonly origin: string;
+  /** Where the page has what it stored, when that isn't the origin. */
+  readonly formerOrigin: string | undefined;
   /** Runs in every load of the page, before the page's own code. */
   readonly pageCode: string;
   readonly line: PageLine;
@@ -45,10 +48,13 @@ export class BrowserWindow implements ShellWindow {
   #target = "";
   #isNavigating = false;
   #isClosing = false;
+  /** Until the page's storage has been fetched from there. */
+  #formerOrigin: string | undefined;
   #hold = (): boolean => false;
 
   constructor(options: BrowserWindowOptions) {
     this.#options = options;
+    this.#formerOrigin = options.formerOrigin;
     this.#browser = launchBrowser({ ...options, address: `${options.origin}/` });
     let attach = (): void => undefined;
     const attached = new Promise<void>((resolve) => {
@@ -232,6 +238,7 @@ export class BrowserWindow implements ShellWindow {
       }),
       this.ask(resume),
     ]);
+    if (this.#formerOrigin) await this.ask("Page.navigate", { url: this.#formerOrigin });
     attached();
     // A developer may halt the page for as long as it takes.
     if (!this.#options.mayReload) this.#endWhenHung();
@@ -274,12 +281,22 @@ export class BrowserWindow implements ShellWindow {
 
   /** The window shows no other pages. After a crash the browser offers a link to one. */
   #answerDocument({ requestId, request: { url } }: PausedRequest): void {
-    if (new URL(url).origin === this.#options.origin) {
+    const { origin } = this.#options;
+    const wanted = this.#formerOrigin ?? origin;
+    if (new URL(url).origin !== wanted) {
+      this.#tell("Fetch.failRequest", { requestId, errorReason: "Aborted" });
+      this.#tell("Page.navigate", { url: wanted });
+    } else if (this.#formerOrigin) {
+      this.#formerOrigin = undefined;
+      this.#tell("Fetch.fulfillRequest", {
+        requestId,
+        responseCode: 200,
+        responseHeaders: [{ name: "Content-Type", value: "text/html" }],
+        body: Buffer.from(carrierPage(origin)).toString("base64"),
+      });
+    } else {
       this.#tell("Fetch.continueRequest", { requestId });
-      return;
     }
-    this.#tell("Fetch.failRequest", { requestId, errorReason: "Aborted" });
-    this.#tell("Page.navigate", { url: this.#options.origin });
   }
 
   /** The browser asks whether the page may go: because the window closes, or to load another. */

@@ -20,7 +20,7 @@ beforeAll(async () => {
   await writeFile(path.join(folder, "index.html"), "the page");
   await writeFile(path.join(folder, "größe #1%.png"), "a picture");
   await writeFile(path.join(folder, "..secret"), "hidden");
-  server = await PageServer.start({ port: 0, pageFolder: folder });
+  server = await PageServer.start({ port: undefined, pageFolder: folder });
   server.serveFiles("pictures", ([name = ""]) => path.join(folder, name));
 });
 afterAll(async () => {

@@ -11,8 +11,8 @@ import { forwardTo } from "./forwardTo.ts";
 import { BRIDGE_PATH, BRIDGE_PROTOCOL, SECRET_HEADER } from "./wire.ts";
 
 export interface PageServerOptions {
-  /** The port that the page had before, to which its stored settings belong; 0 for any. */
-  readonly port: number;
+  /** The port that the page had before, if any. Another one when a program has taken it meanwhile. */
+  readonly port: number | undefined;
   readonly pageFolder: string;
   /** A development server that has the page in place of the folder. */
   readonly pageUrl?: string | undefined;
@@ -47,15 +47,16 @@ export class PageServer {
           resolve();
         });
       });
-    // Another program may have taken the port meanwhile.
-    await listen(options.port).catch(() => listen(0));
+    await listen(options.port ?? quietPort())
+      .catch(() => listen(quietPort()))
+      .catch(() => listen(0));
     return new PageServer(server, options);
   }
 
   private constructor(server: Server, options: PageServerOptions) {
     this.#server = server;
     this.#options = options;
-    this.origin = `http://127.0.0.1:${this.port}`;
+    this.origin = originAt(this.port);
     server.on("request", (request, response) => {
       this.#answer(request, response).catch((error: unknown) => {
         // The page went away in the middle of an answer, or a file's disk did.
@@ -187,6 +188,10 @@ export class PageServer {
   }
 }
 
+export function originAt(port: number): string {
+  return `http://127.0.0.1:${port}`;
+}
+
 async function answerFound(
   request: IncomingMessage,
   response: ServerResponse,
@@ -194,6 +199,11 @@ async function answerFound(
 ): Promise<void> {
   if (file === undefined) answerWithText(response, 404, "Not found");
   else await answerWithFile(request, response, file);
+}
+
+/** One of a range that is rarely anybody's: the page wants the same at its next start. */
+function quietPort(): number {
+  return 20_000 + Math.floor(Math.random() * 10_000);
 }
 
 /** The address's parts between slashes; undefined when an escape in them is malformed. */

@@ -1,11 +1,11 @@
-import { mkdir, readFile, writeFile } from "node:fs/promises";
+import { readFile, writeFile } from "node:fs/promises";
 import type { Server } from "node:net";
 import path from "node:path";
 import { BrowserDesktop } from "./BrowserDesktop.ts";
 import { claimFolder } from "./claimFolder.ts";
 import type { BuildFacts, DesktopShell } from "./DesktopShell.ts";
 import { findBrowser } from "./findBrowser.js";
-import { PageServer } from "./PageServer.ts";
+import { originAt, PageServer } from "./PageServer.ts";
 import { systemOf } from "./systems/systemOf.ts";
 
 export interface StartOptions {
@@ -36,17 +36,21 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
   });
   if (!place) return undefined;
 
+  const formerPort = await readPort(place.folder);
   const server = await PageServer.start({
-    port: await keptPort(place.folder),
+    port: formerPort,
     pageFolder: path.join(programs, "page"),
     pageUrl,
   });
+  const { port } = server;
+  if (port !== formerPort) await writeFile(portFile(place.folder), String(port));
   shell = new BrowserDesktop({
     build,
     userFolder,
     preferredLanguages: await system.preferredLanguages(),
     system,
     server,
+    formerOrigin: formerPort && port !== formerPort ? originAt(formerPort) : undefined,
     program,
     profileFolder: path.join(place.folder, "Profile"),
     isHeadless: whyUnseen !== undefined,
@@ -82,18 +86,14 @@ async function takePlace(
   }
 }
 
-/**
- * What the page stores belongs to its address, port included: it keeps the one of its first start.
- * Ports in this range are rarely anybody's.
- */
-async function keptPort(folder: string): Promise<number> {
-  const file = path.join(folder, "port");
-  const kept = Number(await readFile(file, "utf8").catch(() => ""));
-  if (Number.isInteger(kept) && kept > 1023 && kept < 65_536) return kept;
-  const port = 20_000 + Math.floor(Math.random() * 10_000);
-  await mkdir(folder, { recursive: true });
-  await writeFile(file, String(port));
-  return port;
+/** The port of the last run, at which the page has its settings; undefined before the first. */
+async function readPort(folder: string): Promise<number | undefined> {
+  const port = Number(await readFile(portFile(folder), "utf8").catch(() => ""));
+  return Number.isInteger(port) && port > 1023 && port < 65_536 ? port : undefined;
+}
+
+function portFile(folder: string): string {
+  return path.join(folder, "port");
 }
 
 function reasonToHide(): string | undefined {

@@ -9,6 +9,9 @@ export const SECRET_BINDING = "askForBridgeSecret";
 /** The function through which the host hands it over; gone after that. */
 export const SECRET_TAKER = "takeBridgeSecret";
 
+/** Begins the part of the page's first address that holds what it had stored under another one. */
+export const CARRIED = "#stored=";
+
 /** Requests are numbered from 1, and their answers repeat the number. Notices have 0. */
 export type PageMessage = readonly [number: number, name: string, values: readonly unknown[]];
 

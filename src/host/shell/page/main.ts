@@ -23,6 +23,7 @@ import { PathDialog } from "./PathDialog.ts";
 import { ShellLayer } from "./ShellLayer.ts";
 import { showDialog } from "./showDialog.ts";
 import { showMessageBox } from "./showMessageBox.ts";
+import { takeOverStorage } from "./takeOverStorage.ts";
 
 /** The shell writes them around this code. */
 declare const pageSettings: PageSettings;
@@ -31,6 +32,7 @@ declare const pageSettings: PageSettings;
 const RESIZE_END_MS = 150;
 
 if (window === window.top && location.origin === pageSettings.origin) {
+  takeOverStorage();
   const line = connectToHost(secretAsker());
   Object.defineProperty(window, "host", { value: createBridge(line, pageSettings.platform) });
   start(line);
