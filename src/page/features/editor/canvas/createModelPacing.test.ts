@@ -9,6 +9,8 @@ afterEach(() => void vi.useRealTimers());
 
 const RENDERING_MS = 100;
 
+const SCREENSHOT = "screen.png";
+
 /** A canvas whose 3D pictures take their time. Pictures are named after yaw and quality. */
 function canvasWithDevice() {
   const rendered = new Map<string, ImageBitmap>();
@@ -18,17 +20,19 @@ function canvasWithDevice() {
   const pacing = createModelPacing(onPicture);
   const resources = pacing.paced({
     ...loaded({ deviceModel: (request) => rendered.get(nameOf(request)) }),
-    async load({ deviceModels }) {
+    async load({ images, deviceModels }) {
       for (const request of deviceModels) {
         if (rendered.has(nameOf(request))) continue;
         await new Promise((resolve) => setTimeout(resolve, RENDERING_MS));
-        rendered.set(nameOf(request), nameOf(request) as unknown as ImageBitmap);
+        const name = images.has(SCREENSHOT) ? nameOf(request) : "empty screen";
+        rendered.set(nameOf(request), name as unknown as ImageBitmap);
       }
     },
   });
   const requestAt = (yaw: number) =>
     ({
       shapeId: "A",
+      screenshotFileName: SCREENSHOT,
       pixelSize: { width: 300, height: 600 },
       yaw,
       material: {},
@@ -39,8 +43,10 @@ function canvasWithDevice() {
     onPicture,
     rendered,
     stop: pacing.start(),
-    load: (yaw: number) =>
-      resources.load({ ...emptyRequests(), deviceModels: new Set([requestAt(yaw)]) }),
+    load: (yaw: number) => {
+      const requests = { ...emptyRequests(), images: new Set([SCREENSHOT]) };
+      return resources.load({ ...requests, deviceModels: new Set([requestAt(yaw)]) });
+    },
     draw: (yaw: number) => resources.deviceModel(requestAt(yaw)),
   };
 }

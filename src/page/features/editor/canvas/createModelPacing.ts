@@ -35,7 +35,10 @@ export function createModelPacing(onPicture: () => void) {
     device: Device,
     request: DeviceModelRequest,
   ): Promise<void> {
-    await resources.load({ ...emptyRequests(), deviceModels: new Set([request]) });
+    const { screenshotFileName } = request;
+    // Whole pictures are let go of after a while: the device would get an empty screen.
+    const images = new Set(screenshotFileName === undefined ? [] : [screenshotFileName]);
+    await resources.load({ ...emptyRequests(), images, deviceModels: new Set([request]) });
     const picture = resources.deviceModel(request);
     if (picture) device.shown = { request, picture };
   }
