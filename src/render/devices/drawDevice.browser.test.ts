@@ -117,6 +117,21 @@ describe("frames drawn in code", () => {
     expect(pixelAt(context, 5, 100)).toEqual(BLUE);
     expect(pixelAt(context, 12, 100)).toEqual(WHITE);
   });
+
+  test("an outline wider than an invisible device fills its box, and no more", () => {
+    const context = surface(200, 200);
+    const shape = makeShape({
+      type: "device",
+      deviceCategory: "invisible",
+      width: 50,
+      height: 100,
+      outlineWidth: 80,
+      outlineColorData: CodableColor.make(0, 0, 1),
+    });
+    drawDevice(context, shape, loaded({ images }));
+    expect(inkBounds(context)).toEqual({ left: 0, top: 0, right: 50, bottom: 100 });
+    expect(pixelAt(context, 25, 10)).toEqual(BLUE);
+  });
 });
 
 describe("frames of the catalog", () => {
