@@ -62,6 +62,15 @@ test("a picked background picture belongs to the sheet alone; without it the col
   expect((await sheet(settings)).at(2, 2)).toEqual([224, 224, 224]);
 });
 
+test("a sheet beyond what can be drawn says what to do", async () => {
+  const tablets = { ...row, templateWidth: 2064, templateHeight: 2752 };
+  const all = new Set(row.templates.map(({ id }) => id));
+  const narrow = { ...config, aspectRatio: 0.4 };
+  await expect(renderShowcase(tablets, all, "en", narrow, loaded())).rejects.toThrow(
+    "Choose a smaller output size",
+  );
+});
+
 test("a preview tile never gets smaller than a twentieth", async () => {
   const tile = await renderPreviewTile({ row, index: 0, localeCode: "en" }, loaded(), 0.001);
   expect([tile.width, tile.height]).toEqual([5, 10]);

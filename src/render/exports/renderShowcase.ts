@@ -22,6 +22,10 @@ import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 import { encodeRender } from "./encodeRender.ts";
 import { nextTurn } from "./nextTurn.ts";
 
+/** A larger surface stays empty. */
+const MOST_PIXELS = 2 ** 28;
+const TOO_LARGE = "The sheet is too large for one picture. Choose a smaller output size.";
+
 const SHADOW_COLOR = "rgba(0, 0, 0, 0.25)";
 
 /** A smaller tile would be a few pixels that the preview then shows enlarged. */
@@ -124,8 +128,9 @@ export async function renderShowcase(
 ): Promise<RenderedShowcase> {
   const templates = row.templates.filter(({ id }) => shown.has(id));
   const layout = ShowcaseLayout.make({ ...row, templates }, config);
-  const sheet = renderContext("png");
   const { width, height } = ShowcaseLayout.outputSize(layout, config.maxOutputDimension);
+  if (width * height > MOST_PIXELS) throw new Error(TOO_LARGE);
+  const sheet = renderContext("png");
   resizeSurface(sheet, width, height);
   await loadShowcaseBackground(config, resources);
   // Each side by itself: they are rounded, and the background must cover the last pixels.
