@@ -181,6 +181,32 @@ test("Escape closes the innermost panel only, and panels never take the keyboard
   await expect.element(fill).not.toBeInTheDocument();
 });
 
+test("a text selected in an inner panel beyond its edge leaves the panels open", async () => {
+  await page.viewport(900, 600);
+  const screen = await show(
+    <div style={{ position: "fixed", inset: 0, padding: "300px 200px" }}>
+      <Panel title="Fill" width={200} trigger={<button>Open fill</button>}>
+        <Panel title="Color" width={150} beside trigger={<button>Open color</button>}>
+          <input aria-label="Hex" defaultValue="#336699" />
+        </Panel>
+      </Panel>
+    </div>,
+  );
+  await screen.getByText("Open fill").click();
+  await screen.getByText("Open color").click();
+  const field = screen.getByLabelText("Hex");
+  // Once its panel stands still.
+  await field.click();
+  const { left, top, width, height } = field.element().getBoundingClientRect();
+  await mouse.drag([
+    [left + width / 2, top + height / 2],
+    [20, 580],
+  ]);
+  expect(document.querySelectorAll("[data-panel][data-open]")).toHaveLength(2);
+  await mouse.click(20, 580);
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+});
+
 test("a panel opened from the sidebar stands on its left, and the next one on the left of that", async () => {
   await page.viewport(900, 600);
   const screen = await show(

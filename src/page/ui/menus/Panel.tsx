@@ -1,5 +1,5 @@
 import { Popover } from "@base-ui/react/popover";
-import { type ReactElement, type ReactNode, useRef, useState } from "react";
+import { type ReactElement, type ReactNode, useEffect, useRef, useState } from "react";
 import { FocusHome, NO_FOCUS_HOME } from "./FocusHome.ts";
 import { GAP, INSIDE_PAGE } from "./insidePage.ts";
 import styles from "./Panel.module.css";
@@ -32,8 +32,14 @@ export function Panel(props: PanelProps): ReactElement {
   const trigger = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const [placement, setPlacement] = useState<Placement>({ ...ABOVE, trigger: null });
+  const { isInside, onPointerDownCapture } = usePressOrigin(open);
 
-  const change = (next: boolean) => {
+  const change = (next: boolean, { reason, cancel }: Popover.Root.ChangeEventDetails) => {
+    // Who selects a text in an inner panel may let go outside.
+    if (reason === "outside-press" && isInside()) {
+      cancel();
+      return;
+    }
     if (next) setPlacement(placementFor(trigger.current, props.beside ?? false));
     setOpen(next);
   };
@@ -60,6 +66,7 @@ export function Panel(props: PanelProps): ReactElement {
             className={styles.popup}
             style={{ width: props.width }}
             initialFocus={false}
+            onPointerDownCapture={onPointerDownCapture}
           >
             {/* It would close if a menu inside gave the focus away. */}
             <FocusHome value={NO_FOCUS_HOME}>
@@ -72,6 +79,32 @@ export function Panel(props: PanelProps): ReactElement {
       </Popover.Portal>
     </Popover.Root>
   );
+}
+
+interface PressOrigin {
+  /** Whether the last press began in the panel or in one opened from it. */
+  readonly isInside: () => boolean;
+  /** For the panel's element. */
+  readonly onPointerDownCapture: () => void;
+}
+
+function usePressOrigin(isOpen: boolean): PressOrigin {
+  const inside = useRef(false);
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    // The page hears of each press before the panel does.
+    const forget = () => {
+      inside.current = false;
+    };
+    document.addEventListener("pointerdown", forget, true);
+    return () => document.removeEventListener("pointerdown", forget, true);
+  }, [isOpen]);
+  return {
+    isInside: () => inside.current,
+    onPointerDownCapture: () => {
+      inside.current = true;
+    },
+  };
 }
 
 function placementFor(trigger: Element | null, beside: boolean): Placement {
