@@ -1,7 +1,7 @@
-import { appendFile, copyFile, mkdir, readFile, stat } from "node:fs/promises";
+import { appendFile, mkdir, readFile, stat } from "node:fs/promises";
 import path from "node:path";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
-import { writeFileAtomic } from "#host/files/writeFileAtomic.ts";
+import { copyFileAtomic, writeFileAtomic } from "#host/files/writeFileAtomic.ts";
 import type { StoreExchange } from "../storeHttp.ts";
 import { scrubber } from "./scrubber.ts";
 
@@ -86,7 +86,7 @@ export function createASCUploadLog(options: LogOptions) {
     exportTo: (destination: string): Promise<void> =>
       inTurn(async () => {
         await write("");
-        await copyFile(file, destination);
+        await copyFileAtomic(file, destination);
       }),
   };
 }
