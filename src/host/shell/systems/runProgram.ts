@@ -1,4 +1,4 @@
-import { spawn } from "node:child_process";
+import { spawn, type SpawnOptions } from "node:child_process";
 import type { SystemChoice } from "./System.ts";
 
 export interface ProgramResult {
@@ -41,8 +41,9 @@ export function choiceOf({ exitCode, output }: ProgramResult): SystemChoice {
 export async function startProgram(
   program: string,
   programArguments: readonly string[],
+  options: Pick<SpawnOptions, "windowsVerbatimArguments"> = {},
 ): Promise<void> {
-  const child = spawn(program, programArguments, { stdio: "ignore", detached: true });
+  const child = spawn(program, programArguments, { ...options, stdio: "ignore", detached: true });
   await new Promise<void>((resolve, reject) => {
     child.once("spawn", resolve);
     child.once("error", reject);

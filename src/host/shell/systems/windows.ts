@@ -10,7 +10,8 @@ export const windows: System = {
     await startProgram("rundll32.exe", ["url.dll,FileProtocolHandler", target]);
   },
   showFile: async (file) => {
-    await startProgram("explorer.exe", [`/select,${file}`]);
+    // It reads commas itself, and quotes around the path only. No file's name has any.
+    await startProgram("explorer.exe", [`/select,"${file}"`], { windowsVerbatimArguments: true });
   },
   notify: async () => false,
   // The browser shows the system's own dialog for files.
