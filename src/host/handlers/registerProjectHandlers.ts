@@ -9,7 +9,6 @@ import {
   isPlainFileName,
   normalizeProjectId,
   projectResourcesDirectory,
-  translationCatalogPath,
 } from "../library/dataFolder.ts";
 import { copyProjectFonts, importFontFiles, pruneProjectFonts } from "../library/fonts.ts";
 import { readProjectText } from "../library/projectDocument.ts";
@@ -37,6 +36,7 @@ import {
 } from "../library/templates.ts";
 import { createProjectThumbnailCache } from "../library/thumbnailCache.ts";
 import {
+  provideTranslationCatalog,
   readChangedTranslationCatalog,
   readTranslationCatalog,
 } from "../library/translationCatalogs.ts";
@@ -93,7 +93,7 @@ export function registerProjectHandlers(shell: DesktopShell): void {
     readChangedTranslationCatalog: (projectId) =>
       readChangedTranslationCatalog(root(), validProjectId(projectId)),
     translationCatalogPath: (projectId) =>
-      translationCatalogPath(root(), validProjectId(projectId)),
+      provideTranslationCatalog(root(), validProjectId(projectId)),
 
     listProjectResources: (projectId) => listProjectResources(root(), validProjectId(projectId)),
     writeProjectResource: (projectId, fileName, data) =>

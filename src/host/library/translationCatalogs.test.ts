@@ -11,7 +11,11 @@ import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import { projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { createProject } from "./projects.ts";
 import { saveProject } from "./saveProject.ts";
-import { readChangedTranslationCatalog, readTranslationCatalog } from "./translationCatalogs.ts";
+import {
+  provideTranslationCatalog,
+  readChangedTranslationCatalog,
+  readTranslationCatalog,
+} from "./translationCatalogs.ts";
 
 let root: string;
 let id: string;
@@ -61,7 +65,7 @@ async function translateOutside(
   await writeFile(file, TranslationCatalog.json({ ...catalog, strings: StringMap.from(strings) }));
 }
 
-test("a catalog stands only beside a project that has languages", async () => {
+test("a catalog comes with a project's languages", async () => {
   const exists = (): Promise<boolean> =>
     stat(file).then(
       () => true,
@@ -74,8 +78,20 @@ test("a catalog stands only beside a project that has languages", async () => {
   expect(germanIn(await readTranslationCatalog(root, id))).toEqual({ title: "Titel" });
   await save(documentIn(makeLocaleState(["en"])));
   expect(germanIn(await readFile(file, "utf8"))).toEqual({});
+});
+
+test("a translator finds the texts of a project without languages, and its work waits for them", async () => {
   await save(documentIn());
-  expect(await exists()).toBe(false);
+  expect(await provideTranslationCatalog(root, id)).toBe(file);
+  expect(textsIn(await readFile(file, "utf8"), "en")).toEqual({
+    title: "title",
+    subtitle: "subtitle",
+  });
+  await save(documentIn());
+  await translateOutside({ title: "Titel" });
+  await save(documentIn());
+  await save(german({}));
+  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "Titel" });
 });
 
 test("the page hears once of what another program changed, and of nothing of its own", async () => {

@@ -2,7 +2,7 @@
  * A project's translations stand in its document and once more in a String Catalog beside it, which
  * other programs may edit at any time. Their changes must reach the page, and no save may undo them.
  */
-import { readFile, rm } from "node:fs/promises";
+import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
@@ -65,25 +65,32 @@ export function readChangedTranslationCatalog(
   });
 }
 
+/** The path of the catalog, which stands there for a translator even without any translation. */
+export function provideTranslationCatalog(root: string, projectId: string): Promise<string> {
+  return serially(async () => {
+    const saved = await readDocument(projectDataPath(root, projectId));
+    await mirrorTranslations(root, projectId, saved, true);
+    return translationCatalogPath(root, projectId);
+  });
+}
+
 /**
  * Inside a save's step, before the document is written: brings the catalog to the document's texts,
- * with the changes of other programs that the page hasn't seen yet.
+ * with the changes of other programs that the page hasn't seen yet. A project without translations
+ * gets none unless it is asked for.
  */
 export async function mirrorTranslations(
   root: string,
   projectId: string,
   document: ProjectData,
+  isWanted = TranslationCatalog.hasTranslations(ProjectData.resolvedLocaleState(document)),
 ): Promise<void> {
   const path = translationCatalogPath(root, projectId);
   const state = ProjectData.resolvedLocaleState(document);
   const page = TranslationCatalog.build(document.rows, state);
   await rewriteFile(path, async () => {
     const stored = await readForRewrite(path);
-    if (!document.localeState) {
-      await rm(path, { force: true });
-      return undefined;
-    }
-    if (!stored && !TranslationCatalog.hasTranslations(state)) return undefined;
+    if (!stored && !isWanted) return undefined;
     const before = (await knownTranslations(root, projectId)).catalog;
     const changed = stored?.catalog && changedTranslations(stored.catalog, before);
     const text = TranslationCatalog.json(changed ? withChanges(page, changed, before) : page);

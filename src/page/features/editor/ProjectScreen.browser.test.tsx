@@ -117,23 +117,36 @@ test("the back button leaves a saved project only, and the reason of a failure c
   await expect.poll(() => onBack.mock.calls).toHaveLength(1);
 });
 
-test("translations that another program changed show at the next focus, without an undo step", async () => {
-  const { host, state } = await open();
-  const catalog = {
+/** A catalog with one translation of the project's text. */
+const translated = (code: string, value: string): string => {
+  const localizations = { [code]: { stringUnit: { state: "translated", value } } };
+  return JSON.stringify({
     sourceLanguage: "en",
     version: "1.0",
-    strings: {
-      text: {
-        localizations: { de: { stringUnit: { state: "translated", value: "Hallo" } } },
-      },
-    },
-  };
-  host.readChangedTranslationCatalog.mockResolvedValueOnce(JSON.stringify(catalog));
+    strings: { text: { localizations } },
+  });
+};
+
+test("translations that another program changed show at the next focus, without an undo step", async () => {
+  const { host, state } = await open();
+  host.readChangedTranslationCatalog.mockResolvedValueOnce(translated("de", "Hallo"));
   window.dispatchEvent(new Event("focus"));
   await expect
     .poll(() => state().document.localeState?.overrides["de"]?.["text"]?.text)
     .toBe("Hallo");
   expect(state().history.undo).toEqual([]);
+});
+
+test("those in a language that the project lacked show once it was added", async () => {
+  const { host, state } = await open();
+  host.readChangedTranslationCatalog.mockImplementationOnce(async () => {
+    expect(host.saveProject.mock.lastCall?.[1]).toContain('"c":"fr"');
+    return translated("fr", "Salut");
+  });
+  state().addLocale({ code: "fr", label: "French" });
+  await expect
+    .poll(() => state().document.localeState?.overrides["fr"]?.["text"]?.text)
+    .toBe("Salut");
 });
 
 test("a press beside the controls selects its row or none, and one in a menu changes nothing", async () => {

@@ -1,5 +1,6 @@
 /** What ties an open project to the window around it, for as long as its editor shows. */
 import { useEffect } from "react";
+import { ProjectData } from "#domain/document/ProjectData.ts";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 import { leaveField } from "#page/lib/leaveField.ts";
 import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
@@ -24,25 +25,39 @@ export function useOpenProject(
   }, [open, onOpenChange]);
 }
 
-/** Takes in what another program wrote into the project's translations. */
+/**
+ * Takes in what another program wrote into the project's translations: at the window's next focus, and
+ * what it wrote in other languages once the project has them.
+ */
 function useChangedTranslations(projectId: string, store: EditorStore): void {
   useEffect(() => {
     let isShown = true;
     const merge = async () => {
-      const catalog = await host.readChangedTranslationCatalog(projectId);
-      if (isShown && catalog !== null) store.getState().mergeTranslations(catalog);
-    };
-    const onFocus = () => {
-      merge().catch((error: unknown) => {
+      try {
+        const catalog = await host.readChangedTranslationCatalog(projectId);
+        if (isShown && catalog !== null) store.getState().mergeTranslations(catalog);
+      } catch (error) {
         console.warn("Changed translations couldn't be read; the next focus asks again", error);
-      });
+      }
     };
+    const onFocus = () => void merge();
     window.addEventListener("focus", onFocus);
+    const unsubscribe = store.subscribe(({ document, save }, before) => {
+      // The host tells of the languages that were saved.
+      if (hasNewLanguage(document, before.document)) void save().then(merge);
+    });
     return () => {
       isShown = false;
       window.removeEventListener("focus", onFocus);
+      unsubscribe();
     };
   }, [projectId, store]);
+}
+
+function hasNewLanguage(document: ProjectData, before: ProjectData): boolean {
+  const { locales } = ProjectData.resolvedLocaleState(document);
+  const { locales: known } = ProjectData.resolvedLocaleState(before);
+  return locales !== known && locales.some(({ code }) => !known.some((own) => own.code === code));
 }
 
 function useFlushBeforeClose(store: EditorStore): void {

@@ -64,6 +64,8 @@ export interface EditingActions {
   readonly travel: (direction: "undo" | "redo") => Promise<string | undefined>;
   /** Ends when every task queued so far has ended. */
   readonly settled: () => Promise<void>;
+  /** Saves what there is now, without waiting for a pause. Never fails. */
+  readonly save: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
   readonly flush: () => Promise<boolean>;
   readonly setProjectName: (name: string) => void;
@@ -199,6 +201,7 @@ export function createEditing(
       redo: () => void travel("redo"),
       travel,
       settled: lane.settled,
+      save: () => saving.saveAndPrune(),
       flush,
       setProjectName: saving.setProjectName,
       cleanupResources: saving.cleanupResources,
