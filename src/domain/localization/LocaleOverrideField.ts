@@ -1,4 +1,4 @@
-import { englishList } from "../core/englishList.ts";
+import { type ComposedWording, wording, Wording } from "../core/Wording.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
 
 export type StoredOverrideField = Exclude<keyof ShapeLocaleOverride, symbol>;
@@ -45,7 +45,6 @@ export const LocaleOverrideField = {
   fieldsOf,
   label,
   group,
-  summary,
   overriddenHelp,
 };
 
@@ -84,10 +83,13 @@ function group(field: LocaleOverrideField): OverrideFieldGroup {
   return DEFINITIONS[field].group;
 }
 
-function summary(fields: ReadonlySet<LocaleOverrideField>): string {
-  return englishList(LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map(label));
-}
-
-function overriddenHelp(fields: ReadonlySet<LocaleOverrideField>, languageName: string): string {
-  return `Overridden for ${languageName}: ${summary(fields)}`;
+/** A tooltip that lists the fields, whatever the order of the set. */
+function overriddenHelp(
+  fields: ReadonlySet<LocaleOverrideField>,
+  languageName: string,
+): ComposedWording {
+  const labels = LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map((field) =>
+    wording(DEFINITIONS[field].label),
+  );
+  return wording("Overridden for %@: %@", languageName, Wording.list(labels));
 }

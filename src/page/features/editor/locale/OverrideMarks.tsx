@@ -1,11 +1,12 @@
 /** Small capsules that mark what belongs to a language other than the base. */
 import type { ReactElement, ReactNode } from "react";
+import type { Wording } from "#domain/core/Wording.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
   type OverrideFieldGroup,
 } from "#domain/localization/LocaleOverrideField.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
@@ -16,13 +17,13 @@ import styles from "./OverrideMarks.module.css";
 import type { ShapeOverrides } from "./useShapeOverrides.ts";
 
 interface LocalePillProps {
-  readonly title?: string;
+  readonly title?: Wording;
   readonly children: ReactNode;
 }
 
 export function LocalePill({ title, children }: LocalePillProps): ReactElement {
   return (
-    <Tip label={title}>
+    <Tip label={title && message(title)}>
       <span className={styles.pill}>{children}</span>
     </Tip>
   );
@@ -40,8 +41,10 @@ export function RowOverrideBadge({
   language,
   onSelect,
 }: RowOverrideBadgeProps): ReactElement {
-  const shapes = count === 1 ? "1 shape" : `${count} shapes`;
-  const label = `${shapes} overridden for ${language} — click to select them`;
+  const label =
+    count === 1
+      ? t("1 shape overridden for %@ — click to select them", language)
+      : t("%lld shapes overridden for %@ — click to select them", count, language);
   return (
     <Tip label={label}>
       <button
@@ -98,7 +101,7 @@ export function LocaleOverrideChip(props: LocaleOverrideChipProps): ReactElement
               key={field}
               onClick={() => clearLocaleOverrideField(rowId, shapeId, field)}
             >
-              {LocaleOverrideField.label(field)}
+              {t(LocaleOverrideField.label(field))}
             </TextMenuItem>
           ))}
         </MenuSection>
