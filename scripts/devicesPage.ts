@@ -8,6 +8,7 @@ import { drawDevice } from "#render/devices/drawDevice.ts";
 import { createModelSnapshots } from "#render/devices3d/createModelSnapshots.ts";
 import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";
 import { loadImage } from "#render/resources/loadImage.ts";
+import { ANY_ROOM } from "#render/resources/loadReducedPicture.ts";
 
 declare global {
   /** Every frame of the catalog and every generic device, as a PNG file. */
@@ -60,7 +61,7 @@ globalThis.drawModels = async () => {
   const models = createModelSnapshots(() => ({
     identity: address,
     address,
-    longestSide: Infinity,
+    room: ANY_ROOM,
   }));
   const posed = frames.flatMap((frame) => POSES.map((pose) => ({ frame, pose })));
   return sheet(

@@ -6,12 +6,12 @@ import { drawDevice } from "#render/devices/drawDevice.ts";
 import { modelRequestFor } from "#render/devices/modelRequestFor.ts";
 import { createModelSnapshots } from "#render/devices3d/createModelSnapshots.ts";
 import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";
-import { loadReducedPicture } from "#render/resources/loadReducedPicture.ts";
+import { ANY_ROOM, loadReducedPicture } from "#render/resources/loadReducedPicture.ts";
 import { makeShape } from "#test/documents.ts";
 import { deflated } from "../pagePixels.ts";
 
 /** Twice what menus show, for dense screens. */
-const LONGEST_SIDE = 64;
+const ROOM: Size = { width: 64, height: 64 };
 
 /** Tells a device's screen from light and dark menus. */
 const SCREEN = softScreen();
@@ -25,20 +25,19 @@ globalThis.drawThumbnailPixels = async (frameId) => {
   const frame = DeviceFrameCatalog.frame(frameId)!;
   const blank = makeShape({
     type: "device",
-    width: LONGEST_SIDE,
-    height: LONGEST_SIDE,
+    ...ROOM,
     screenshotFileName: "screen",
   });
   const device = CanvasShapeModelDevice.selectingRealFrame(blank, frame);
   const art =
     frame.imageName === undefined
       ? undefined
-      : await loadReducedPicture(deviceFrameUrl(frame.imageName)!, LONGEST_SIDE);
+      : await loadReducedPicture(deviceFrameUrl(frame.imageName)!, ROOM);
   const width = Math.round(device.width);
   const height = Math.round(device.height);
   const shape = { ...device, width, height };
   const address = URL.createObjectURL(await SCREEN.source.convertToBlob());
-  const models = createModelSnapshots(() => ({ identity: "", address, longestSide: Infinity }));
+  const models = createModelSnapshots(() => ({ identity: "", address, room: ANY_ROOM }));
   const view = { scale: 1, isExport: false };
   const request = modelRequestFor(shape, view);
   if (request) await models.load([request]);

@@ -1,3 +1,4 @@
+import type { Size } from "#domain/core/geometry.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 
 /** What the worker needs to render a picture of a 3D device. */
@@ -13,7 +14,7 @@ export interface ScreenPicture {
   readonly identity: string;
   readonly address: string;
   /** It is shown no larger than that, in pixels. */
-  readonly longestSide: number;
+  readonly room: Size;
 }
 
 /** What the worker sends: the answer to a job, or that the state of 3D drawing has changed. */

@@ -28,7 +28,7 @@ const request: DeviceModelRequest = {
 async function showing(color: string) {
   const canvas = pictureOf(100, 200, color).source as HTMLCanvasElement;
   const address = canvas.toDataURL();
-  return { identity: color, address, longestSide: 200 };
+  return { identity: color, address, room: { width: 200, height: 200 } };
 }
 
 test("a pose with a picture is rendered once, whoever asks", async () => {

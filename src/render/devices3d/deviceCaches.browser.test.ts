@@ -47,7 +47,7 @@ test("the screen textures used last are kept, the seventeenth frees the oldest",
   const renderer = sharedRenderer()!;
   const address = URL.createObjectURL(await canvas(2, 2).convertToBlob());
   const show = (identity: number) =>
-    screenTexture(renderer, { identity: `${identity}`, address, longestSide: 2 });
+    screenTexture(renderer, { identity: `${identity}`, address, room: { width: 2, height: 2 } });
   const freed: number[] = [];
   for (let index = 0; index < 16; index++) {
     const shown = await show(index);
@@ -63,7 +63,8 @@ test("a screen that couldn't be read is read again", async () => {
   const { screenTexture } = await import("./screenTextures.ts");
   const read = vi.spyOn(globalThis, "fetch").mockRejectedValueOnce(new Error("interrupted"));
   const address = URL.createObjectURL(await canvas(2, 2).convertToBlob());
-  const show = () => screenTexture(sharedRenderer()!, { identity: "A", address, longestSide: 2 });
+  const show = () =>
+    screenTexture(sharedRenderer()!, { identity: "A", address, room: { width: 2, height: 2 } });
   await expect(show()).rejects.toThrow("interrupted");
   expect((await show()).isWide).toBe(false);
   read.mockRestore();

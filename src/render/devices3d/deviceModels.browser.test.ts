@@ -50,7 +50,10 @@ async function jobFor(
   return {
     request,
     modelAddress: FILES[request.modelSpec.resourceName] ?? "data:,missing",
-    screen: address === undefined ? undefined : { identity: address, address, longestSide: 2000 },
+    screen:
+      address === undefined
+        ? undefined
+        : { identity: address, address, room: { width: 2000, height: 2000 } },
   };
 }
 

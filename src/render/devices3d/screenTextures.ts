@@ -44,9 +44,9 @@ function release({ texture }: ScreenTexture): void {
 
 async function loadTexture(
   renderer: WebGLRenderer,
-  { address, longestSide }: ScreenPicture,
+  { address, room }: ScreenPicture,
 ): Promise<ScreenTexture> {
-  const { bitmap, width, height } = await decodePicture(address, longestSide);
+  const { bitmap, width, height } = await decodePicture(address, room);
   const texture = new Texture(bitmap);
   texture.colorSpace = SRGBColorSpace;
   texture.flipY = false;

@@ -6,7 +6,7 @@ import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts"
 import { createModelSnapshots } from "../devices3d/createModelSnapshots.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
-import { loadReducedPicture } from "./loadReducedPicture.ts";
+import { ANY_ROOM, loadReducedPicture } from "./loadReducedPicture.ts";
 import { keepRecent } from "./keepRecent.ts";
 import { loadSvg } from "./loadSvg.ts";
 import { once } from "./once.ts";
@@ -22,8 +22,8 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
   forgetImages(fileNames: Iterable<string>): void;
 }
 
-/** Of a picture on the canvas, in pixels. */
-export const SCREEN_SIDE = 1024;
+/** For a picture on the canvas, in pixels. A wide one can reach across a whole row. */
+export const SCREEN_ROOM: Size = { width: 4096, height: 1024 };
 
 /** @param imageMaxDimension the longest side at which the project's pictures are kept */
 export function createResourceLoader(
@@ -33,21 +33,22 @@ export function createResourceLoader(
 ): ResourceLoader {
   const addressOf = (fileName: string): string => projectResourceUrl(projectId, fileName);
   const fonts = createProjectFonts(addressOf, listResources);
-  const images = once((fileName) =>
-    loadReducedPicture(addressOf(fileName), imageMaxDimension ?? Infinity),
-  );
+  const room = imageMaxDimension
+    ? { width: imageMaxDimension, height: imageMaxDimension }
+    : ANY_ROOM;
+  const images = once((fileName) => loadReducedPicture(addressOf(fileName), room));
   const holdImages = keepRecent(images);
   /** The natural ones of pictures that may have been let go of since. */
   const sizes = new Map<string, Size>();
   /** Ends when the project is left: what its canvas still waits for would hold up the next one. */
   let shown = new AbortController();
   const loadForScreen = (address: string) =>
-    loadReducedPicture(address, SCREEN_SIDE, { isKept: true, signal: shown.signal });
+    loadReducedPicture(address, SCREEN_ROOM, { isKept: true, signal: shown.signal });
   const screenImages = once((fileName) => loadForScreen(addressOf(fileName)));
   const svgs = once(loadSvg);
   const frames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
-    return address === undefined ? undefined : loadReducedPicture(address, Infinity);
+    return address === undefined ? undefined : loadReducedPicture(address, ANY_ROOM);
   });
   const screenFrames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
@@ -56,16 +57,16 @@ export function createResourceLoader(
 
   /** How often each picture was forgotten, as its file then holds another one. */
   const versions = new Map<string, number>();
-  const modelsWith = (pictures: typeof images, longestSide: number) =>
+  const modelsWith = (pictures: typeof images, screenRoom: Size) =>
     createModelSnapshots((fileName) => {
       // One that can't be decoded leaves the screen empty.
       if (!pictures.get(fileName)) return undefined;
       const address = new URL(addressOf(fileName), location.href).href;
-      const identity = `${address} ${longestSide} ${versions.get(fileName) ?? 0}`;
-      return { identity, address, longestSide };
+      const identity = `${address} ${screenRoom.height} ${versions.get(fileName) ?? 0}`;
+      return { identity, address, room: screenRoom };
     });
-  const models = modelsWith(images, imageMaxDimension ?? Infinity);
-  const screenModels = modelsWith(screenImages, SCREEN_SIDE);
+  const models = modelsWith(images, room);
+  const screenModels = modelsWith(screenImages, SCREEN_ROOM);
 
   const loadInto =
     (pictures: typeof images, framePictures: typeof frames, snapshots: typeof models) =>

@@ -1,3 +1,5 @@
+import type { Size } from "#domain/core/geometry.ts";
+
 export interface ReducedPicture {
   readonly bitmap: ImageBitmap;
   /** The natural size. */
@@ -7,14 +9,14 @@ export interface ReducedPicture {
   readonly version: string | null;
 }
 
-/** For workers: the picture at an address, no larger than asked for. Fails where there is none. */
-export async function decodePicture(address: string, longestSide: number): Promise<ReducedPicture> {
+/** For workers: the picture at an address, made to fit the room. Fails where there is none. */
+export async function decodePicture(address: string, room: Size): Promise<ReducedPicture> {
   const response = await fetch(address);
   if (!response.ok) throw new Error(`${address}: status ${response.status}`);
   const version = response.headers.get("etag");
   const whole = await createImageBitmap(await response.blob());
   const { width, height } = whole;
-  const scale = longestSide / Math.max(width, height);
+  const scale = Math.min(room.width / width, room.height / height);
   if (scale >= 1) return { bitmap: whole, width, height, version };
   const bitmap = await createImageBitmap(whole, {
     resizeWidth: Math.max(1, Math.round(width * scale)),

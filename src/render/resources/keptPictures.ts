@@ -2,6 +2,7 @@
  * Pictures that were made smaller for the canvas, kept by the browser from run to run: to read one
  * takes a sixth of the time that its whole file does.
  */
+import type { Size } from "#domain/core/geometry.ts";
 import type { ReducedPicture } from "./decodePicture.ts";
 
 const STORE = "canvas-pictures";
@@ -15,10 +16,10 @@ const store = globalThis.caches?.open(STORE).catch(() => undefined);
 /** The kept picture of a file; nothing without one, or when the file has changed since. */
 export async function keptPicture(
   address: string,
-  longestSide: number,
+  room: Size,
 ): Promise<ReducedPicture | undefined> {
   const [picture, file] = await Promise.all([
-    storedPicture(keyOf(address, longestSide)),
+    storedPicture(keyOf(address, room)),
     fetch(address, { method: "HEAD", cache: "no-store" }),
   ]);
   if (!picture || (file.ok && file.headers.get("etag") === picture.version)) return picture;
@@ -37,17 +38,17 @@ async function storedPicture(key: string): Promise<ReducedPicture | undefined> {
 /** A picture that waits to be kept. */
 export interface UnkeptPicture extends Omit<ReducedPicture, "bitmap"> {
   readonly address: string;
-  readonly longestSide: number;
+  readonly room: Size;
   readonly surface: OffscreenCanvas;
 }
 
 export async function keepPicture(picture: UnkeptPicture): Promise<void> {
-  const { address, longestSide, surface, width, height, version } = picture;
+  const { address, room, surface, width, height, version } = picture;
   const opened = await store;
   if (!opened || version === null) return;
   const headers = { etag: version, [NATURAL_SIZE]: `${width} ${height}` };
   const file = await surface.convertToBlob();
-  await opened.put(keyOf(address, longestSide), new Response(file, { headers }));
+  await opened.put(keyOf(address, room), new Response(file, { headers }));
   const kept = await opened.keys();
   await Promise.all(kept.slice(0, -MOST_KEPT).map((oldest) => opened.delete(oldest)));
 }
@@ -62,8 +63,8 @@ export async function forgetKeptPictures(folder: string): Promise<void> {
   await Promise.all(own.map((picture) => opened.delete(picture)));
 }
 
-function keyOf(address: string, longestSide: number): string {
+function keyOf(address: string, { width, height }: Size): string {
   const key = new URL(address);
-  key.searchParams.set("side", String(longestSide));
+  key.searchParams.set("room", `${width}x${height}`);
   return key.href;
 }

@@ -1,13 +1,11 @@
+import type { Size } from "#domain/core/geometry.ts";
 import type { LoadedImage } from "./LoadedImage.ts";
 
 /**
- * Decodes the picture at an address; nothing when it can't be. One whose longer side exceeds the
- * given length is kept smaller, but still laid out by its natural size.
+ * Decodes the picture at an address; nothing when it can't be. One that is larger than the room is
+ * kept smaller, but still laid out by its natural size.
  */
-export async function loadImage(
-  address: string,
-  maxDimension?: number,
-): Promise<LoadedImage | undefined> {
+export async function loadImage(address: string, room?: Size): Promise<LoadedImage | undefined> {
   const picture = new Image();
   // Without this, a picture from another origin would make a canvas unreadable.
   picture.crossOrigin = "anonymous";
@@ -15,7 +13,7 @@ export async function loadImage(
   try {
     await picture.decode();
     const { naturalWidth: width, naturalHeight: height } = picture;
-    const scale = (maxDimension ?? Infinity) / Math.max(width, height);
+    const scale = room ? Math.min(room.width / width, room.height / height) : 1;
     const source = scale < 1 ? await scaledDown(picture, scale) : picture;
     return { source, width, height };
   } catch {

@@ -12,20 +12,24 @@ const picture = async (width: number, height: number): Promise<string> => {
   return URL.createObjectURL(await canvas.convertToBlob());
 };
 
-test("a picture is as small as asked for, and keeps its natural size", async () => {
-  const large = await loadReducedPicture(await picture(300, 1200), 200);
-  expect(large).toMatchObject({ width: 300, height: 1200 });
-  expect(large!.source).toMatchObject({ width: 50, height: 200 });
-  const small = await loadReducedPicture(await picture(30, 20), 200);
+const room = { width: 400, height: 200 };
+
+test("a picture is made to fit the room, and keeps its natural size", async () => {
+  const high = await loadReducedPicture(await picture(300, 1200), room);
+  expect(high).toMatchObject({ width: 300, height: 1200 });
+  expect(high!.source).toMatchObject({ width: 50, height: 200 });
+  const wide = await loadReducedPicture(await picture(1200, 300), room);
+  expect(wide!.source).toMatchObject({ width: 400, height: 100 });
+  const small = await loadReducedPicture(await picture(30, 20), room);
   expect(small!.source).toMatchObject({ width: 30, height: 20 });
 });
 
 test("what a worker can't decode, the page does; and what is no picture is none", async () => {
   const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"/>';
   const address = URL.createObjectURL(new Blob([svg], { type: "image/svg+xml" }));
-  expect(await loadReducedPicture(address, 200)).toMatchObject({ width: 40, height: 20 });
+  expect(await loadReducedPicture(address, room)).toMatchObject({ width: 40, height: 20 });
   const text = URL.createObjectURL(new Blob(["no picture"], { type: "image/png" }));
-  expect(await loadReducedPicture(text, 200)).toBeUndefined();
+  expect(await loadReducedPicture(text, room)).toBeUndefined();
 });
 
 test("a smaller picture is kept for as long as its file is the same", async () => {
@@ -33,14 +37,14 @@ test("a smaller picture is kept for as long as its file is the same", async () =
     deviceFrameUrl("applewatchultra3-blackalpineloopblack-portrait")!,
     location.href,
   ).href;
-  const load = () => loadReducedPicture(address, 60, { isKept: true });
+  const load = () => loadReducedPicture(address, room, { isKept: true });
   const first = await load();
-  await vi.waitFor(async () => expect(await keptPicture(address, 60)).toBeDefined(), 10_000);
+  await vi.waitFor(async () => expect(await keptPicture(address, room)).toBeDefined(), 10_000);
 
-  const { version, width, height } = (await keptPicture(address, 60))!;
+  const { version, width, height } = (await keptPicture(address, room))!;
   const surface = new OffscreenCanvas(7, 7);
   surface.getContext("2d");
-  const other = { address, longestSide: 60, surface, width, height };
+  const other = { address, room, surface, width, height };
   await keepPicture({ ...other, version });
   expect(await load()).toMatchObject({ width, height, source: { width: 7 } });
   await keepPicture({ ...other, version: "another one" });
@@ -51,7 +55,7 @@ test("a smaller picture is kept for as long as its file is the same", async () =
 test("nothing is kept of a deleted project's pictures, and all of another's", async () => {
   const surface = new OffscreenCanvas(7, 7);
   surface.getContext("2d");
-  const facts = { longestSide: 60, surface, width: 70, height: 70, version: "1" };
+  const facts = { room, surface, width: 70, height: 70, version: "1" };
   for (const projectId of ["one", "one-more"]) {
     const address = new URL(projectResourceUrl(projectId, "a.png"), location.href).href;
     await keepPicture({ ...facts, address });

@@ -1,11 +1,15 @@
+import type { Size } from "#domain/core/geometry.ts";
 import { createWorkerPool } from "../workerPool.ts";
 import type { ReducedPicture } from "./decodePicture.ts";
 import type { LoadedImage } from "./LoadedImage.ts";
 import { loadImage } from "./loadImage.ts";
 
+/** Leaves every picture as large as it is. */
+export const ANY_ROOM: Size = { width: Infinity, height: Infinity };
+
 export interface PictureJob {
   readonly address: string;
-  readonly longestSide: number;
+  readonly room: Size;
   /** Whether the smaller picture is kept for the next time, also beyond this run. */
   readonly isKept: boolean;
 }
@@ -22,20 +26,20 @@ const run = createWorkerPool(
 );
 
 /**
- * A picture decoded once and for all, no larger than asked for, without the page standing still. An
+ * A picture decoded once and for all, made to fit the room, without the page standing still. An
  * `Image` would be decoded anew by many a drawing.
  */
 export async function loadReducedPicture(
   address: string,
-  longestSide: number,
+  room: Size,
   { isKept = false, signal }: LoadOptions = {},
 ): Promise<LoadedImage | undefined> {
-  const job: PictureJob = { address: new URL(address, location.href).href, longestSide, isKept };
+  const job: PictureJob = { address: new URL(address, location.href).href, room, isKept };
   // The page can decode what workers can't: SVG files.
   const picture = (await run(job, [], signal).catch(() => undefined)) as ReducedPicture | undefined;
   if (!picture) {
     signal?.throwIfAborted();
-    return loadImage(address, longestSide);
+    return loadImage(address, room);
   }
   const { bitmap: source, width, height } = picture;
   return { source, width, height };

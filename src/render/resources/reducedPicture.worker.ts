@@ -27,16 +27,16 @@ addEventListener("message", ({ data }: MessageEvent<PictureJob>) => {
 });
 
 async function pictureFor(job: PictureJob): Promise<ReducedPicture> {
-  const { address, longestSide, isKept } = job;
+  const { address, room, isKept } = job;
   // One that can't be read is made anew.
-  const kept = isKept && (await keptPicture(address, longestSide).catch(() => undefined));
+  const kept = isKept && (await keptPicture(address, room).catch(() => undefined));
   if (kept) return kept;
-  const picture = await decodePicture(address, longestSide);
+  const picture = await decodePicture(address, room);
   const { bitmap, ...facts } = picture;
   if (isKept && bitmap.width < picture.width) {
     const surface = new OffscreenCanvas(bitmap.width, bitmap.height);
     surface.getContext("2d")?.drawImage(bitmap, 0, 0);
-    unkept.push({ ...facts, address, longestSide, surface });
+    unkept.push({ ...facts, address, room, surface });
     if (unkept.length > MOST_UNKEPT) unkept.shift();
   }
   return picture;
