@@ -1,11 +1,15 @@
 /** What ties an open project to the window around it, for as long as its editor shows. */
 import { useEffect } from "react";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 import { leaveField } from "#page/lib/leaveField.ts";
 import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
+
+/** What takes longer is left to the user: the host closes a page that doesn't answer in ten seconds. */
+const LONGEST_SAVE_MS = 8000;
 
 export function useOpenProject(
   open: OpenProject,
@@ -64,7 +68,8 @@ function useFlushBeforeClose(store: EditorStore): void {
   useEffect(() => {
     host.setCloseHandler(async () => {
       leaveField();
-      return (await store.getState().flush()) && (unfinishedWork() ?? true);
+      const saved = unlessAborted(store.getState().flush(), AbortSignal.timeout(LONGEST_SAVE_MS));
+      return (await saved) && (unfinishedWork() ?? true);
     });
     return () => host.setCloseHandler(undefined);
   }, [store]);

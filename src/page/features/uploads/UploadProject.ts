@@ -14,4 +14,6 @@ interface UploadedState {
   readonly document: ProjectData;
   /** Makes the document final: a text that is being typed goes into it. */
   readonly commitPendingEdits: () => void;
+  /** Ends with the edits under way: a picture that was dropped a moment ago is still being read. */
+  readonly settled: () => Promise<void>;
 }

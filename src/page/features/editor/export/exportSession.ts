@@ -1,4 +1,5 @@
 /** One export: a fresh folder on the host's side, which stays only when every file was written. */
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import type { ProjectData } from "#domain/document/records.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
@@ -7,6 +8,8 @@ import { nextTurn } from "#render/exports/nextTurn.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { finishEdits } from "./finishEdits.ts";
 
 /** A project that may be left while its files are still drawn: its fonts are kept for as long. */
 export type ExportResources = RenderResources & Pick<ProjectFonts, "keepActive">;
@@ -14,11 +17,12 @@ export type ExportResources = RenderResources & Pick<ProjectFonts, "keepActive">
 export interface ExportRunOptions {
   readonly signal?: AbortSignal;
   /** The export's folder exists: the user didn't cancel its dialog. */
-  readonly onStart?: () => void;
-  readonly onProgress?: (filesWritten: number) => void;
+  readonly onStart?: (fileCount: number) => void;
+  readonly onProgress?: (written: number, fileCount: number) => void;
 }
 
 export interface ExportResult {
+  readonly written: number;
   /** The pictures that couldn't be read, each once. */
   readonly unrenderable: readonly string[];
   readonly folder: string;
@@ -40,14 +44,25 @@ type Written = Omit<ExportResult, "folder">;
 
 /** Undefined when the user cancelled the folder dialog. */
 export function runExport(
-  plan: ExportPlan,
-  data: ProjectData,
+  store: EditorStore,
+  /** Asked again when the edits under way have ended. */
+  planOf: (document: ProjectData) => ExportPlan,
   resources: RenderResources,
   options: ExportRunOptions = {},
 ): Promise<ExportResult | undefined> {
-  return inExportFolder(plan.rootFolderName, options, (write) =>
-    exportProject(plan, data, resources, write, options),
-  );
+  const { signal, onProgress } = options;
+  store.getState().commitPendingEdits();
+  const { rootFolderName, fileCount } = planOf(store.getState().document);
+  return inExportFolder(rootFolderName, fileCount, options, async (write) => {
+    await unlessAborted(finishEdits(store), signal);
+    const { document } = store.getState();
+    const plan = planOf(document);
+    const { unrenderable } = await exportProject(plan, document, resources, write, {
+      signal,
+      onProgress: (written) => onProgress?.(written, plan.fileCount),
+    });
+    return { written: plan.fileCount, unrenderable };
+  });
 }
 
 /** One after another: a row's picture can take hundreds of megabytes. */
@@ -57,23 +72,24 @@ export function runRowExport(
   options: ExportRunOptions = {},
 ): Promise<ExportResult | undefined> {
   const { signal, onProgress } = options;
-  return inExportFolder(rootFolderName, options, async (write) => {
+  return inExportFolder(rootFolderName, jobs.length, options, async (write) => {
     const unrenderable = new Set<string>();
     for (const [index, { fileName, render }] of jobs.entries()) {
       signal?.throwIfAborted();
       const { image, missing } = await render();
       for (const name of missing) unrenderable.add(name);
       await write([fileName], image);
-      onProgress?.(index + 1);
+      onProgress?.(index + 1, jobs.length);
       await nextTurn();
     }
     signal?.throwIfAborted();
-    return { unrenderable: [...unrenderable] };
+    return { written: jobs.length, unrenderable: [...unrenderable] };
   });
 }
 
 async function inExportFolder(
   rootFolderName: string,
+  fileCount: number,
   { onStart }: ExportRunOptions,
   body: (write: WriteRender) => Promise<Written>,
 ): Promise<ExportResult | undefined> {
@@ -82,7 +98,7 @@ async function inExportFolder(
   const { exportId, folder } = session;
   let isComplete = false;
   try {
-    onStart?.();
+    onStart?.(fileCount);
     const written = await body((paths, image) => host.writeExportFile(exportId, paths, image));
     isComplete = true;
     return { ...written, folder };

@@ -103,6 +103,23 @@ test("what is saved of a project is drawn with its fonts, though the project was
   expect(isKept).toBe(false);
 });
 
+test("a project is left only after its picture is saved, and stays when that failed", async () => {
+  const store = open(twoColours());
+  let fail = (_: Error) => {};
+  saving.finishImageSave.mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)));
+  void saveRowImage(store, nothing, "row", "en");
+  await expect.poll(() => saving.finishImageSave.mock.calls).toHaveLength(1);
+  const saved = vi.fn();
+  const leaving = store.getState().flush().then(saved);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(saved).not.toHaveBeenCalled();
+  fail(new Error("The disk is full"));
+  await leaving;
+  expect(saved).toHaveBeenCalledWith(false);
+  expect(store.getState().editError).toBe("Couldn't save the row image: The disk is full");
+  expect(await store.getState().flush()).toBe(true);
+});
+
 test("a screenshot that is gone when its dialog closes writes nothing and says nothing", async () => {
   const store = open(twoColours());
   const [first] = store.getState().document.rows[0]!.templates;

@@ -19,10 +19,12 @@ import {
   runExport,
 } from "./exportSession.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
+import { finishEdits } from "./finishEdits.ts";
 
 /** The widest surface that the page can draw on. */
 const MAX_STRIP_WIDTH = 32_767;
 const TOO_WIDE = "The row is too wide to save as one image.";
+const ROW_GONE = "The row is gone.";
 
 /** The row as an export in that language draws it, with every edit committed. */
 export function rowForRender(
@@ -85,8 +87,9 @@ export function rowExportJobs(
   return rows.map((shown, index) => ({
     fileName: ExportFileNaming.rowImageFileName(shown.label, index),
     render: async () => {
+      await finishEdits(store);
       const row = rowForRender(store, shown.id, localeCode);
-      if (!row) throw new Error("The row is gone.");
+      if (!row) throw new Error(ROW_GONE);
       return render(row, shown);
     },
   }));
@@ -135,20 +138,16 @@ export async function exportRowScreenshots(
   rowId: string,
   localeCode: string,
 ): Promise<void> {
-  const what = "the row's screenshots";
-  store.getState().commitPendingEdits();
-  const { document } = store.getState();
-  const index = document.rows.findIndex(({ id }) => id === rowId);
-  if (index < 0) return;
-  try {
-    const plan = planRowExport(document.rows, index, localeCode);
-    const result = await resources.keepActive(() => runExport(plan, document, resources));
-    if (!result) return;
-    reportMissing(store, result.unrenderable.length, `Exported ${what}`);
-    recordReviewSuccess();
-  } catch (error) {
-    reportFailure(store, what, error);
-  }
+  if (!ProjectData.row(store.getState().document, rowId)) return;
+  const planOf = ({ rows }: ProjectData) => {
+    const index = rows.findIndex(({ id }) => id === rowId);
+    if (index < 0) throw new Error(ROW_GONE);
+    return planRowExport(rows, index, localeCode);
+  };
+  await save(store, resources, "the row's screenshots", "Exported", async (onStart) => {
+    const result = await runExport(store, planOf, resources, { onStart });
+    return result?.unrenderable;
+  });
 }
 
 /** Asks for the file first; a picture that is gone by then writes nothing and says nothing. */
@@ -159,29 +158,49 @@ export async function saveImage(
   what: string,
   render: () => Promise<RenderedImage | undefined>,
 ): Promise<void> {
-  try {
-    const rendered = await resources.keepActive(() => askAndSave(defaultName, render));
-    if (!rendered) return;
-    reportMissing(store, rendered.missing.length, `Saved ${what}`);
-    recordReviewSuccess();
-  } catch (error) {
-    reportFailure(store, what, error);
-  }
+  await save(store, resources, what, "Saved", async (onStart) => {
+    const saveId = await host.beginImageSave(defaultName);
+    if (saveId === null) return undefined;
+    onStart();
+    let rendered: RenderedImage | undefined;
+    try {
+      await finishEdits(store);
+      rendered = await render();
+    } finally {
+      await host.finishImageSave(saveId, rendered?.image);
+    }
+    return rendered?.missing;
+  });
 }
 
-async function askAndSave(
-  defaultName: string,
-  render: () => Promise<RenderedImage | undefined>,
-): Promise<RenderedImage | undefined> {
-  const saveId = await host.beginImageSave(defaultName);
-  if (saveId === null) return undefined;
-  let rendered: RenderedImage | undefined;
-  try {
-    rendered = await render();
-  } finally {
-    await host.finishImageSave(saveId, rendered?.image);
-  }
-  return rendered;
+/**
+ * Says in the project's banner what went wrong. Whoever leaves the project meanwhile waits for the
+ * end, and stays when it failed.
+ */
+async function save(
+  store: EditorStore,
+  resources: ExportResources,
+  what: string,
+  done: string,
+  /** Calls `onStart` once the user has said where. The missing pictures; undefined if nothing was saved. */
+  write: (onStart: () => void) => Promise<readonly string[] | undefined>,
+): Promise<void> {
+  const run = async (): Promise<boolean> => {
+    try {
+      const missing = await resources.keepActive(() =>
+        write(() => store.getState().flushAfter(written)),
+      );
+      if (!missing) return true;
+      reportMissing(store, missing.length, `${done} ${what}`);
+      recordReviewSuccess();
+      return true;
+    } catch (error) {
+      reportFailure(store, what, error);
+      return false;
+    }
+  };
+  const written = run();
+  await written;
 }
 
 function reportMissing(store: EditorStore, count: number, done: string): void {

@@ -5,6 +5,7 @@ import { loaded } from "#test/drawing/resources.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
 import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
+import type { EditorHost } from "../store/EditorHost.ts";
 import { createEditorStore } from "../store/EditorStore.ts";
 import type { ExportResources } from "./exportSession.ts";
 import { notifyFinished, useExport } from "./useExport.ts";
@@ -27,15 +28,15 @@ afterEach(() => {
   vi.clearAllMocks();
 });
 
-async function openExporter() {
+async function openExporter(files: EditorHost = noFiles) {
   const document = makeDocument([
     makeRow({ templateCount: 2, templateWidth: 4, templateHeight: 8 }),
   ]);
-  const store = createEditorStore(document, "Trips", noFiles);
+  const store = createEditorStore(document, "Trips", files);
   const resources: ExportResources = { ...loaded(), keepActive: (work) => work() };
   const { result, unmount } = await renderHook(() => useExport("Trips", store, resources));
   const state = () => result.current.state;
-  return { exporter: result.current, state, unmount };
+  return { exporter: result.current, state, unmount, store };
 }
 
 const job = (fileName: string, ...missing: string[]) => ({
@@ -60,6 +61,22 @@ test("the whole project is drawn, written and announced with its folder", async 
   );
   exporter.dismiss();
   await expect.poll(() => state().kind).toBe("idle");
+});
+
+test("an export begins with the edits that still wait for files", async () => {
+  let listed = (_: readonly string[]) => {};
+  const { exporter, state, store } = await openExporter({
+    ...noFiles,
+    pruneImages: async () => [],
+    listResources: () => new Promise((resolve) => (listed = resolve)),
+  });
+  void store.getState().cleanupResources();
+  store.getState().renameRow("row", "Late");
+  exporter.start("png");
+  await expect.poll(() => state().kind).toBe("running");
+  listed([]);
+  await expect.poll(() => state().kind).toBe("done");
+  expect(exporting.writeExportFile.mock.calls[0]?.[1]).toEqual(["01_Late_en.png"]);
 });
 
 test("a second export is ignored while the folder is asked for, and cancelling there changes nothing", async () => {

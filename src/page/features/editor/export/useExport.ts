@@ -21,7 +21,7 @@ export type ExportState =
   | { readonly kind: "idle" }
   /** From the moment the export's folder exists. */
   | { readonly kind: "running"; readonly written: number; readonly total: number }
-  | ({ readonly kind: "done"; readonly written: number } & ExportResult)
+  | ({ readonly kind: "done" } & ExportResult)
   | { readonly kind: "failed"; readonly message: string };
 
 const IDLE: ExportState = { kind: "idle" };
@@ -38,7 +38,6 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
   useEffect(() => () => underWay.current?.abort(), []);
 
   async function run(
-    total: number,
     work: (options: ExportRunOptions) => Promise<ExportResult | undefined>,
   ): Promise<void> {
     const controller = new AbortController();
@@ -47,14 +46,14 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
     try {
       const options: ExportRunOptions = {
         signal,
-        onStart: () => setState({ kind: "running", written: 0, total }),
-        onProgress: (written) => setState({ kind: "running", written, total }),
+        onStart: (total) => setState({ kind: "running", written: 0, total }),
+        onProgress: (written, total) => setState({ kind: "running", written, total }),
       };
       const result = await resources.keepActive(() => work(options));
       if (!result) return;
-      setState({ kind: "done", written: total, ...result });
-      notifyFinished(total, projectName, result.unrenderable.length);
-      if (total > 0) recordReviewSuccess();
+      setState({ kind: "done", ...result });
+      notifyFinished(result.written, projectName, result.unrenderable.length);
+      if (result.written > 0) recordReviewSuccess();
     } catch (error) {
       if (signal.aborted) {
         setState(IDLE);
@@ -75,27 +74,21 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
     /** All languages unless one is named. Renders the document as it stands, saved or not. */
     start: (format: ExportFormat, localeFilter?: string): void => {
       if (underWay.current) return;
-      store.getState().commitPendingEdits();
-      const { document } = store.getState();
       const { exportCustomSuffix, exportNamingScheme } = appSettings.getState();
-      const plan = planExport(
-        document.rows,
-        projectName,
-        ProjectData.resolvedLocaleState(document),
-        {
+      const planOf = (document: ProjectData) =>
+        planExport(document.rows, projectName, ProjectData.resolvedLocaleState(document), {
           format,
           customSuffix: exportCustomSuffix,
           namingScheme: exportNamingScheme,
           ...(localeFilter === undefined ? {} : { localeFilter }),
-        },
-      );
-      void run(plan.fileCount, (options) => runExport(plan, document, resources, options));
+        });
+      void run((options) => runExport(store, planOf, resources, options));
     },
 
     startRows: (folderName: string, jobs: readonly RowImageJob[]): void => {
       if (underWay.current) return;
       const root = ExportFileNaming.projectPrefixedFolderName(folderName, projectName);
-      void run(jobs.length, (options) => runRowExport(root, jobs, options));
+      void run((options) => runRowExport(root, jobs, options));
     },
 
     cancel: (): void => underWay.current?.abort(),

@@ -68,6 +68,8 @@ export interface EditingActions {
   readonly save: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
   readonly flush: () => Promise<boolean>;
+  /** Lets `flush` wait for a picture that the user saves; it tells whether its file was written. */
+  readonly flushAfter: (written: Promise<boolean>) => void;
   readonly setProjectName: (name: string) => void;
   /** Once a project is open: deletes what earlier runs left behind. */
   readonly cleanupResources: () => Promise<void>;
@@ -172,14 +174,22 @@ export function createEditing(
     });
   }
 
+  const pictures = new Set<Promise<boolean>>();
+
+  function flushAfter(written: Promise<boolean>): void {
+    pictures.add(written);
+    void written.then(() => pictures.delete(written));
+  }
+
   async function flush(): Promise<boolean> {
+    const written = await Promise.all(pictures);
     // Again for what was edited while it saved.
     do {
       await lane.settled();
       commitPendingEdits();
       await saving.saveAndPrune(true);
     } while (lane.isBusy() || (!saving.isSaved() && get().saveError === undefined));
-    return saving.isSaved();
+    return saving.isSaved() && !written.includes(false);
   }
 
   return {
@@ -203,6 +213,7 @@ export function createEditing(
       settled: lane.settled,
       save: () => saving.saveAndPrune(),
       flush,
+      flushAfter,
       setProjectName: saving.setProjectName,
       cleanupResources: saving.cleanupResources,
       dismissSaveError: () => set({ saveError: undefined }),

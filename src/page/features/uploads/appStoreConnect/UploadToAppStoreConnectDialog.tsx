@@ -24,7 +24,7 @@ export function UploadToAppStoreConnectDialog(
   props: UploadToAppStoreConnectDialogProps,
 ): ReactElement {
   const { project, mode, onClose } = props;
-  const account = useAsync(() => readAccount(project), [project.id]);
+  const account = useAsync(() => readAccount(props), [project.id]);
   const answer = account.state === "loaded" ? account.value : undefined;
   if (answer?.status) {
     return (
@@ -56,11 +56,13 @@ export function UploadToAppStoreConnectDialog(
   );
 }
 
-async function readAccount(project: AppStoreUploadSettings["project"]) {
+async function readAccount({ project, store }: UploadToAppStoreConnectDialogProps) {
   try {
     const [status, entry] = await Promise.all([
       host.appStoreConnect.status(),
       readIndexEntry(project),
+      // The plan shows all that was edited before.
+      store.getState().settled(),
     ]);
     return { status, savedAppId: entry?.ascAppId };
   } catch (error) {

@@ -42,7 +42,11 @@ async function open() {
   const shapes = [makeShape({ id: "picture", type: "image" })];
   const row = makeRow({ label: "Phone", templateWidth: 400, templateHeight: 800, shapes });
   const document = makeDocument([row], makeLocaleState(["en", "de"]));
-  const store = createStore(() => ({ document, commitPendingEdits: () => {} }));
+  const store = createStore(() => ({
+    document,
+    commitPendingEdits: () => {},
+    settled: async () => {},
+  }));
   const fontRegistry = () => CustomFontRegistry.make([]);
   const screen = await render(
     // As in development, where everything mounts twice.

@@ -31,7 +31,11 @@ export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
       });
     },
     rememberRecentPackage: googlePlayRecents.remember,
-    verifyPackage: (name) => fromGooglePlay(host.googlePlay.verifyPackage(name)),
+    verifyPackage: async (name) => {
+      await fromGooglePlay(host.googlePlay.verifyPackage(name));
+      // The plan comes next, and is made only once.
+      await store.getState().settled();
+    },
     screenshotCounts: (name, languages) =>
       fromGooglePlay(host.googlePlay.screenshotCounts(name, languages)),
     async upload(packageName, targets, sendForReview, onProgress, signal) {
