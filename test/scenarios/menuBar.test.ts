@@ -105,6 +105,18 @@ test("Alt reaches the bar when nothing else was done meanwhile, and a letter the
   expect(await isOpen()).toBe(false);
 });
 
+test("menus that share a letter open one after the other", async () => {
+  await page.evaluate(() => host.loadInterfaceLanguage("es"));
+  for (const name of ["Archivo", "Ayuda", "Archivo"]) {
+    await page.keyboard.press("Alt+a");
+    expect(await page.getByRole("menu").getAttribute("aria-label")).toBe(name);
+  }
+  await page.keyboard.press("Escape");
+  await page.keyboard.press("Escape");
+  await page.evaluate(() => host.loadInterfaceLanguage("en"));
+  await page.getByRole("menuitem", { name: "File" }).waitFor();
+});
+
 test("Escape closes a menu and then leaves the bar", async () => {
   await page.keyboard.press("F10");
   await page.keyboard.press("ArrowDown");

@@ -25,6 +25,8 @@ export class MenuBar implements KeyTaker {
   #current: Entry | undefined;
   #list: HTMLElement | undefined;
   #isAltAlone = false;
+  /** The entry that Alt, still held, has closed. */
+  #closedByAlt: Entry | undefined;
 
   constructor(options: MenuBarOptions) {
     this.#options = options;
@@ -86,8 +88,11 @@ export class MenuBar implements KeyTaker {
         if (this.#list && this.#current) this.#focusEntry(this.#current);
         else this.#leave();
         return true;
-      case "Tab":
       case "Alt":
+        this.#closedByAlt = this.#list && this.#current;
+        this.#leave();
+        return true;
+      case "Tab":
       case "F10":
         this.#leave();
         return true;
@@ -124,6 +129,7 @@ export class MenuBar implements KeyTaker {
   };
 
   #keyUp = (event: KeyboardEvent): void => {
+    if (event.key === "Alt") this.#closedByAlt = undefined;
     if (event.key !== "Alt" || !this.#isAltAlone) return;
     this.#isAltAlone = false;
     event.preventDefault();
@@ -140,10 +146,12 @@ export class MenuBar implements KeyTaker {
     if (buttons !== 0) this.#isAltAlone = false;
   };
 
-  /** The entry whose access key this is. */
+  /** The entry whose access key this is. In many languages two share one: pressed again, it is the other's. */
   #entryFor(event: KeyboardEvent): Entry | undefined {
+    const start = this.#entries.findIndex((entry) => entry === this.#closedByAlt) + 1;
+    const entries = [...this.#entries.slice(start), ...this.#entries.slice(0, start)];
     const entryWith = (key: string): Entry | undefined =>
-      this.#entries.find(({ button }) => {
+      entries.find(({ button }) => {
         const accessKey = button.querySelector("u")?.textContent;
         return accessKey?.toLowerCase() === key.toLowerCase();
       });
