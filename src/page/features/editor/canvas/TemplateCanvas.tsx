@@ -55,9 +55,13 @@ export const TemplateCanvas = memo(function TemplateCanvas(
         const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
-        const resources = paced(resourcesFor(loader, lines));
         const requests = collectTemplateResources(input, scale);
-        await resources.load(requests);
+        const first = resourcesFor(loader, input, scale);
+        await paced(first).load(requests);
+        // By now the sizes of its pictures are known.
+        const best = resourcesFor(loader, input, scale);
+        const resources = paced(best);
+        if (isCurrent && best !== first) await resources.load(requests);
         // Meanwhile the page stretches what was drawn in another size.
         if (isCurrent && !keepsUp.current) {
           await drawingTurn(canvas);

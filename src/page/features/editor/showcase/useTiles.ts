@@ -46,13 +46,12 @@ export function useTiles(
       const whole = resolveRow(row.id);
       if (!whole) return;
       const scale = bucket / BUCKETS;
-      const resources = resourcesFor(res, whole.templateHeight * scale);
       const drawn = new Map<string, OffscreenCanvas>();
       for (const id of shownIds.split(",")) {
         const index = whole.templates.findIndex((template) => template.id === id);
         if (index < 0) continue;
         const input = { row: whole, index, localeCode };
-        const tile = await renderPreviewTile(input, resources, scale);
+        const tile = await renderPreviewTile(input, resourcesFor(res, input, scale), scale);
         if (!isLatest()) return;
         drawn.set(id, tile);
         await nextTurn();
