@@ -11,10 +11,15 @@ const REFERENCES: Readonly<Record<string, string>> = {
   amp: "&",
 };
 
-/** The notes as plain lines. Tags go first, so that an escaped tag shows as text. */
+/**
+ * The notes as plain lines; none for what the feed shouldn't hold. Tags go first, so that an escaped tag
+ * shows as text.
+ */
 export function releaseNotesText(notes: ReleaseNotes | undefined): string {
-  const html = typeof notes === "string" ? notes : (notes ?? []).map(({ note }) => note).join("\n");
-  return html
+  return [notes]
+    .flat()
+    .map((entry) => (typeof entry === "string" ? entry : entry?.note))
+    .join("\n")
     .replace(/<li\b[^>]*>/gi, "• ")
     .replace(/<\/(li|p|h[1-6])\s*>|<br\b[^>]*>/gi, "\n")
     .replace(/<[^>]*>/g, "")
