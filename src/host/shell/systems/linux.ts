@@ -94,9 +94,12 @@ function kdialogFilters(filters: readonly FileFilter[]): string {
   return filters.map((filter) => `${filter.name} (${patterns(filter)})`).join("\n");
 }
 
+/** The dialogs tell "ARIAL.TTF" from "Arial.ttf". */
 function patterns(filter: FileFilter): string {
   return filter.extensions
-    .map((extension) => (extension === "*" ? "*" : `*.${extension}`))
+    .flatMap((extension) =>
+      extension === "*" ? "*" : [`*.${extension}`, `*.${extension.toUpperCase()}`],
+    )
     .join(" ");
 }
 
