@@ -27,13 +27,14 @@ export async function stageBatch(
   pause: () => Promise<void>,
 ): Promise<StagedEdits> {
   const results: MCPEditResult[] = [];
+  const produced: (string | undefined)[] = [];
   let data = document;
   for (const [index, operation] of operations.entries()) {
     await pause();
-    const produced = results.map(MCPEditing.producedId);
     const edit = applyInBatch(operation, index, produced, data, context);
     data = edit.data;
     results.push(edit.result);
+    produced.push(MCPEditing.producedId(edit.result));
   }
   return { data, results };
 }
