@@ -25,6 +25,14 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
 /** For a picture on the canvas, in pixels. A wide one can reach across a whole row. */
 export const SCREEN_ROOM: Size = { width: 4096, height: 1024 };
 
+/**
+ * A whole capture takes 14 MB. A screenshot is drawn as soon as its load has ended, while those of a
+ * few others begin.
+ */
+const KEPT_WHOLE = 12;
+/** One for the canvas takes 2 MB. Nobody sees more screenshots at once. */
+const KEPT_ON_SCREEN = 250;
+
 /** @param imageMaxDimension the longest side at which the project's pictures are kept */
 export function createResourceLoader(
   projectId: string,
@@ -37,8 +45,7 @@ export function createResourceLoader(
     ? { width: imageMaxDimension, height: imageMaxDimension }
     : ANY_ROOM;
   const images = once((fileName) => loadReducedPicture(addressOf(fileName), room));
-  const holdImages = keepRecent(images);
-  /** The natural ones of pictures that may have been let go of since. */
+  /** The natural ones, also of pictures that were let go of since. */
   const sizes = new Map<string, Size>();
   /** Ends when the project is left: what its canvas still waits for would hold up the next one. */
   let shown = new AbortController();
@@ -68,32 +75,36 @@ export function createResourceLoader(
   const models = modelsWith(images, room);
   const screenModels = modelsWith(screenImages, SCREEN_ROOM);
 
-  const loadInto =
-    (pictures: typeof images, framePictures: typeof frames, snapshots: typeof models) =>
-    async (requests: ResourceRequests): Promise<void> => {
-      const loadPictures = Promise.all(Array.from(requests.images, pictures.load));
-      await Promise.all([
-        loadRequestedFonts(requests),
-        loadPictures,
-        ...Array.from(requests.svgs, svgs.load),
-        ...Array.from(requests.deviceFrames, framePictures.load),
-        loadPictures.then(() => snapshots.load(requests.deviceModels)),
-      ]);
+  function loadInto(
+    pictures: typeof images,
+    framePictures: typeof frames,
+    snapshots: typeof models,
+    keptLoads: number,
+  ) {
+    const hold = keepRecent(pictures, keptLoads);
+    const loadPictures = async (fileNames: ReadonlySet<string>): Promise<void> => {
+      await Promise.all(Array.from(fileNames, pictures.load));
+      for (const fileName of fileNames) {
+        const { width, height } = pictures.get(fileName) ?? {};
+        if (width !== undefined && height !== undefined) sizes.set(fileName, { width, height });
+      }
     };
+    return (requests: ResourceRequests): Promise<void> =>
+      hold(requests.images, async () => {
+        const picturesLoaded = loadPictures(requests.images);
+        await Promise.all([
+          loadRequestedFonts(requests),
+          picturesLoaded,
+          ...Array.from(requests.svgs, svgs.load),
+          ...Array.from(requests.deviceFrames, framePictures.load),
+          picturesLoaded.then(() => snapshots.load(requests.deviceModels)),
+        ]);
+      });
+  }
 
   async function loadRequestedFonts(requests: ResourceRequests): Promise<void> {
     await fonts.loadInstances(requests.fontNames);
     await Promise.all(Array.from(requests.fonts, ([font, text]) => fonts.loadFont(font, text)));
-  }
-
-  const loadFull = loadInto(images, frames, models);
-
-  async function loadAndMeasure(requests: ResourceRequests): Promise<void> {
-    await loadFull(requests);
-    for (const fileName of requests.images) {
-      const image = images.get(fileName);
-      if (image) sizes.set(fileName, { width: image.width, height: image.height });
-    }
   }
 
   return {
@@ -115,15 +126,14 @@ export function createResourceLoader(
         return fonts.fontFiles();
       },
     },
-    load: (requests) => holdImages(requests.images, () => loadAndMeasure(requests)),
+    load: loadInto(images, frames, models, KEPT_WHOLE),
     image: images.get,
-    imageSize: (fileName) =>
-      images.get(fileName) ?? screenImages.get(fileName) ?? sizes.get(fileName),
+    imageSize: (fileName) => sizes.get(fileName),
     svg: svgs.get,
     deviceFrame: frames.get,
     deviceModel: models.get,
     onScreen: {
-      load: loadInto(screenImages, screenFrames, screenModels),
+      load: loadInto(screenImages, screenFrames, screenModels, KEPT_ON_SCREEN),
       image: screenImages.get,
       svg: svgs.get,
       deviceFrame: screenFrames.get,

@@ -4,7 +4,7 @@ import { once } from "./once.ts";
 
 test("what is loading or was loaded lately stays; older values are loaded anew", async () => {
   const values = once(async (key) => key);
-  const hold = keepRecent(values);
+  const hold = keepRecent(values, 12);
   const load = (...keys: readonly string[]) =>
     hold(new Set(keys), async () => {
       await Promise.all(keys.map(values.load));
@@ -14,12 +14,12 @@ test("what is loading or was loaded lately stays; older values are loaded anew",
   await values.load("slow");
   const slow = hold(new Set(["slow"]), () => new Promise((resolve) => void (finish = resolve)));
   for (let index = 0; index < 20; index += 1) await load("every", String(index));
+  // Neither fonts alone nor one thing over and over push out anything.
   for (let count = 0; count < 20; count += 1) await load();
-  expect([...values.keys()]).toEqual([
-    "slow",
-    "every",
-    ...Array.from({ length: 12 }, (_, index) => String(index + 8)),
-  ]);
+  for (let count = 0; count < 20; count += 1) await load("every", "19");
+  const indexes = Array.from({ length: 20 }, (_, index) => String(index));
+  const kept = ["slow", "every", ...indexes].filter((key) => values.get(key));
+  expect(kept).toEqual(["slow", "every", ...indexes.slice(8)]);
   finish();
   await slow;
   await load("0");

@@ -9,7 +9,6 @@ export interface LoadedOnce<Value> {
   get(key: string): Value | undefined;
   /** Lets the next load of the key start anew. */
   forget(key: string): void;
-  readonly keys: () => Iterable<string>;
 }
 
 /** @param loadValue finds nothing, or fails when the load is given up */
@@ -34,7 +33,6 @@ export function once<Value>(
       return job;
     },
     get: (key) => loaded.get(key),
-    keys: () => [...loaded.keys()],
     forget(key) {
       jobs.delete(key);
       loaded.delete(key);
