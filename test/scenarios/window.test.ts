@@ -47,6 +47,20 @@ test("changes that can't be saved hold the window until the user gives them up",
   expect(await application.ended).toBe(0);
 });
 
+test("the page saves before the application ends with its terminal", async () => {
+  application = await startApplication();
+  const { page, userFolder } = application;
+  await page.evaluate(() => {
+    host.setCloseHandler(async () => {
+      await host.createProject("Saved", '{"r":[]}');
+      return true;
+    });
+  });
+  application.process.kill("SIGHUP");
+  expect(await application.ended).toBe(0);
+  expect(await readFile(path.join(userFolder, "data", "projects.json"), "utf8")).toContain("Saved");
+});
+
 test("a page that never answers closes after ten seconds", async () => {
   application = await startApplication();
   await application.page.evaluate(() => {

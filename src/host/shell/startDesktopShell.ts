@@ -62,8 +62,8 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     },
   });
   const { quit } = shell;
-  // Asked a second time, the host ends at once.
-  process.once("SIGINT", quit).once("SIGTERM", quit);
+  // Asked a second time in the same way, the host ends at once. A terminal that closes sends SIGHUP.
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.once(signal, quit);
   return shell;
 }
 
