@@ -79,4 +79,16 @@ test("the keys of the window's own dialogs work on every screen", async () => {
     await page.keyboard.press("Escape");
     await page.getByRole("dialog", { name }).waitFor({ state: "hidden" });
   }
+
+  // Asked for while it lies under another, a dialog comes to the front as it was left.
+  const name = page.getByRole("textbox", { name: "Project name" }).and(page.locator(":focus"));
+  await page.keyboard.press("Control+n");
+  await name.fill("Trips");
+  await page.keyboard.press("Control+,");
+  await page.getByRole("dialog", { name: "Settings" }).waitFor();
+  await page.keyboard.press("Control+n");
+  await name.waitFor();
+  expect(await name.inputValue()).toBe("Trips");
+  await page.keyboard.press("Control+,");
+  await page.getByRole("button", { name: "About" }).click();
 });

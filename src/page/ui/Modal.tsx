@@ -1,6 +1,7 @@
 import { Dialog } from "@base-ui/react/dialog";
-import { type ReactElement, type ReactNode, useEffect, useState } from "react";
+import { type ReactElement, type ReactNode, useContext, useEffect, useState } from "react";
 import { classes } from "./classes.ts";
+import { DialogTurn } from "./DialogTurn.ts";
 import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
 import { keepFocus, leaveFocus } from "./keepFocus.ts";
 import styles from "./dialogs.module.css";
@@ -17,6 +18,11 @@ interface ModalProps {
 
 /** A modal panel, open for as long as its owner shows it. Closing is always the owner's act. */
 export function Modal(props: ModalProps): ReactElement {
+  // The panel that opened last is on top.
+  return <Panel key={useContext(DialogTurn)} {...props} />;
+}
+
+function Panel(props: ModalProps): ReactElement {
   // Asked before the panel is on the page: a field inside may take the focus as it appears.
   const [before] = useState(() => document.activeElement);
   const home = useFocusHome();

@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -14,18 +14,26 @@ interface QuestionProps extends DialogBaseProps {
   readonly onYes: () => void;
 }
 
-const Question = ({ project, text, onYes, onClose }: QuestionProps) => (
-  <Modal label={`${text} ${project}?`} onDismiss={onClose}>
-    <button
-      onClick={() => {
-        onYes();
-        onClose();
-      }}
-    >
-      Yes
-    </button>
-  </Modal>
-);
+const Question = ({ project, text, onYes, onClose }: QuestionProps) => {
+  const [reason, setReason] = useState("");
+  return (
+    <Modal label={`${text} ${project}?`} onDismiss={onClose}>
+      <input
+        aria-label="Reason"
+        value={reason}
+        onChange={(event) => setReason(event.target.value)}
+      />
+      <button
+        onClick={() => {
+          onYes();
+          onClose();
+        }}
+      >
+        Yes
+      </button>
+    </Modal>
+  );
+};
 const Answer = ({ onClose }: DialogBaseProps) => (
   <Modal label="Done" onDismiss={onClose}>
     <p>It is gone.</p>
@@ -76,6 +84,31 @@ test("a dialog opens above another, and Escape closes one at a time", async () =
   await expect.element(screen.getByRole("button", { name: "Yes" })).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(below).not.toBeInTheDocument();
+});
+
+test("a dialog that is asked for again comes above the others, as it was left", async () => {
+  const screen = await render(<Page />);
+  const pressBelow = (name: string) =>
+    (screen.getByRole("button", { name, includeHidden: true }).element() as HTMLElement).click();
+  pressBelow("Ask");
+  const question = screen.getByRole("dialog", { name: "Delete Trips?" });
+  await screen.getByRole("textbox", { name: "Reason" }).fill("Old");
+  pressBelow("Answer");
+  const answer = screen.getByRole("dialog", { name: "Done" });
+  await expect.element(answer).toBeVisible();
+  await expect.element(question).not.toBeInTheDocument();
+  for (let time = 0; time < 2; time += 1) pressBelow("Ask");
+  await expect.element(question).toBeVisible();
+  await expect.element(answer).not.toBeInTheDocument();
+  const reason = screen.getByRole("textbox", { name: "Reason" });
+  await expect.element(reason).toHaveFocus();
+  await expect.element(reason).toHaveValue("Old");
+  const { x, y } = reason.element().getBoundingClientRect();
+  expect(document.elementFromPoint(x + 5, y + 5)).toBe(reason.element());
+  await userEvent.keyboard("{Escape}");
+  await expect.element(answer).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
 });
 
 test("a dialog that a key opens covers an open menu", async () => {

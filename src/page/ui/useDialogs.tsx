@@ -1,4 +1,5 @@
 import { type ComponentType, type ReactElement, type ReactNode, useMemo, useState } from "react";
+import { DialogTurn } from "./DialogTurn.ts";
 import { FailureGuard } from "./FailureGuard.tsx";
 
 /** By name. */
@@ -25,11 +26,16 @@ export interface DialogBaseProps {
 }
 
 export interface Dialogs<Table extends DialogTable, Shared> {
-  /** Opens a dialog, above those that are open, with the props that are its own. */
+  /** Shows a dialog above all that are open, with the props that are its own. */
   readonly openDialog: <Name extends keyof Table & string>(
     name: Name,
     ...props: AskedFor<OwnProps<Table[Name], Shared & DialogBaseProps>>
   ) => void;
+}
+
+interface Opened {
+  readonly own: object;
+  readonly turn: number;
 }
 
 /**
@@ -40,23 +46,29 @@ export function useDialogs<Table extends DialogTable, Shared extends object>(
   table: Table,
   shared: Shared,
 ): readonly [dialogs: Dialogs<Table, Shared>, open: readonly ReactElement[]] {
-  const [open, setOpen] = useState<ReadonlyMap<keyof Table & string, object>>(new Map());
+  const [open, setOpen] = useState<ReadonlyMap<keyof Table & string, Opened>>(new Map());
   const dialogs = useMemo(
     (): Dialogs<Table, Shared> => ({
       openDialog: (name, own: object = {}) =>
-        setOpen((others) => new Map([...others, [name, own]])),
+        setOpen((others) => {
+          const last = Math.max(0, ...[...others.values()].map(({ turn }) => turn));
+          const isOnTop = others.get(name)?.turn === last;
+          return new Map([...others, [name, { own, turn: isOnTop ? last : last + 1 }]]);
+        }),
     }),
     [],
   );
   const close = (closed: string) =>
     setOpen((all) => new Map([...all].filter(([name]) => name !== closed)));
-  const shown = [...open].map(([name, own]) => {
+  const shown = [...open].map(([name, { own, turn }]) => {
     // The type of `openDialog` has seen to it that these are all its props.
     const Dialog = table[name] as ComponentType<DialogBaseProps>;
     const onClose = () => close(name);
     return (
       <FailureGuard key={name} fallback={null} onFailure={onClose}>
-        <Dialog {...shared} {...own} onClose={onClose} />
+        <DialogTurn value={turn}>
+          <Dialog {...shared} {...own} onClose={onClose} />
+        </DialogTurn>
       </FailureGuard>
     );
   });
