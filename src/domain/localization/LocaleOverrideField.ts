@@ -1,4 +1,4 @@
-import { type ComposedWording, wording, Wording } from "../core/Wording.ts";
+import { englishList } from "../core/englishList.ts";
 import type { ShapeLocaleOverride } from "../document/records.ts";
 
 export type StoredOverrideField = Exclude<keyof ShapeLocaleOverride, symbol>;
@@ -45,6 +45,7 @@ export const LocaleOverrideField = {
   fieldsOf,
   label,
   group,
+  summary,
   overriddenHelp,
 };
 
@@ -83,13 +84,10 @@ function group(field: LocaleOverrideField): OverrideFieldGroup {
   return DEFINITIONS[field].group;
 }
 
-/** A tooltip that lists the fields, whatever the order of the set. */
-function overriddenHelp(
-  fields: ReadonlySet<LocaleOverrideField>,
-  languageName: string,
-): ComposedWording {
-  const labels = LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map((field) =>
-    wording(DEFINITIONS[field].label),
-  );
-  return wording("Overridden for %@: %@", languageName, Wording.list(labels));
+function summary(fields: ReadonlySet<LocaleOverrideField>): string {
+  return englishList(LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map(label));
+}
+
+function overriddenHelp(fields: ReadonlySet<LocaleOverrideField>, languageName: string): string {
+  return `Overridden for ${languageName}: ${summary(fields)}`;
 }

@@ -1,7 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { UNKNOWN_KEYS } from "../core/json.ts";
-import { Wording } from "../core/Wording.ts";
 import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/ImageCrop.ts";
 import type { LocaleState } from "../document/LocaleState.ts";
@@ -189,7 +188,7 @@ it("names overridden fields in one order, plain and formatted text as one", () =
     fontSize: 1,
     offsetHeight: 1,
   });
-  expect(Wording.english(LocaleOverrideField.overriddenHelp(fields, "German"))).toBe(
+  expect(LocaleOverrideField.overriddenHelp(fields, "German")).toBe(
     "Overridden for German: Height, Text, and Size",
   );
   const autoFit = { offsetY: 0, addedHeight: 0 };

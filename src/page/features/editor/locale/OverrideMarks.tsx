@@ -1,12 +1,11 @@
 /** Small capsules that mark what belongs to a language other than the base. */
 import type { ReactElement, ReactNode } from "react";
-import type { Wording } from "#domain/core/Wording.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
   type OverrideFieldGroup,
 } from "#domain/localization/LocaleOverrideField.ts";
-import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
@@ -17,13 +16,13 @@ import styles from "./OverrideMarks.module.css";
 import type { ShapeOverrides } from "./useShapeOverrides.ts";
 
 interface LocalePillProps {
-  readonly title?: Wording;
+  readonly title?: string;
   readonly children: ReactNode;
 }
 
 export function LocalePill({ title, children }: LocalePillProps): ReactElement {
   return (
-    <Tip label={title && message(title)}>
+    <Tip label={title}>
       <span className={styles.pill}>{children}</span>
     </Tip>
   );
@@ -41,10 +40,8 @@ export function RowOverrideBadge({
   language,
   onSelect,
 }: RowOverrideBadgeProps): ReactElement {
-  const label =
-    count === 1
-      ? t("1 shape overridden for %@ — click to select them", language)
-      : t("%lld shapes overridden for %@ — click to select them", count, language);
+  const shapes = count === 1 ? "1 shape" : `${count} shapes`;
+  const label = `${shapes} overridden for ${language} — click to select them`;
   return (
     <Tip label={label}>
       <button
@@ -101,7 +98,7 @@ export function LocaleOverrideChip(props: LocaleOverrideChipProps): ReactElement
               key={field}
               onClick={() => clearLocaleOverrideField(rowId, shapeId, field)}
             >
-              {t(LocaleOverrideField.label(field))}
+              {LocaleOverrideField.label(field)}
             </TextMenuItem>
           ))}
         </MenuSection>

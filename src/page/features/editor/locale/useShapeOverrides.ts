@@ -3,7 +3,6 @@ import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { message } from "#page/lib/interfaceLanguage.ts";
 
 /** What the viewed language changes of a shape. */
 export interface ShapeOverrides {
@@ -19,10 +18,8 @@ export function useShapeOverrides(base: CanvasShapeModel, state: LocaleState): S
   return useMemo(() => {
     const fields = LocaleService.overriddenFields(base, state.activeLocaleCode, state);
     const language = LocaleState.languageLabel(state);
-    const marks = [...fields].map((field) => {
-      const title = LocaleOverrideField.overriddenHelp(new Set([field]), language);
-      return [field, message(title)] as const;
-    });
-    return { fields, language, marks: new Map(marks) };
+    const help = (field: LocaleOverrideField) =>
+      LocaleOverrideField.overriddenHelp(new Set([field]), language);
+    return { fields, language, marks: new Map([...fields].map((field) => [field, help(field)])) };
   }, [base, state]);
 }
