@@ -5,11 +5,13 @@
 import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
+import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
+import { stampOf } from "../files/stampOf.ts";
 import { renameWithRetry } from "../files/writeFileAtomic.ts";
 import { changedTranslations, inLanguages, withChanges } from "./catalogChanges.ts";
 import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
@@ -26,8 +28,14 @@ interface PageTranslations {
   readonly languages: readonly string[];
 }
 
+interface KnownTranslations extends Partial<PageTranslations> {
+  readonly catalog: TranslationCatalog;
+  /** That of the file, where a save left just these translations in it. */
+  readonly stamp?: string | undefined;
+}
+
 /** By the catalog's path, read or saved in this run. The languages are those saved when absent. */
-const known = new Map<string, Pick<PageTranslations, "catalog"> & Partial<PageTranslations>>();
+const known = new Map<string, KnownTranslations>();
 
 /** The catalog's text as a project opens. Without one, the document's own translations stand. */
 export async function readTranslationCatalog(
@@ -55,6 +63,7 @@ export function readChangedTranslationCatalog(
 ): Promise<string | null> {
   const path = translationCatalogPath(root, projectId);
   return serially(async () => {
+    if (await isUntouched(path)) return null;
     const stored = (await readWhole(path))?.catalog;
     if (!stored) return null;
     const before = await knownTranslations(root, projectId);
@@ -88,15 +97,30 @@ export async function mirrorTranslations(
   const path = translationCatalogPath(root, projectId);
   const state = ProjectData.resolvedLocaleState(document);
   const page = TranslationCatalog.build(document.rows, state);
+  const languages = languagesOf(state);
+  const last = known.get(path);
+  // Most edits change no text, and in many languages a catalog takes long to read and write.
+  if (document.localeState && deepEqual(page, last?.catalog) && (await isUntouched(path))) {
+    known.set(path, { ...last, catalog: page, languages });
+    return;
+  }
+  let hasOthers = false;
   await rewriteFile(path, async () => {
     const stored = await readForRewrite(path);
     if (!stored && !isWanted) return undefined;
     const before = (await knownTranslations(root, projectId)).catalog;
     const changed = stored?.catalog && changedTranslations(stored.catalog, before);
+    hasOthers = changed !== undefined;
     const text = TranslationCatalog.json(changed ? withChanges(page, changed, before) : page);
     return text === stored?.text ? undefined : text;
   });
-  known.set(path, { catalog: page, languages: languagesOf(state) });
+  known.set(path, { catalog: page, languages, stamp: hasOthers ? undefined : await stampOf(path) });
+}
+
+/** Whether no other program has written the catalog since a save left in it what the page has. */
+async function isUntouched(path: string): Promise<boolean> {
+  const stamp = known.get(path)?.stamp;
+  return stamp !== undefined && stamp === (await stampOf(path));
 }
 
 interface StoredCatalog {
