@@ -100,7 +100,7 @@ export async function mirrorTranslations(
   const languages = languagesOf(state);
   const last = known.get(path);
   // Most edits change no text, and in many languages a catalog takes long to read and write.
-  if (document.localeState && deepEqual(page, last?.catalog) && (await isUntouched(path))) {
+  if (deepEqual(page, last?.catalog) && (await isUntouched(path))) {
     known.set(path, { ...last, catalog: page, languages });
     return;
   }
