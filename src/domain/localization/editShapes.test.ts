@@ -57,6 +57,13 @@ describe("what German has of its own, alike in English", () => {
     ],
     ["a text made alike", title, { a: { text: "Gut" } }, { text: "OK" }, { a: { text: "OK" } }],
     [
+      "a format made alike",
+      { ...title, richText: "runs" },
+      { a: { text: "OK" } },
+      { richText: "runs" },
+      { a: { text: "OK", richText: "runs" } },
+    ],
+    [
       "a fit of its text",
       title,
       { a: { text: "OK", offsetY: -4, autoFit: { offsetY: -4, addedHeight: 0 } } },

@@ -138,7 +138,10 @@ function changedText(
     .map((field) => [field, look[field] ?? LOOK_WHEN_UNSET[field]] as const)
     .filter(([field, value]) => own.has(field) || value !== base[field]);
   const changed = Object.fromEntries(fields) as ShapeLocaleOverride;
-  const hasOwnRuns = own.has("richText") || look.richText !== runsOfBase(base, changed);
+  // A text of its own drops the base's runs, also where it has the same words.
+  const hasOwnWords = changed.text !== undefined && changed.text === base.text;
+  const hasOwnRuns =
+    hasOwnWords || own.has("richText") || look.richText !== runsOfBase(base, changed);
   return {
     ...changed,
     richText: hasOwnRuns ? look.richText : undefined,
