@@ -5,7 +5,6 @@ import type * as records from "./records.ts";
 export type DeviceFrame = records.DeviceFrame;
 
 export const DeviceFrame = {
-  orientationLabel,
   isModelBacked,
   icon,
   label,

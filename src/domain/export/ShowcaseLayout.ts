@@ -19,7 +19,7 @@ export interface ShowcaseLayout {
   readonly shadowY: number;
 }
 
-export const ShowcaseLayout = { make, gridRows, outputScale, outputSize };
+export const ShowcaseLayout = { make, gridRows, outputSize };
 
 /** The layout of a row that holds just the screenshots to show. */
 function make(row: ScreenshotRow, config: ShowcaseExportConfig): ShowcaseLayout {

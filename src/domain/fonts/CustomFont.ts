@@ -32,7 +32,6 @@ export const CustomFont = {
   plainerStyleFirst,
   isRegularStyle,
   typographicWeight,
-  suggestedWeight,
 };
 
 /** The first row of which the style name contains a word decides. */

@@ -35,9 +35,7 @@ interface FontRequest {
  */
 export const CustomFontRegistry = {
   make,
-  family,
   controlState,
-  selection,
   preferredSelection,
   applying,
   withWeight,

@@ -26,9 +26,6 @@ export const DeviceModelSnapshot = {
   coarsePixelSize,
   cacheKey,
   remapScreenUVs,
-  EDITOR_MAX_EDGE,
-  EDITOR_EDGE_STEP,
-  ANGLE_STEP,
 };
 
 /** The size of the snapshot for a device that covers `width` × `height` pixels of its surface. */
