@@ -46,6 +46,7 @@ beforeEach(() => {
 afterEach(() => {
   EditorZoom.reset();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 
 const shadow = { enabled: true, radius: 30, offsetX: 0, offsetY: 0 };
@@ -167,6 +168,18 @@ test("a screenshot whose pixels the graphics driver lost is drawn anew", async (
   await drawings();
   document.querySelectorAll("canvas")[1]!.dispatchEvent(new Event("contextrestored"));
   expect(await drawings()).toEqual([1]);
+});
+
+test("a window that moves to a denser screen shows its screenshots as sharp as that", async () => {
+  const density = new EventTarget();
+  vi.spyOn(window, "matchMedia").mockReturnValue(density as MediaQueryList);
+  await openCanvas([]);
+  await drawings();
+  vi.stubGlobal("devicePixelRatio", 2);
+  density.dispatchEvent(new Event("change"));
+  expect(await drawings()).toEqual([0, 1, 2]);
+  const canvas = document.querySelector("canvas")!;
+  expect([canvas.width, canvas.getBoundingClientRect().width]).toEqual([1000, 500]);
 });
 
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {

@@ -6,6 +6,7 @@ import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { createTemplateDrawing } from "./createTemplateDrawing.ts";
 import { drawingTurn } from "./drawingTurn.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
+import { usePixelRatio } from "#page/lib/usePixelRatio.ts";
 import { resourcesFor } from "./resourcesFor.ts";
 import { usePacedModels } from "./usePacedModels.ts";
 
@@ -21,20 +22,19 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const isNear = useNearness(surface, NEAR_MARGIN, { atOnce: true });
   const restorations = useRestorations(surface);
   const { paced, refinements } = usePacedModels();
+  const pixelRatio = usePixelRatio();
+  const pixelScale = displayScale * pixelRatio;
   // Between two whole pixels of the screen, where the neighbours begin and end too.
-  const width = row.templateWidth * displayScale * devicePixelRatio;
+  const width = row.templateWidth * pixelScale;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
   const [drawing] = useState(createTemplateDrawing);
-  useLayoutEffect(
-    () => drawing.forget,
-    [drawing, columns, displayScale, restorations, refinements],
-  );
+  useLayoutEffect(() => drawing.forget, [drawing, columns, pixelScale, restorations, refinements]);
 
   /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
   const holdsPicture = useRef(false);
   useLayoutEffect(() => {
     holdsPicture.current = false;
-  }, [row, index, localeCode, displayScale, columns, loader, restorations, refinements]);
+  }, [row, index, localeCode, pixelScale, columns, loader, restorations, refinements]);
   /**
    * Whether it has shown a picture since it came into view at this size. The first one waits for
    * its turn: drawn all at once, the screenshots that come into view would halt the page.
@@ -42,7 +42,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const keepsUp = useRef(false);
   useLayoutEffect(() => {
     keepsUp.current = false;
-  }, [isNear, displayScale, localeCode]);
+  }, [isNear, pixelScale, localeCode]);
 
   // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
   useLayoutEffect(() => {
@@ -52,7 +52,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     const show = async () => {
       if (!holdsPicture.current) {
         const input = { row, index, localeCode };
-        const lines = Math.round(row.templateHeight * displayScale * devicePixelRatio);
+        const lines = Math.round(row.templateHeight * pixelScale);
         // One scale for all screenshots, or what crosses their borders would be broken there.
         const scale = lines / row.templateHeight;
         const requests = collectTemplateResources(input, scale);
@@ -89,7 +89,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     row,
     index,
     localeCode,
-    displayScale,
+    pixelScale,
     columns,
     loader,
     restorations,
@@ -106,7 +106,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
       dir="ltr"
       className={styles.template}
       style={{
-        width: columns / devicePixelRatio,
+        width: columns / pixelRatio,
         height: row.templateHeight * displayScale,
         borderRadius: cornerRadius,
       }}
