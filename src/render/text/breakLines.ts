@@ -1,6 +1,6 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
 import { clamp } from "#domain/core/numbers.ts";
-import { mayBreakBetween } from "./mayBreakBetween.ts";
+import { mayBreakBetween, withoutPartedWords } from "./mayBreakBetween.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
 
@@ -45,7 +45,9 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
     if (!line || line.end === start) {
       if (!graphemeBreaks) {
         graphemeBreaks = offsetsAfter(Array.from(GRAPHEMES.segment(text), (part) => part.segment));
-        allowedBreaks = graphemeBreaks.filter((offset) => mayBreakBetween(text, offset));
+        allowedBreaks = withoutPartedWords(text, graphemeBreaks).filter((offset) =>
+          mayBreakBetween(text, offset),
+        );
       }
       line =
         farthestLine(start, allowedBreaks) ??
