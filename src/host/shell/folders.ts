@@ -1,6 +1,7 @@
 import { mkdir, readdir } from "node:fs/promises";
 import { homedir } from "node:os";
 import path from "node:path";
+import { isFolder } from "../files/isFolder.ts";
 import type { FolderContent } from "./shellMessages.ts";
 
 /**
@@ -10,12 +11,18 @@ import type { FolderContent } from "./shellMessages.ts";
 export async function listFolder(asked: unknown, from: unknown): Promise<FolderContent> {
   const start = typeof from === "string" ? from : homedir();
   const folder = typeof asked === "string" ? path.resolve(start, asked) : homedir();
-  const entries = await readdir(folder, { withFileTypes: true });
-  const names = (isFolder: boolean): readonly string[] =>
-    entries
-      .filter((entry) => entry.isDirectory() === isFolder && !entry.name.startsWith("."))
-      .map((entry) => entry.name)
-      .toSorted((a, b) => a.localeCompare(b, undefined, { numeric: true }));
+  const entries = (await readdir(folder, { withFileTypes: true }))
+    .filter(({ name }) => !name.startsWith("."))
+    .toSorted((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true }));
+  const areFolders = await Promise.all(
+    entries.map(
+      async (entry) =>
+        entry.isDirectory() ||
+        (entry.isSymbolicLink() && (await isFolder(path.join(folder, entry.name)))),
+    ),
+  );
+  const names = (isWanted: boolean): readonly string[] =>
+    entries.filter((_, index) => areFolders[index] === isWanted).map(({ name }) => name);
   const parent = path.dirname(folder);
   return {
     folder,
