@@ -2,6 +2,7 @@
 import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
+import { asideName } from "../files/asideName.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
@@ -35,7 +36,7 @@ export async function replaceProjectText(
   text: string,
 ): Promise<string | undefined> {
   const path = projectDataPath(root, projectId);
-  const aside = (await isChanged(path)) ? asideName(path) : undefined;
+  const aside = (await isChanged(path)) ? asideName(path, "other version") : undefined;
   if (aside) await copyFileAtomic(path, aside);
   await writeFileAtomic(path, text);
   known.set(path, { digest: digestOf(text), stamp: await stampOf(path) });
@@ -47,11 +48,6 @@ async function isChanged(path: string): Promise<boolean> {
   if (!version || version.stamp === (await stampOf(path))) return false;
   const text = await unlessVanished(readFile(path, "utf8"));
   return text !== undefined && digestOf(text) !== version.digest;
-}
-
-function asideName(path: string): string {
-  const time = new Date().toISOString().replaceAll(":", "-");
-  return path.replace(/\.json$/, `.other version ${time}.json`);
 }
 
 function digestOf(text: string): string {

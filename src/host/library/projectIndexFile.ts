@@ -4,6 +4,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 import type { JsonValue } from "#domain/core/json.ts";
 import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { asideName } from "../files/asideName.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { readJson } from "../files/readJson.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
@@ -80,8 +81,7 @@ function rebuiltOnce(root: string): Promise<void> {
 async function rebuildIndex(root: string): Promise<void> {
   const projects = await projectsInFolders(root);
   const path = projectIndexPath(root);
-  const time = new Date().toISOString().replaceAll(":", "-");
-  const aside = path.replace(/\.json$/, `.damaged ${time}.json`);
+  const aside = asideName(path, "damaged");
   await renameWithRetry(path, aside);
   await writeFileAtomic(path, ProjectIndex.json(projects));
   console.warn(`The damaged project index was kept as "${basename(aside)}" and built anew`);

@@ -9,6 +9,7 @@ import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { asideName } from "../files/asideName.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
 import { stampOf } from "../files/stampOf.ts";
@@ -133,8 +134,7 @@ interface StoredCatalog {
 async function readForRewrite(path: string): Promise<StoredCatalog | undefined> {
   const stored = await readWhole(path);
   if (!stored || stored.catalog) return stored;
-  const time = new Date().toISOString().replaceAll(":", "-");
-  const aside = path.replace(/\.xcstrings$/, `.unreadable ${time}.xcstrings`);
+  const aside = asideName(path, "unreadable");
   await renameWithRetry(path, aside);
   console.warn(`Unreadable translations were kept as "${basename(aside)}"`);
   return undefined;
