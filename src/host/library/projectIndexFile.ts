@@ -8,7 +8,7 @@ import { asideName } from "../files/asideName.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { readJson } from "../files/readJson.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
-import { renameWithRetry, writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { normalizeProjectId, projectDataPath, projectIndexPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { requireLinkedDrive } from "./projectFolder.ts";
@@ -82,7 +82,8 @@ async function rebuildIndex(root: string): Promise<void> {
   const projects = await projectsInFolders(root);
   const path = projectIndexPath(root);
   const aside = asideName(path, "damaged");
-  await renameWithRetry(path, aside);
+  // Never without an index, should the disk be full: an empty library would be shown.
+  await copyFileAtomic(path, aside);
   await writeFileAtomic(path, ProjectIndex.json(projects));
   console.warn(`The damaged project index was kept as "${basename(aside)}" and built anew`);
 }

@@ -13,6 +13,7 @@ import {
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { canMount, mountSmallDisk } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { Project } from "#domain/project/Project.ts";
@@ -87,6 +88,19 @@ test.each(["{", '{"projects":3}'])(
     expect(await readFile(path.join(root, aside!), "utf8")).toBe(damaged);
   },
 );
+
+test("on a full disk a damaged index doesn't pass for an empty library", async ({ skip }) => {
+  skip(!canMount, "a small disk can't be mounted here");
+  vi.spyOn(console, "warn").mockImplementation(() => undefined);
+  await mountSmallDisk(root, 256);
+  await createProject(root, "A", blank);
+  await writeFile(projectIndexPath(root), "{");
+  const filler = path.join(root, "filler");
+  await writeFile(filler, Buffer.alloc(300_000)).catch(() => undefined);
+  await expect(names()).rejects.toThrow("ENOSPC");
+  await rm(filler);
+  expect(await names()).toEqual(["A"]);
+});
 
 test("a library on a drive that is gone is no empty one", async () => {
   const drive = await temporaryFolder();
