@@ -17,8 +17,14 @@ export async function chooseFiles(
       field.type = "file";
       field.multiple = ${dialog.isMultiple === true};
       field.accept = ${JSON.stringify(accepted.join(","))};
-      field.onchange = () => resolve([...field.files]);
-      field.oncancel = () => resolve([]);
+      const end = () => {
+        field.remove();
+        resolve([...field.files]);
+      };
+      field.onchange = end;
+      field.oncancel = end;
+      // Held by nothing, it could be thrown away while the dialog is open, and its answer lost.
+      document.head.append(field);
       field.click();
     })`,
     awaitPromise: true,
