@@ -233,6 +233,8 @@ export class BrowserDesktop implements DesktopShell {
     this.#events.emit("secondStart");
     // There it may run without a window, and a start is how the user asks for one.
     if (process.platform === "darwin") this.#events.emit("activate");
+    // Elsewhere the application ends with its window, and must begin anew for this start.
+    else if (this.#window?.isClosing) this.relaunch();
   }
 
   on = (event: ShellEvent, listener: () => void): (() => void) => this.#events.on(event, listener);

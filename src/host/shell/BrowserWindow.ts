@@ -36,6 +36,8 @@ export class BrowserWindow implements ShellWindow {
   readonly id = randomUUID();
   hasCrashed = false;
   isFocused = false;
+  /** Nothing holds it any more, but the browser needs a moment to end. */
+  isClosing = false;
   /** Ends when the page's code is in place; fails when the browser doesn't start. */
   readonly isReady: Promise<void>;
 
@@ -47,7 +49,6 @@ export class BrowserWindow implements ShellWindow {
   #session = "";
   #target = "";
   #isNavigating = false;
-  #isClosing = false;
   /** Until the page's storage has been fetched from there. */
   #formerOrigin: string | undefined;
   #hold = (): boolean => false;
@@ -88,7 +89,7 @@ export class BrowserWindow implements ShellWindow {
 
   close = (): void => {
     if (this.#hold()) return;
-    this.#isClosing = true;
+    this.isClosing = true;
     this.#tell("Target.closeTarget", { targetId: this.#target });
   };
 
@@ -159,7 +160,7 @@ export class BrowserWindow implements ShellWindow {
   #inBackground(work: Promise<unknown> | undefined): void {
     work?.catch((error: unknown) => {
       // Before there is a page, `isReady` tells what went wrong.
-      if (!this.#isClosing && this.#session)
+      if (!this.isClosing && this.#session)
         console.warn("The window didn't do what it was told", error);
     });
   }
@@ -260,7 +261,7 @@ export class BrowserWindow implements ShellWindow {
 
   /** The browser would stay for the sake of a notification that still shows. */
   #endBrowser(): void {
-    this.#isClosing = true;
+    this.isClosing = true;
     this.#tell("Browser.close");
     setTimeout(this.#browser.kill, BROWSER_END_MS).unref();
   }
@@ -301,8 +302,8 @@ export class BrowserWindow implements ShellWindow {
 
   /** The browser asks whether the page may go: because the window closes, or to load another. */
   #answerLeaving(): void {
-    if (!this.#isNavigating) this.#isClosing = !this.#hold();
-    const accept = this.#isNavigating ? this.#options.mayReload : this.#isClosing;
+    if (!this.#isNavigating) this.isClosing = !this.#hold();
+    const accept = this.#isNavigating ? this.#options.mayReload : this.isClosing;
     this.#tell("Page.handleJavaScriptDialog", { accept });
   }
 
