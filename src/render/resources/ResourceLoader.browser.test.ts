@@ -62,7 +62,7 @@ describe("project pictures", () => {
   test("have a known size also when a large drawing's pictures are let go", async () => {
     projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(30, 20)));
     const loader = openProject();
-    for (let index = 0; index < 20; index += 1) await loader.load(requesting(`${index}.png`));
+    for (let index = 0; index < 30; index += 1) await loader.load(requesting(`${index}.png`));
     expect(loader.image("0.png")).toBeUndefined();
     expect(loader.imageSize("0.png")).toEqual({ width: 30, height: 20 });
     loader.forgetImages(["0.png"]);

@@ -25,11 +25,8 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
 /** For a picture on the canvas, in pixels. A wide one can reach across a whole row. */
 export const SCREEN_ROOM: Size = { width: 4096, height: 1024 };
 
-/**
- * A whole capture takes 14 MB. A screenshot is drawn as soon as its load has ended, while those of a
- * few others begin.
- */
-const KEPT_WHOLE = 12;
+/** A whole capture takes 14 MB. Dense screens show so many large screenshots at once. */
+const KEPT_WHOLE = 24;
 /** One for the canvas takes 2 MB. Nobody sees more screenshots at once. */
 const KEPT_ON_SCREEN = 250;
 

@@ -278,18 +278,24 @@ test("of two edits that come while pictures load only the last is drawn", async 
 });
 
 test("many large screenshots that come into view at once all show their pictures", async () => {
-  const indexes = Array.from({ length: 20 }, (_, index) => index);
-  const shapes = indexes.map((index) =>
-    box(`${index}`, 100 * index, 0, { type: "image", height: 2400, imageFileName: `${index}.png` }),
+  // The pictures of all are there before the first is drawn.
+  const { requestAnimationFrame: nextFrame } = window;
+  vi.spyOn(window, "requestAnimationFrame").mockImplementation((callback) =>
+    Number(setTimeout(() => nextFrame(callback), 500)),
   );
-  const size = { templateWidth: 100, templateHeight: 2400, templateCount: 20 };
+  const indexes = Array.from({ length: 30 }, (_, index) => index);
+  const look = { type: "image", width: 50, height: 2400 } as const;
+  const shapes = indexes.map((index) =>
+    box(`${index}`, 50 * index, 0, { ...look, imageFileName: `${index}.png` }),
+  );
+  const size = { templateWidth: 50, templateHeight: 2400, templateCount: 30 };
   EditorZoom.set(2.5);
   await openCanvas(makeDocument([makeRow({ ...size, shapes })]));
   await vi.waitFor(() => {
-    expect(document.querySelectorAll("canvas[data-rendered]")).toHaveLength(20);
+    expect(document.querySelectorAll("canvas[data-rendered]")).toHaveLength(30);
   }, 10_000);
   const canvases = [...document.querySelectorAll("canvas")];
   expect(canvases[0]!.height).toBe(1250);
-  const middles = canvases.map((canvas) => pixelAt(canvas.getContext("2d")!, 25, 600).join(" "));
+  const middles = canvases.map((canvas) => pixelAt(canvas.getContext("2d")!, 12, 600).join(" "));
   expect(new Set(middles)).toEqual(new Set(["0 0 0 255"]));
 });
