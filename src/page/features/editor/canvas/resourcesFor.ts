@@ -41,7 +41,9 @@ export function resourcesFor(
 
 function shownPictures({ row, index, localeCode }: TemplateRenderInput): ShownPicture[] {
   const { fill, width } = ScreenshotRow.backgroundFill(row, index);
-  const { fileName } = Fill.picture(Fill.ofBackground(fill), localeCode);
+  // In the other modes it is drawn no larger than it is, or as high as the screenshot.
+  const isEnlarged = fill.backgroundImageConfig.fillMode === "fill";
+  const { fileName } = isEnlarged ? Fill.picture(Fill.ofBackground(fill), localeCode) : {};
   return [
     { fileName, frame: { width, height: row.templateHeight } },
     ...ScreenshotRow.visibleShapes(row, index).map((shape) => ({
