@@ -4,6 +4,7 @@ import { type AppIds, AppStoreConnectStandIn } from "#test/stores/AppStoreConnec
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { continueToPlan, heldScreenshots, openWizard, press, upload } from "./appStoreWizard.ts";
+import { closeAnyway } from "./closeAnyway.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -149,9 +150,7 @@ test("a window closed during an upload leaves nothing twice after the next one",
   store.failNext({ kind: "delay", ms: 3000 }, { path: "/v1/appScreenshots", method: "PATCH" }, 9);
   await upload(first.page);
   await expect.poll(() => store.requests, { timeout: 30_000 }).toContain("POST /v1/appScreenshots");
-  await first.closeWindow();
-  await press(first.page, "Close Anyway");
-  await first.ended;
+  await closeAnyway(first);
 
   store.recover();
   const { page } = await start();

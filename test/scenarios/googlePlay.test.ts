@@ -3,6 +3,7 @@ import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { closeAnyway } from "./closeAnyway.ts";
 import { continueToPlan, openWizard, upload } from "./googlePlayWizard.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
@@ -92,9 +93,7 @@ test("a window closed during an upload leaves the listing whole, and the next st
   store.failNext({ kind: "delay", ms: 3000 }, { path: "/upload/" }, Infinity);
   await upload(first.page);
   await first.page.getByText(/^Uploading Android Phone/).waitFor();
-  await first.closeWindow();
-  await first.page.getByRole("button", { name: "Close Anyway" }).click();
-  await first.ended;
+  await closeAnyway(first);
   expect(held()).toEqual(["old.png"]);
 
   store.recover();
