@@ -50,8 +50,11 @@ test("each run begins with a header, and each entry with its time", async () => 
     ["demo", false],
   ]);
   log.note("Apply failed", [], new TypeError("No line"));
+  const cause = Object.assign(new AggregateError([]), { code: "ECONNREFUSED" });
+  log.note("GET /v1/apps", [], new TypeError("fetch failed", { cause }));
   expect(await content()).toBe(
-    `\n${HEADER}${NOW} Plan built · sets=2 · demo=false\n${NOW} Apply failed · TypeError: No line\n`,
+    `\n${HEADER}${NOW} Plan built · sets=2 · demo=false\n${NOW} Apply failed · TypeError: No line
+${NOW} GET /v1/apps · TypeError: fetch failed (ECONNREFUSED)\n`,
   );
 });
 

@@ -3,6 +3,7 @@ import path from "node:path";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { copyFileAtomic, writeFileAtomic } from "#host/files/writeFileAtomic.ts";
 import type { StoreExchange } from "../storeHttp.ts";
+import { transportFailure } from "../transportFailure.ts";
 import { scrubber } from "./scrubber.ts";
 
 const MAX_BYTES = 4_000_000;
@@ -99,6 +100,9 @@ function excerptOf(body: Uint8Array): string {
   return lines.map((line) => `\n    ${line}`).join("");
 }
 
+/** With what lies behind it: `fetch` itself says only "fetch failed". */
 function errorText(error: unknown): string {
-  return error instanceof Error ? `${error.name}: ${error.message}` : String(error);
+  if (!(error instanceof Error)) return String(error);
+  const text = `${error.name}: ${error.message}`;
+  return error.cause === undefined ? text : `${text} (${transportFailure(error).message})`;
 }
