@@ -30,7 +30,9 @@ test.each<[code: string, StoreTransport]>([
   ["ENETUNREACH", "offline"],
   ["ENOTFOUND", "undelivered"],
   ["ECONNREFUSED", "undelivered"],
+  ["EACCES", "undelivered"],
   ["ECONNRESET", "ambiguous"],
+  ["ECONNABORTED", "ambiguous"],
   ["UND_ERR_HEADERS_TIMEOUT", "ambiguous"],
   ["CERT_HAS_EXPIRED", "other"],
 ])("a request that failed with %s ended %s", (code, transport) => {

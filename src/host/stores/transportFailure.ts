@@ -2,11 +2,16 @@ import type { StoreTransport } from "#domain/store/StoreCallError.ts";
 
 /** What Node's error codes tell of a request's way. Any other code says nothing that would help. */
 const TRANSPORTS: Readonly<Record<string, StoreTransport>> = {
+  ENETDOWN: "offline",
   ENETUNREACH: "offline",
   ENOTFOUND: "undelivered",
   EAI_AGAIN: "undelivered",
   ECONNREFUSED: "undelivered",
   EHOSTUNREACH: "undelivered",
+  // A firewall's answer.
+  EACCES: "undelivered",
+  EPERM: "undelivered",
+  ECONNABORTED: "ambiguous",
   ECONNRESET: "ambiguous",
   EPIPE: "ambiguous",
   ETIMEDOUT: "ambiguous",
