@@ -1,4 +1,4 @@
-import { createSign } from "node:crypto";
+import { createPrivateKey, sign } from "node:crypto";
 import { isJsonRecord, type JsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { base64Url } from "../jwt.ts";
@@ -89,7 +89,10 @@ function makeAssertion(account: ServiceAccount, now = Date.now()): string {
   const claims = { iss: clientEmail, scope: SCOPE, aud: tokenUri, iat, exp: iat + LIFETIME_S };
   const signingInput = [header, claims].map((part) => base64Url(JSON.stringify(part))).join(".");
   try {
-    const signature = createSign("RSA-SHA256").update(signingInput).sign(privateKeyPem);
+    const key = createPrivateKey(privateKeyPem);
+    // Other keys sign, too, in ways that Google doesn't read.
+    if (key.asymmetricKeyType !== "rsa") throw new Error("The key isn't an RSA key");
+    const signature = sign("sha256", Buffer.from(signingInput), key);
     return `${signingInput}.${base64Url(signature)}`;
   } catch {
     throw authFailure(
