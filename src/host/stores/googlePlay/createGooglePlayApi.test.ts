@@ -1,3 +1,4 @@
+import { generateKeyPairSync } from "node:crypto";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
@@ -61,6 +62,15 @@ describe("signing in", () => {
     [
       "no usable key",
       "PRIVATE KEY",
+      "Could not read the private key from the service account JSON.",
+    ],
+    [
+      "another kind of key",
+      generateKeyPairSync("ec", {
+        namedCurve: "P-256",
+        privateKeyEncoding: { type: "pkcs8", format: "pem" },
+        publicKeyEncoding: { type: "spki", format: "pem" },
+      }).privateKey,
       "Could not read the private key from the service account JSON.",
     ],
   ])("%s: nothing is sent", async (_, key, message) => {
@@ -139,6 +149,7 @@ test("screenshots are counted in an edit that is thrown away", async () => {
     "de-DE": { phoneScreenshots: 0, sevenInchScreenshots: 0, tenInchScreenshots: 0 },
   });
   expect(mostAtATime).toBe(4);
+  await expect(api.screenshotCounts(APP, [".."])).rejects.toThrow("is no id of a store");
   expect(store.openEdits).toBe(0);
 });
 

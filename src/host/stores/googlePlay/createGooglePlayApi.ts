@@ -37,6 +37,19 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
     await http.data({ method: "DELETE", path: editPath(packageName, editId) });
   }
 
+  /** Works in an edit that is thrown away, whatever comes of the work. */
+  async function withEdit<T>(
+    packageName: string,
+    work: (editId: string) => Promise<T>,
+  ): Promise<T> {
+    const editId = await insertEdit(packageName);
+    try {
+      return await work(editId);
+    } finally {
+      await deleteEdit(packageName, editId).catch(() => undefined);
+    }
+  }
+
   async function countImages(path: string): Promise<number> {
     try {
       const answer = http.decoded(await http.data({ method: "GET", path }));
@@ -74,29 +87,21 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
     },
     deleteEdit,
     /** The store tells whether the account may publish an app only when an edit is opened. */
-    async verifyPackage(packageName: string): Promise<void> {
-      const editId = await insertEdit(packageName);
-      await deleteEdit(packageName, editId).catch(() => undefined);
-    },
+    verifyPackage: (packageName: string): Promise<void> => withEdit(packageName, async () => {}),
 
     async screenshotCounts(
       packageName: string,
       languages: readonly string[],
     ): Promise<GPScreenshotCounts> {
-      const editId = await insertEdit(packageName);
       const reads = languages.flatMap((language) =>
-        GP_IMAGE_TYPES.map((type) => ({
-          language,
-          type,
-          path: imagesPath(packageName, editId, language, type),
-        })),
+        GP_IMAGE_TYPES.map((type) => ({ language, type })),
       );
-      const counted = await storeMap(reads, async ({ language, type, path }) => ({
-        language,
-        type,
-        count: await countImages(path).catch(() => undefined),
-      }));
-      await deleteEdit(packageName, editId).catch(() => undefined);
+      const counted = await withEdit(packageName, (editId) =>
+        storeMap(reads, async ({ language, type }) => {
+          const path = imagesPath(packageName, editId, language, type);
+          return { language, type, count: await countImages(path).catch(() => undefined) };
+        }),
+      );
       const unknown = new Set(
         counted.filter(({ count }) => count === undefined).map(({ language }) => language),
       );
