@@ -4,6 +4,7 @@ import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { handleServices } from "../handleServices.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import type { AppStoreConnectService } from "../stores/appStoreConnect/createAppStoreConnectService.ts";
+import { createPageTies } from "./pageTies.ts";
 import { stagedFileOf, textOf } from "./storeArguments.ts";
 
 /** The services of `host.appStoreConnect` for screenshots that wait on disk. */
@@ -13,11 +14,20 @@ export function registerScreenshotFileHandlers(
 ): void {
   const { files } = service;
   const sessionOf = (value: unknown): string => textOf(value, "session");
+  const ties = createPageTies();
 
   handleServices(shell, {
     appStoreConnect: {
-      beginScreenshotSession: () => files.beginSession(),
-      discardScreenshotSession: (session) => files.discardSession(sessionOf(session)),
+      beginScreenshotSession: async (window) => {
+        const sessionId = await files.beginSession();
+        ties.tie(sessionId, window, () => files.discardSession(sessionId));
+        return sessionId;
+      },
+      discardScreenshotSession: (session) => {
+        const sessionId = sessionOf(session);
+        ties.untie(sessionId);
+        return files.discardSession(sessionId);
+      },
       storeScreenshot: (session, image: EncodedImage) =>
         StoreResult.of(async () => await files.store(sessionOf(session), image)),
       downloadScreenshot: (session, screenshot: ASCAppScreenshot, maxDimension: number) =>

@@ -251,6 +251,17 @@ test("a staged screenshot goes to both stores", async () => {
   });
 });
 
+test("staged screenshots go with the page that holds their handles", async () => {
+  const staging = path.join(folder, "Cache", "ASC-screenshots");
+  const files = async () =>
+    (await readdir(staging, { recursive: true })).filter((name) => name.endsWith(".png"));
+  const session = await host.appStoreConnect.beginScreenshotSession();
+  asc(await host.appStoreConnect.storeScreenshot(session, image));
+  expect(await files()).toHaveLength(1);
+  shell.windows[0]!.reload();
+  await expect.poll(files).toEqual([]);
+});
+
 test.each([
   ["a JPEG", { format: "jpeg", bytes: image.bytes } as const],
   ["a PNG with an alpha channel", { format: "png", bytes: image.bytes.with(25, 6) } as const],

@@ -36,7 +36,7 @@ export function createScreenshotFiles(
     return entry;
   }
 
-  /** Makes a file of the session. One that a discarded session leaves behind is removed. */
+  /** Makes a file of the session. Nothing stays of one that fails, or whose session ended meanwhile. */
   async function add(
     sessionId: string,
     facts: Omit<StagedScreenshotFile, "id">,
@@ -45,9 +45,14 @@ export function createScreenshotFiles(
     requireSession(sessionId);
     const file = { ...facts, id: randomUUID() };
     const place = path.join(folderOf(sessionId), `${file.id}.png`);
-    await orFileFailure(write(place));
-    if (!sessions.has(sessionId)) await rm(place, { force: true });
-    requireSession(sessionId);
+    try {
+      await orFileFailure(write(place));
+      requireSession(sessionId);
+    } catch (error) {
+      // The first failure is the one to tell.
+      await rm(place, { force: true }).catch(() => undefined);
+      throw error;
+    }
     entries.set(file.id, { file, sessionId, path: place });
     return file;
   }
