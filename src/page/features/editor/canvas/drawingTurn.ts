@@ -1,5 +1,3 @@
-import { isInWindow } from "#page/lib/isInWindow.ts";
-
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
 const MOST_PER_FRAME = 10;
 
@@ -12,7 +10,7 @@ let isGivingTurns = false;
 
 /**
  * Lets the screenshots that come into view or change their size be drawn over several frames, those
- * in the window first. A canvas that asks again gives up its earlier turn.
+ * that can be seen first. A canvas that asks again gives up its earlier turn.
  */
 export function drawingTurn(canvas: HTMLCanvasElement): Promise<void> {
   return new Promise((resolve) => {
@@ -24,9 +22,8 @@ export function drawingTurn(canvas: HTMLCanvasElement): Promise<void> {
 
 async function giveTurns(): Promise<void> {
   const end = performance.now() + TIME_PER_FRAME;
-  const inTurn = [...waiting.keys()].toSorted(
-    (a, b) => Number(isInWindow(b)) - Number(isInWindow(a)),
-  );
+  const seen = [...waiting.keys()].filter(isSeen);
+  const inTurn = seen.length > 0 ? seen : [...waiting.keys()];
   for (const canvas of inTurn.slice(0, MOST_PER_FRAME)) {
     waiting.get(canvas)?.();
     waiting.delete(canvas);
@@ -36,4 +33,11 @@ async function giveTurns(): Promise<void> {
   }
   isGivingTurns = waiting.size > 0;
   if (isGivingTurns) requestAnimationFrame(() => void giveTurns());
+}
+
+/** Whether a part of it lies within the screen's main part: panels cover the rest of the window. */
+function isSeen(canvas: HTMLCanvasElement): boolean {
+  const view = (canvas.closest("main") ?? document.documentElement).getBoundingClientRect();
+  const { left, right, top, bottom } = canvas.getBoundingClientRect();
+  return right > view.left && left < view.right && bottom > view.top && top < view.bottom;
 }
