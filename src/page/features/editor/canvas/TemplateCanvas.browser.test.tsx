@@ -49,6 +49,13 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+/** How many of its pixels a canvas shows: it has room for more. */
+function shownPixels(canvas: HTMLCanvasElement): { width: number; height: number } {
+  const shown = canvas.style.getPropertyValue("object-view-box");
+  const [, right, bottom] = /^inset\(\S+ (\d+)px (\d+)px/.exec(shown)!;
+  return { width: canvas.width - Number(right), height: canvas.height - Number(bottom) };
+}
+
 const shadow = { enabled: true, radius: 30, offsetX: 0, offsetY: 0 };
 
 test("only the screenshots that an edit touches are drawn again", async () => {
@@ -179,7 +186,7 @@ test("a window that moves to a denser screen shows its screenshots as sharp as t
   density.dispatchEvent(new Event("change"));
   expect(await drawings()).toEqual([0, 1, 2]);
   const canvas = document.querySelector("canvas")!;
-  expect([canvas.width, canvas.getBoundingClientRect().width]).toEqual([1000, 500]);
+  expect([shownPixels(canvas).width, canvas.getBoundingClientRect().width]).toEqual([1000, 500]);
 });
 
 test("screenshots join at whole pixels of the screen, opaque up to the last", async () => {
@@ -189,7 +196,7 @@ test("screenshots join at whole pixels of the screen, opaque up to the last", as
   await drawings();
   const lineTops: number[] = [];
   for (const canvas of document.querySelectorAll("canvas")) {
-    const { width, height } = canvas;
+    const { width, height } = shownPixels(canvas);
     expect(canvas.getBoundingClientRect().width * devicePixelRatio).toBeCloseTo(width, 1);
     const corner = canvas.getContext("2d")!.getImageData(width - 1, height - 1, 1, 1);
     expect([...corner.data]).toEqual([255, 255, 255, 255]);
@@ -230,14 +237,14 @@ test("areas of a background's artwork join without a hairline, also while a shap
   }
 });
 
-test("at another zoom a canvas keeps its size, and shows no more than the screenshot", async () => {
+test("at near zooms a canvas keeps its size, and it shows no more than the screenshot", async () => {
   await openCanvas([box("corner", 400, 400, { colorData: CodableColor.make(1, 0, 0) })]);
   await drawings();
   const canvas = document.querySelector("canvas")!;
   for (const [zoom, size] of [
-    [0.5, 500],
-    [1.1, 550],
-    [0.75, 550],
+    [0.5, 625],
+    [1.25, 625],
+    [0.25, 157],
   ] as const) {
     EditorZoom.set(zoom);
     expect(await drawings()).toEqual([0, 1, 2]);
@@ -295,7 +302,7 @@ test("many large screenshots that come into view at once all show their pictures
     expect(document.querySelectorAll("canvas[data-rendered]")).toHaveLength(30);
   }, 10_000);
   const canvases = [...document.querySelectorAll("canvas")];
-  expect(canvases[0]!.height).toBe(1250);
+  expect(shownPixels(canvases[0]!).height).toBe(1250);
   const middles = canvases.map((canvas) => pixelAt(canvas.getContext("2d")!, 12, 600).join(" "));
   expect(new Set(middles)).toEqual(new Set(["0 0 0 255"]));
 });
