@@ -179,9 +179,9 @@ export class BrowserWindow implements ShellWindow {
       case "Runtime.bindingCalled":
         this.#giveSecret(params["executionContextId"] as number);
         break;
-      case "Page.frameStartedLoading":
+      case "Page.frameNavigated":
         // The main frame has the target's id.
-        if (params["frameId"] === this.#target) this.#events.emit("load");
+        if ((params["frame"] as Frame).id === this.#target) this.#events.emit("load");
         break;
       case "Page.frameStartedNavigating":
       case "Page.frameRequestedNavigation":
@@ -319,6 +319,10 @@ export class BrowserWindow implements ShellWindow {
     if (!isTaken)
       await this.ask("Input.dispatchKeyEvent", { type: "keyDown", commands: [command] });
   }
+}
+
+interface Frame {
+  readonly id: string;
 }
 
 interface Targets {
