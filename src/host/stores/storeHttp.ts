@@ -3,8 +3,9 @@ import { StoreCallError, type StoreFailure, type StoreName } from "#domain/store
 import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import { transportFailure } from "./transportFailure.ts";
 
-/** For each attempt; a transfer carries a whole part of a picture, perhaps over a slow line. */
+/** For each attempt. */
 const REQUEST_TIMEOUT_MS = 60_000;
+/** Of one that carries a picture, or a part of one, perhaps over a slow line. */
 const TRANSFER_TIMEOUT_MS = 120_000;
 
 export interface StoreHttpOptions {
@@ -135,7 +136,9 @@ export function createStoreHttp(options: StoreHttpOptions) {
             ...(request.bypassCache && { cache: "reload" }),
             // The token goes to the store's own address and nowhere else.
             redirect: "manual",
-            signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
+            signal: AbortSignal.timeout(
+              request.body instanceof Uint8Array ? TRANSFER_TIMEOUT_MS : REQUEST_TIMEOUT_MS,
+            ),
           });
           const { status, headers } = response;
           const body = new Uint8Array(await response.arrayBuffer());
