@@ -96,6 +96,9 @@ export const changeRules: Readonly<Record<string, ChangeRule>> = {
   },
   reviewSubmissions: (store, submission, { submitted }) => {
     if (submitted !== true) return { state: "CANCELING" };
+    if (submission.attributes["state"] !== "READY_FOR_REVIEW") {
+      throw new Refusal(409, "The submission is in review already");
+    }
     const items = store.resources.childrenOf(submission, "reviewSubmissionItems");
     if (items.length === 0) throw new Refusal(409, "The submission is empty");
     const state = "WAITING_FOR_REVIEW";

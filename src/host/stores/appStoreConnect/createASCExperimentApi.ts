@@ -36,6 +36,8 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
   }
 
   const experimentPath = (id: string): string => `/v2/${EXPERIMENTS}/${storePathSegment(id)}`;
+  const experiment = async (id: string): Promise<ASCExperiment> =>
+    await api.get(experimentPath(id), decodeSingle(ASCExperiment.decode));
   const submissionPath = (id: string): string => `/v1/reviewSubmissions/${storePathSegment(id)}`;
 
   async function addToSubmission(submissionId: string, experimentId: string): Promise<void> {
@@ -58,6 +60,15 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
       decodeSingle(ASCResourceReference.decode),
     );
   }
+  /** Where only the answer to an earlier try got lost, the store refuses the next: it is done. */
+  async function submit(submissionId: string): Promise<void> {
+    try {
+      await changeSubmission(submissionId, { submitted: true });
+    } catch (error) {
+      const submission = api.get(submissionPath(submissionId), decodeSingle(isInReview));
+      if (!(await submission.catch(() => false))) throw error;
+    }
+  }
 
   return {
     listExperiments: async (appId: string) =>
@@ -65,8 +76,7 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
         `/v1/apps/${storePathSegment(appId)}/appStoreVersionExperimentsV2?limit=50`,
         ASCExperiment.decode,
       ),
-    experiment: async (id: string) =>
-      await api.get(experimentPath(id), decodeSingle(ASCExperiment.decode)),
+    experiment,
     createExperiment: (
       appId: string,
       platform: ASCPlatform,
@@ -82,12 +92,20 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
         ),
         decodeSingle(ASCExperiment.decode),
       ),
-    startExperiment: async (id: string) =>
-      await api.patch(
-        experimentPath(id),
-        updateBody(EXPERIMENTS, id, { started: true }),
-        decodeSingle(ASCExperiment.decode),
-      ),
+    /** As `submit`, it may be done although the store refuses. */
+    async startExperiment(id: string): Promise<ASCExperiment> {
+      try {
+        return await api.patch(
+          experimentPath(id),
+          updateBody(EXPERIMENTS, id, { started: true }),
+          decodeSingle(ASCExperiment.decode),
+        );
+      } catch (error) {
+        const now = await experiment(id).catch(() => undefined);
+        if (now && ASCExperiment.isRunning(now)) return now;
+        throw error;
+      }
+    },
 
     listTreatments: async (experimentId: string) =>
       await listed(
@@ -140,7 +158,7 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
         );
         if (items.some((item) => item !== experimentId)) continue;
         if (items.length === 0) await addToSubmission(id, experimentId);
-        return await changeSubmission(id, { submitted: true });
+        return await submit(id);
       }
       if (open.length > 0) {
         throw new Error(
@@ -154,7 +172,7 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
       );
       try {
         await addToSubmission(id, experimentId);
-        await changeSubmission(id, { submitted: true });
+        await submit(id);
       } catch (error) {
         // The first failure is the one to tell.
         await changeSubmission(id, { canceled: true }).catch(() => undefined);
@@ -163,6 +181,12 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
     },
   };
 }
+
+const isInReview: Decode<boolean> = (json) => {
+  const attributes = new JsonObject(json, "ReviewSubmission").get("attributes");
+  const state = new JsonObject(attributes, "Attributes").optString("state") ?? "";
+  return ["WAITING_FOR_REVIEW", "IN_REVIEW"].includes(state);
+};
 
 interface Page<T> {
   readonly items: readonly T[];

@@ -222,6 +222,17 @@ describe("an experiment goes to review", () => {
     expect((await api.startExperiment(experimentId)).attributes.startDate).toBeDefined();
   });
 
+  test("and starts, also when the store's answers get lost", async () => {
+    store.failNext({ kind: "dropAfter" }, { method: "PATCH" });
+    await api.submitExperimentForReview(appId, "IOS", experimentId);
+    expect(submissions()).toEqual(["WAITING_FOR_REVIEW"]);
+    const experiment = store.resources.find("appStoreVersionExperiments", experimentId)!;
+    await expect(api.startExperiment(experimentId)).rejects.toThrow("isn't accepted");
+    store.resources.change(experiment, { state: "ACCEPTED" });
+    store.failNext({ kind: "dropAfter" }, { method: "PATCH" });
+    expect((await api.startExperiment(experimentId)).attributes.startDate).toBeDefined();
+  });
+
   test("in an open submission that holds it already", async () => {
     store.failNext({ kind: "status", status: 500 }, { method: "PATCH" }, 6);
     await expect(api.submitExperimentForReview(appId, "IOS", experimentId)).rejects.toThrow("500");
