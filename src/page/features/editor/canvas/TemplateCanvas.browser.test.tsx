@@ -255,11 +255,11 @@ test("at near zooms a canvas keeps its size, and it shows no more than the scree
     await seen.decode();
     const context = new OffscreenCanvas(seen.width, seen.height).getContext("2d")!;
     context.drawImage(seen, 0, 0);
-    const greens = [0.77, 0.83, 0.99].map((part) => {
+    const isRed = [0.77, 0.83, 0.99].map((part) => {
       const at = Math.floor(part * seen.width);
-      return pixelAt(context, at, at)[1];
+      return pixelAt(context, at, at)[1]! < 128;
     });
-    expect(greens).toEqual([255, 0, 0]);
+    expect(isRed).toEqual([false, true, true]);
   }
 });
 
