@@ -18,9 +18,15 @@ test("a worker that breaks down fails its job only", async () => {
   }`;
   const run = createWorkerPool(1, () => workerOf(code));
   const outcomes = await Promise.all(
-    [1, 2, 3, 4].map((value) => run(value).catch((error: Error) => error.message)),
+    [1, 2, 3, () => "no copy", 5].map((value) => run(value).catch(({ message }: Error) => message)),
   );
-  expect(outcomes).toEqual([1, expect.stringContaining("Broken"), "Refused", 4]);
+  expect(outcomes).toEqual([
+    1,
+    expect.stringContaining("Broken"),
+    "Refused",
+    expect.stringContaining("could not be cloned"),
+    5,
+  ]);
 });
 
 test("a job that is given up before its turn isn't done", async () => {

@@ -42,7 +42,13 @@ export function createWorkerPool(size: number, start: () => Worker, restMs?: num
       end(worker);
       if (queue.length > 0) next(startOne());
     };
-    worker.postMessage(job.value, job.transfer);
+    try {
+      worker.postMessage(job.value, job.transfer);
+    } catch (error) {
+      // What can't be handed over fails, and the worker goes on.
+      job.reject(error as DOMException);
+      next(worker);
+    }
   }
 
   function startOne(): Worker {
