@@ -83,9 +83,9 @@ function tileStarts(
   const step = side * (1 + spacing);
   if (!(step > 0)) return [];
   const starts: number[] = [];
-  const first = Math.floor(from / step - offset);
-  for (let i = first; starts.length < MAX_TILES; i++) {
-    const start = (i + offset) * step;
+  const first = Math.floor(from / step - offset) + offset;
+  for (let tile = 0; tile < MAX_TILES; tile++) {
+    const start = (first + tile) * step;
     if (start >= to) break;
     if (start + side > from) starts.push(start);
   }
