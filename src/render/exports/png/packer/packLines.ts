@@ -4,7 +4,7 @@
  */
 import { findRepetitions, forgetPlaces } from "./findRepetitions.ts";
 import { REACH, writeBlock } from "./writeBlock.ts";
-import { fillByte, writeBits, writeTo, writtenUpTo } from "./writeBits.ts";
+import { dropBits, fillByte, writeBits, writeTo, writtenUpTo } from "./writeBits.ts";
 
 /** What is packed at a time, in bytes. */
 const BLOCK = 1 << 18;
@@ -35,6 +35,7 @@ export function startPicture(width: i32): void {
   // The first line has nothing above it.
   memory.fill(changetype<usize>(pixels), 0, 4 * columns);
   forgetPlaces();
+  dropBits();
 }
 
 export function linesAtOnce(): i32 {

@@ -8,6 +8,12 @@ export function writeTo(start: usize): void {
   place = start;
 }
 
+/** Bits may be left of a picture that was given up. */
+export function dropBits(): void {
+  waiting = 0;
+  count = 0;
+}
+
 export function writtenUpTo(): usize {
   return place;
 }
