@@ -88,6 +88,10 @@ describe("neighbouring screenshots join without a seam", () => {
       { ...span, backgroundStyle: "image", backgroundImageConfig: picture, backgroundBlur: 12 },
     ],
     [
+      "a picture that is hardly to be recognised",
+      { ...span, backgroundStyle: "image", backgroundImageConfig: picture, backgroundBlur: 70 },
+    ],
+    [
       "tiles",
       {
         ...span,
@@ -129,13 +133,13 @@ test("a blurred background keeps its edges opaque and its blur in model units", 
   }
 });
 
-test("a blurred background is as soft at its edges as inside, and solid", () => {
+test.each([12, 33])("a background blurred by %d is as soft at its edges, and solid", (blur) => {
   const config = { ...BackgroundImageConfig.make(), fileName: "halves.png" };
   const row = rowOf({
     spanBackgroundAcrossRow: true,
     backgroundStyle: "image",
     backgroundImageConfig: config,
-    backgroundBlur: 12,
+    backgroundBlur: blur,
   });
   for (const scale of [1, 0.73]) {
     const context = drawn(row, 0, scale);

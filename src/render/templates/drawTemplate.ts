@@ -2,16 +2,12 @@ import type { Size } from "#domain/core/geometry.ts";
 import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
-import { continueEdges } from "../paint/continueEdges.ts";
+import { drawBlurred } from "../paint/drawBlurred.ts";
 import { paintBackground } from "../paint/paintBackground.ts";
-import { scratchSurface } from "../drawingSurface.ts";
 import type { PictureResources, RenderResources } from "../RenderResources.ts";
 import { drawPlacedShape } from "../shapes/drawShape.ts";
 import type { ShapeDrawEnvironment } from "../shapes/drawShape.ts";
 import type { TemplateRenderInput } from "./TemplateRenderInput.ts";
-
-/** A blur spreads paint over three of its standard deviations. */
-const BLUR_REACH = 3;
 
 /**
  * Draws one screenshot with `scale` pixels to a model unit, from what is loaded. Shapes that cross
@@ -83,37 +79,29 @@ function wholePixels(length: number): number {
   return Math.ceil(length - 1e-6);
 }
 
-/** Paints the screenshot's slice of its background, blurred with what lies around the slice. */
+/** Paints the screenshot's slice of its background. */
 function drawBackground(
   context: DrawingContext,
-  { fill, width, left, blur }: BackgroundFill,
+  background: BackgroundFill,
   row: ScreenshotRow,
   resources: PictureResources,
   localeCode: string,
   scale: number,
 ): void {
+  const { fill, width, left, blur } = background;
   const size = { width, height: row.templateHeight };
-  if (blur <= 0) {
-    const covered = coveredPixels(row, scale);
-    context.scale(
-      covered.width / (row.templateWidth * scale),
-      covered.height / (size.height * scale),
-    );
-    context.translate(-left, 0);
-    paintBackground(context, fill, size, resources, localeCode);
+  const covered = coveredPixels(row, scale);
+  const paint = (target: DrawingContext) =>
+    paintBackground(target, fill, size, resources, localeCode);
+  if (blur > 0) {
+    const slice = { left, width: row.templateWidth, covered, blur: blur * scale };
+    drawBlurred(context, size, slice, paint);
     return;
   }
-  const margin = Math.ceil(BLUR_REACH * blur * scale);
-  const around = scratchSurface(
-    row.templateWidth * scale + 2 * margin,
-    row.templateHeight * scale + 2 * margin,
-    context,
+  context.scale(
+    covered.width / (row.templateWidth * scale),
+    covered.height / (size.height * scale),
   );
-  const start = margin - left * scale;
-  around.setTransform(scale, 0, 0, scale, start, margin);
-  paintBackground(around, fill, size, resources, localeCode);
-  continueEdges(around, start, margin, start + width * scale, margin + size.height * scale);
-  context.resetTransform();
-  context.filter = `blur(${blur * scale}px)`;
-  context.drawImage(around.canvas, -margin, -margin);
+  context.translate(-left, 0);
+  paint(context);
 }
