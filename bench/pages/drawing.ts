@@ -138,6 +138,7 @@ function shadow(): Promise<Compared> {
   const shape = makeShape({ x: 200, y: 200, width: 200, height: 200, shadow: { enabled: true } });
   const environment = {
     res: NOTHING,
+    localeCode: "en",
     defaultDeviceBodyColor: CodableColor.black,
     view: { scale: 1, isExport: false },
   };

@@ -30,6 +30,7 @@ function drawn(
   const shape = makeShape({ x: 50, y: 50, width: 100, height: 60, colorData: BLUE, ...fields });
   drawPlacedShape(context, shape, {
     res: loaded({ images, svgs }),
+    localeCode: "en",
     defaultDeviceBodyColor: CodableColor.black,
     view: { scale: 1, isExport },
   });

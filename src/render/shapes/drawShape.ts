@@ -18,6 +18,8 @@ import { shapeReach } from "./shapeReach.ts";
 /** What every shape of a row is drawn with. */
 export interface ShapeDrawEnvironment {
   readonly res: RenderResources;
+  /** The language of the texts. */
+  readonly localeCode: string;
   readonly defaultDeviceBodyColor: CodableColor;
   readonly view: DeviceView;
 }
@@ -80,7 +82,7 @@ function setShadowOf(context: DrawingContext, shadow: ShadowConfig): void {
 function drawShapeContent(
   context: DrawingContext,
   shape: CanvasShapeModel,
-  { res, defaultDeviceBodyColor, view }: ShapeDrawEnvironment,
+  { res, localeCode, defaultDeviceBodyColor, view }: ShapeDrawEnvironment,
 ): void {
   const size: Size = { width: shape.width, height: shape.height };
   switch (shape.type) {
@@ -89,7 +91,7 @@ function drawShapeContent(
     case "star":
       return drawOutlinedShape(context, shape, size, res);
     case "text":
-      return drawText(context, shape, size);
+      return drawText(context, shape, size, localeCode);
     case "image":
       return drawImageShape(context, shape, size, res);
     case "svg":

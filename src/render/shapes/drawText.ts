@@ -11,7 +11,12 @@ import { paintText } from "../text/paintText.ts";
 import type { TextPaint } from "../text/paintText.ts";
 
 /** The plate, then the glyphs, an outline under their fill. */
-export function drawText(context: DrawingContext, shape: CanvasShapeModel, size: Size): void {
+export function drawText(
+  context: DrawingContext,
+  shape: CanvasShapeModel,
+  size: Size,
+  localeCode: string,
+): void {
   drawTextPlate(context, shape, size);
 
   const textFill = Fill.ofShape(shape);
@@ -23,9 +28,12 @@ export function drawText(context: DrawingContext, shape: CanvasShapeModel, size:
   const outlineWidth = shape.outlineWidth ?? 0;
   if (shape.outlineColorData && outlineWidth > 0) {
     const style = CodableColor.css(shape.outlineColorData);
-    paintText(context, shape, size, [{ kind: "stroke", style, width: outlineWidth }, fill]);
+    paintText(context, shape, size, localeCode, [
+      { kind: "stroke", style, width: outlineWidth },
+      fill,
+    ]);
   } else {
-    paintText(context, shape, size, [fill]);
+    paintText(context, shape, size, localeCode, [fill]);
   }
 }
 

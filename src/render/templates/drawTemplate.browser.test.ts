@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
@@ -155,6 +155,23 @@ test.each([12, 33])("a background blurred by %d is as soft at its edges, and sol
     }
     expect(pixelAt(context, 0, 0)).toEqual([255, 0, 0, 255]);
   }
+});
+
+test("texts are set in the letter forms of their language", () => {
+  const languages = new Set<string>();
+  const { fillText } = OffscreenCanvasRenderingContext2D.prototype;
+  vi.spyOn(OffscreenCanvasRenderingContext2D.prototype, "fillText").mockImplementation(function (
+    this: OffscreenCanvasRenderingContext2D,
+    ...text
+  ) {
+    languages.add(this.lang);
+    fillText.apply(this, text);
+  });
+  // Through a surface of its own.
+  const shape = makeShape({ type: "text", text: "\u76f4", opacity: 0.5 });
+  const row = rowOf({ shapes: [shape] });
+  drawTemplate(surface(SIDE, SIDE), { row, index: 0, localeCode: "zh-Hant" }, resources, 1);
+  expect([...languages]).toEqual(["zh-Hant"]);
 });
 
 test("a full-size render is opaque, rounded to whole pixels, and names what is missing", async () => {

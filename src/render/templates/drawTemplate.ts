@@ -41,13 +41,14 @@ export function drawTemplateBackground(
 /** The second half of `drawTemplate`. */
 export function drawTemplateShapes(
   context: DrawingContext,
-  { row, index }: TemplateRenderInput,
+  { row, index, localeCode }: TemplateRenderInput,
   resources: RenderResources,
   scale: number,
   isExport = false,
 ): void {
   const environment: ShapeDrawEnvironment = {
     res: resources,
+    localeCode,
     defaultDeviceBodyColor: row.defaultDeviceBodyColorData,
     view: { scale, isExport },
   };

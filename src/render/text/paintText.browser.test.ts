@@ -37,7 +37,7 @@ function richShape(runs: RichTextRun[], fields: Partial<CanvasShapeModel> = {}):
 
 function painted(shape: CanvasShapeModel, paints: readonly TextPaint[] = [FILL]) {
   const context = surface(shape.width, shape.height);
-  paintText(context, shape, shape, paints);
+  paintText(context, shape, shape, "en", paints);
   return context;
 }
 

@@ -4,6 +4,7 @@ import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { TextAlign, TextVerticalAlign } from "#domain/document/records.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
+import { letterFormsLanguage } from "./letterFormsLanguage.ts";
 import { setText } from "./setText.ts";
 import type { SetLine, TextPiece } from "./setText.ts";
 import { applySpacing, textStyle } from "./textStyle.ts";
@@ -27,6 +28,7 @@ export function paintText(
   context: DrawingContext,
   shape: CanvasShapeModel,
   size: Size,
+  localeCode: string,
   paints: readonly TextPaint[],
 ): void {
   const { letterSpacing, height, lines } = setText(context, shape, size);
@@ -34,6 +36,8 @@ export function paintText(
   const { align } = textStyle(shape);
 
   context.save();
+  // Not earlier: browsers forget it at each `save`.
+  context.lang = letterFormsLanguage(localeCode);
   applySpacing(context, letterSpacing);
   context.textAlign = "left";
   context.lineJoin = "round";

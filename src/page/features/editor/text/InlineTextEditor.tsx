@@ -14,6 +14,7 @@ import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { TextVerticalAlign } from "#domain/document/records.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import { letterFormsLanguage } from "#render/text/letterFormsLanguage.ts";
 import { textEditorStyle } from "#render/text/measureText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { panelOpen } from "#page/ui/keyboardOwnership.ts";
@@ -46,6 +47,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
   const [edited] = useState(shape);
   const session = useRef<TextSession>(undefined);
   const [selection, setSelection] = useState<TextSelection>();
+  const localeCode = useStore(store, ({ textEdit }) => textEdit?.localeCode);
   const measured = textEditorStyle(useTypedShape(store, shape));
 
   useLayoutEffect(() => {
@@ -95,6 +97,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           aria-label={t("Text")}
           // In a left-to-right field the browser loses letters typed over right-to-left lines.
           dir="auto"
+          lang={localeCode && letterFormsLanguage(localeCode)}
           contentEditable="plaintext-only"
           suppressContentEditableWarning
           spellCheck={false}
