@@ -10,6 +10,7 @@ export type ExportFormat = "png" | "jpeg";
  */
 export const ExportFileNaming = {
   sanitizedFileName,
+  shortFileName,
   isSafePathComponent,
   languageComponent,
   sanitizedFileSuffix,
@@ -34,6 +35,11 @@ const INVALID_SUFFIX_CHARS = /[^A-Za-z0-9._-]+/g;
 const SUFFIX_EDGES = /^[._-]+|[._-]+$/g;
 const MAX_SUFFIX_LENGTH = 64;
 
+/** Of a name within a component of a path, which may be 255 long with all that stands beside it. */
+const MAX_NAME_BYTES = 140;
+const GRAPHEMES = new Intl.Segmenter("en", { granularity: "grapheme" });
+const UTF_8 = new TextEncoder();
+
 /** "01" for the first; numbers from 100 on keep all their digits. */
 function ordinal(index: number): string {
   return String(index + 1).padStart(2, "0");
@@ -48,6 +54,20 @@ function collapseRuns(text: string, refused: RegExp): string {
 function sanitizedFileName(name: string): string {
   const plain = collapseRuns(name, INVALID_PATH_CHARS).replace(NAME_EDGES, "");
   return WINDOWS_RESERVED.test(plain) ? `${plain}_` : plain;
+}
+
+/** What a component of a path holds of a project's or row's name, beside numbers, sizes and suffixes. */
+function shortFileName(name: string): string {
+  return sanitizedFileName(shortened(name));
+}
+
+function shortened(name: string): string {
+  let bytes = 0;
+  for (const { segment, index } of GRAPHEMES.segment(name)) {
+    bytes += UTF_8.encode(segment).length;
+    if (bytes > MAX_NAME_BYTES) return name.slice(0, index);
+  }
+  return name;
 }
 
 function isSafePathComponent(name: string): boolean {
@@ -84,13 +104,13 @@ function formattedFileSuffix(raw: string): string {
 }
 
 function rowComponent(row: ScreenshotRow): string {
-  return sanitizedFileName(ScreenshotRow.displayLabel(row)) || "row";
+  return shortFileName(ScreenshotRow.displayLabel(row)) || "row";
 }
 
 /** "Hero — 1242x2688" */
 function exportFolderName(row: ScreenshotRow): string {
   const size = ScreenshotSize.tag({ width: row.templateWidth, height: row.templateHeight });
-  return sanitizedFileName(`${ScreenshotRow.displayLabel(row)} — ${size}`) || "row";
+  return sanitizedFileName(`${shortened(ScreenshotRow.displayLabel(row))} — ${size}`) || "row";
 }
 
 /** "01_Hero_en.png", in exports and store uploads alike. */
@@ -133,16 +153,16 @@ function rowImageFileName(
   suffix = "",
   format: ExportFormat = "png",
 ): string {
-  const name = sanitizedFileName(label);
+  const name = shortFileName(label);
   return `${ordinal(index)}${name && `_${name}`}${suffix}.${format}`;
 }
 
 function sanitizedRootFolderName(projectName: string): string {
-  return sanitizedFileName(projectName) || "Screenshots";
+  return shortFileName(projectName) || "Screenshots";
 }
 
 /** "Demo showcase" */
 function projectPrefixedFolderName(base: string, projectName: string): string {
-  const project = sanitizedFileName(projectName);
+  const project = shortFileName(projectName);
   return project ? `${project} ${base}` : base;
 }

@@ -54,6 +54,21 @@ test("a language code never leads out of its folder", () => {
   ]);
 });
 
+test("long names are cut between characters, and rows that come out alike stay apart", () => {
+  const name = "旅👨‍👩‍👧‍👦".repeat(20);
+  const rows = ["A", "B"].map((letter) => ({ ...end, label: name + letter }));
+  const customSuffix = "x".repeat(64);
+  const options = { format: "jpeg", namingScheme: "standard", customSuffix } as const;
+  const plan = planExport(rows, name, makeLocaleState(["en", "zh-Hans-CN"]), options);
+  const cut = "旅👨‍👩‍👧‍👦".repeat(5);
+  expect(plan.rootFolderName).toBe(cut);
+  const folders = [`${cut} — 1242x2688`, `${cut} — 1242x2688 (2)`];
+  const paths = plan.jobs.flatMap((job) => job.paths);
+  expect([...new Set(paths.map((path) => path.split("/")[1]))]).toEqual(folders);
+  const lengths = paths.flatMap((path) => path.split("/")).map((part) => Buffer.byteLength(part));
+  expect(Math.max(...lengths)).toBeLessThan(256);
+});
+
 test("the fastlane layout counts through all rows and has one folder an App Store language", () => {
   const options = { namingScheme: "fastlane", customSuffix: "v 2", format: "jpeg" } as const;
   expect(paths([hero, end], ["en", "en-US", "de"], options)).toEqual([

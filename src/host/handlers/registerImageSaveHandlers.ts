@@ -16,7 +16,7 @@ export function registerImageSaveHandlers(shell: DesktopShell): void {
       const target = await shell.chooseSavePath(
         {
           title: t("Save as PNG…"),
-          fileName: `${ExportFileNaming.sanitizedFileName(defaultName) || "image"}.png`,
+          fileName: `${ExportFileNaming.shortFileName(defaultName) || "image"}.png`,
           filters: [{ name: t("PNG Image"), extensions: ["png"] }],
         },
         window,
