@@ -14,10 +14,18 @@ export function differenceFromRow(page: Page, pngs: readonly string[]): Promise<
         return picture;
       }),
     );
-    const shown = [...document.querySelector("[data-row-id]")!.querySelectorAll("canvas")];
-    const width = shown.reduce((sum, canvas) => sum + canvas.width, 0);
+    const canvases = [...document.querySelector("[data-row-id]")!.querySelectorAll("canvas")];
+    const shown = await Promise.all(
+      canvases.map((canvas) => {
+        // They have room for more than they show.
+        const { width, height } = canvas.getBoundingClientRect();
+        const [columns, lines] = [width, height].map((side) => Math.round(side * devicePixelRatio));
+        return createImageBitmap(canvas, 0, 0, columns!, lines!);
+      }),
+    );
+    const width = shown.reduce((sum, picture) => sum + picture.width, 0);
     const { height } = shown[0]!;
-    const pixels = (images: readonly (HTMLImageElement | HTMLCanvasElement)[]) => {
+    const pixels = (images: readonly (HTMLImageElement | ImageBitmap)[]) => {
       const context = new OffscreenCanvas(width, height).getContext("2d")!;
       context.imageSmoothingQuality = "high";
       const step = width / images.length;
