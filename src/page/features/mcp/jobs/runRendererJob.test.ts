@@ -96,20 +96,31 @@ test("an agent that doesn't wait is answered before the work begins", async () =
   expect(end).toMatchObject({ phase: "succeeded" });
 });
 
-test.each<readonly [string, JobWork]>([
-  ["throws", async (signal) => signal.throwIfAborted() as unknown as {}],
-  ["tells what it had done", async () => ({ succeeded: false })],
-])("a job cancelled before the page knows of it ends as cancelled: it %s", async (_how, work) => {
-  const { beginMcpJob } = host;
-  Object.assign(host, {
-    beginMcpJob: async (...begin: Parameters<typeof beginMcpJob>) => {
-      const begun = await beginMcpJob(...begin);
-      jobs.cancelAll();
-      return begun;
-    },
-  });
-  expect((await run(work)).end).toMatchObject({ phase: "cancelled", cancel_requested: true });
-});
+test.each<readonly [string, JobWork, object]>([
+  [
+    "throws",
+    async (signal) => signal.throwIfAborted() as unknown as {},
+    { error: "The job was cancelled." },
+  ],
+  ["tells what it had done", async () => ({ succeeded: false }), { result: { succeeded: false } }],
+])(
+  "a job cancelled before the page knows of it ends as cancelled: it %s",
+  async (_how, work, told) => {
+    const { beginMcpJob } = host;
+    Object.assign(host, {
+      beginMcpJob: async (...begin: Parameters<typeof beginMcpJob>) => {
+        const begun = await beginMcpJob(...begin);
+        jobs.cancelAll();
+        return begun;
+      },
+    });
+    expect((await run(work)).end).toMatchObject({
+      phase: "cancelled",
+      cancel_requested: true,
+      ...told,
+    });
+  },
+);
 
 test("a job too large to be waited for isn't begun", async () => {
   const call = { callId: "1", respond: vi.fn<(answer: MCPToolResult) => void>() };

@@ -28,18 +28,21 @@ export async function runRendererJob(
 ): Promise<MCPToolResult> {
   const mode = MCPJobSizing.decideMode(requested, estimate);
   const controller = new AbortController();
+  // The agent reads this as the job's error; the browser's own says "aborted without reason".
+  const cancel = (): void =>
+    controller.abort(new DOMException("The job was cancelled.", "AbortError"));
   const cancelled = new Set<unknown>();
   let jobId: unknown;
   // Before the job begins: it may be cancelled before its id is known here.
   const stopListening = host.onMcpJobCancel((id) => {
     cancelled.add(id);
-    if (id === jobId) controller.abort();
+    if (id === jobId) cancel();
   });
   try {
     const begun = await host.beginMcpJob(callId, estimate.units);
     jobId = begun.structuredContent?.["job_id"];
     if (typeof jobId !== "string") throw MCPToolError.failed("The job did not return an id");
-    if (cancelled.has(jobId)) controller.abort();
+    if (cancelled.has(jobId)) cancel();
     if (mode === "async") respond(begun);
     return await finishing(jobId, controller.signal, work);
   } finally {
