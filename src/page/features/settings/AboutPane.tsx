@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { WEBSITE_URL } from "#shared/product.ts";
-import { ExternalLink } from "../uploads/ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import styles from "./AboutPane.module.css";
 import { Group } from "./paneLayout.tsx";
 import { UpdatesGroup } from "./UpdatesGroup.tsx";

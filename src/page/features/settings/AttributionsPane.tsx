@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { ExternalLink } from "../uploads/ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import { ATTRIBUTIONS } from "./attributions.ts";
 import styles from "./AttributionsPane.module.css";
 import { Group, SectionHeading } from "./paneLayout.tsx";

@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from "react";
 import type { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
-import { LinkButton } from "./LinkButton.tsx";
+import { LinkButton } from "#page/ui/LinkButton.tsx";
 import styles from "./StoreWizardFooter.module.css";
 
 interface StoreWizardFooterProps {

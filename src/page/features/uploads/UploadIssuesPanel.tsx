@@ -3,7 +3,7 @@ import type { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Icon } from "#page/ui/Icon.tsx";
-import { LinkButton } from "./LinkButton.tsx";
+import { LinkButton } from "#page/ui/LinkButton.tsx";
 import styles from "./UploadIssuesPanel.module.css";
 
 /** So that a long list doesn't push the plan off the screen. */

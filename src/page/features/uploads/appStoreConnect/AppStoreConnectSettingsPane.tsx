@@ -7,7 +7,7 @@ import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Line } from "#page/ui/controls/layout.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
-import { ExternalLink } from "../ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import {
   ConnectionTestResult,
   Section,

@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
-import { ExternalLink } from "../ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import type { GooglePlayFlow } from "./createGooglePlayFlow.ts";
 import { PLAY_CONSOLE_URL } from "./googlePlayLinks.ts";
 import styles from "./GooglePlayWizard.module.css";

@@ -9,7 +9,7 @@ import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Line } from "#page/ui/controls/layout.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
-import { ExternalLink } from "../ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import {
   type ConnectionTest,
   ConnectionTestResult,

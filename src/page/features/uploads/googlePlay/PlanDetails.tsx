@@ -10,7 +10,7 @@ import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { Select } from "#page/ui/controls/Select.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
-import { LinkButton } from "../LinkButton.tsx";
+import { LinkButton } from "#page/ui/LinkButton.tsx";
 import { RemoteScreenshotBadge, type RemoteScreenshotTooltips } from "../RemoteScreenshotBadge.tsx";
 import styles from "./PlanDetails.module.css";
 

@@ -5,7 +5,7 @@ import type { ASCVersionLocaleDraft } from "#domain/appStoreConnect/metadata/ASC
 import { StringMap } from "#domain/core/StringMap.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { TextField } from "#page/ui/controls/TextField.tsx";
-import { LinkButton } from "#page/features/uploads/LinkButton.tsx";
+import { LinkButton } from "#page/ui/LinkButton.tsx";
 import { MetadataField } from "./MetadataField.tsx";
 import styles from "./ListingTexts.module.css";
 

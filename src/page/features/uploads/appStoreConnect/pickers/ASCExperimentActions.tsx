@@ -2,7 +2,7 @@ import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
 import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
-import { ExternalLink } from "#page/features/uploads/ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";

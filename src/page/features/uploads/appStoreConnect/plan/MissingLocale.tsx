@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import type { Wording } from "#domain/core/Wording.ts";
-import { LinkButton } from "#page/features/uploads/LinkButton.tsx";
+import { LinkButton } from "#page/ui/LinkButton.tsx";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import styles from "./PlanDetails.module.css";
 

@@ -7,7 +7,7 @@ import {
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
-import { ExternalLink } from "#page/features/uploads/ExternalLink.tsx";
+import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { APPS_URL } from "../appStoreConnectLinks.ts";

@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from "react";
-import { classes } from "#page/ui/classes.ts";
+import { classes } from "./classes.ts";
 import styles from "./LinkButton.module.css";
 
 interface LinkButtonProps {
