@@ -6,6 +6,9 @@ import styles from "./TipLayer.module.css";
 /** How long the pointer rests on a control before its tooltip opens, the same in the whole window. */
 export const TIP_DELAY_MS = 500;
 
+/** Its tooltip would lie over what it has opened. */
+const WITH_OPEN_POPUP = "[aria-haspopup][aria-expanded=true]";
+
 interface ShownTip {
   readonly anchor: HTMLElement;
   readonly label: string | undefined;
@@ -65,7 +68,7 @@ function watchRest(onRest: (control: HTMLElement) => void, onEnd: () => void): (
   };
   const open = (under: HTMLElement) => {
     timer = undefined;
-    if (under.isConnected) onRest(under);
+    if (under.isConnected && !under.matches(WITH_OPEN_POPUP)) onRest(under);
   };
 
   document.addEventListener("pointerover", onPointer, { signal, capture: true });
