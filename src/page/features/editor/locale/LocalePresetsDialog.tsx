@@ -21,8 +21,10 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
   const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   const [search, setSearch] = useState("");
   const searchField = useRef<HTMLInputElement>(null);
+  const found = matching(search, locales);
   const add = (preset: LocaleDefinition) => {
     store.getState().addLocale(preset);
+    if (found.length === 1) setSearch("");
     // The pressed button goes with its line. The next language can be typed over the last one.
     searchField.current?.select();
   };
@@ -40,7 +42,7 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
         />
       </header>
       <ul className={styles.list}>
-        {matching(search, locales).map((preset) => (
+        {found.map((preset) => (
           <li key={preset.code} className={styles.line}>
             <span className={styles.code}>{preset.code}</span>
             <span className={styles.label}>{preset.label}</span>
@@ -50,6 +52,11 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
             </Button>
           </li>
         ))}
+        {found.length === 0 && search.trim() && (
+          <li className={`${styles.line} ${styles.muted}`}>
+            {t("No results for “%@”.", search.trim())}
+          </li>
+        )}
       </ul>
       <footer className={styles.footer}>
         <span className={styles.space} />

@@ -51,6 +51,8 @@ test("several languages are added in turn, found by code or name whatever their 
       .elements()
       .map((button) => button.getAttribute("aria-label"));
   const search = screen.getByRole("textbox", { name: "Search languages…" });
+  await search.fill(" Klingon ");
+  await expect.element(screen.getByText("No results for “Klingon”.")).toBeVisible();
   await search.fill(" PT-br ");
   await expect.poll(found).toEqual(["Add Portuguese (Brazil)"]);
   await search.fill("fr");
@@ -60,7 +62,11 @@ test("several languages are added in turn, found by code or name whatever their 
   await screen.getByRole("button", { name: "Add French", exact: true }).click();
   await expect.poll(found).not.toContain("Add French");
   // The focus is back in the search, its text selected.
-  await userEvent.keyboard("afri{Tab}{Enter}{Escape}");
+  await userEvent.keyboard("afri{Tab}{Enter}");
+  // Nothing else is found by it.
+  await expect.element(search).toHaveValue("");
+  await expect.poll(found).toContain("Add Japanese");
+  await userEvent.keyboard("{Escape}");
   expect(languages()).toEqual(["en", "fr", "af"]);
   await expect.element(add).toHaveFocus();
 
