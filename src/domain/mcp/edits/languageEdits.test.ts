@@ -63,6 +63,7 @@ test("a language's layout is reset, and its text stays", () => {
 
 test.each([
   ["add_locale", { code: "de" }, "Locale de already exists"],
+  ["add_locale", { code: "DE" }, "Locale de already exists"],
   ["add_locale", { code: ".." }, `'code': expected a locale code such as "de-DE", got ..`],
   ["remove_locale", { code: "en" }, "Cannot remove the base locale"],
   ["set_base_locale", { code: "it" }, "Locale it not found"],

@@ -2,6 +2,7 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleCodeMatcher } from "#domain/localization/LocaleCodeMatcher.ts";
 import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
@@ -27,12 +28,21 @@ const LAYOUT_FIELDS: readonly LocaleOverrideField[] = [
 
 const localesEdit = (data: ProjectData): MCPEdit => ({ data, result: { kind: "locales" } });
 
+/**
+ * The project's own code for the language. Beside "de-DE", a "de-de" would take the same place in the
+ * stores, and on most disks its exported files would replace the other's.
+ */
+function sameLocale(data: ProjectData, code: string): string | undefined {
+  const { normalized } = LocaleCodeMatcher;
+  const { locales } = ProjectData.resolvedLocaleState(data);
+  return locales.find((locale) => normalized(locale.code) === normalized(code))?.code;
+}
+
 export const languageEdits = {
   add_locale: (args, data) => {
     const code = args.requiredString("code");
-    if (LocaleEditing.hasLocale(data, code)) {
-      throw MCPToolError.expected(`Locale ${code} already exists`);
-    }
+    const same = sameLocale(data, code);
+    if (same) throw MCPToolError.expected(`Locale ${same} already exists`);
     const preset = LOCALE_PRESETS.find((locale) => locale.code === code);
     const label = args.string("label") || (preset?.label ?? code);
     const edited = LocaleEditing.add(data, { code, label }, { activate: false });
