@@ -68,6 +68,8 @@ export async function prepareTreatment(
       productPage,
     }),
     treatment_id: treatment.id,
+    // The same, under the name that the upload tools take it by: without it they'd use the versions.
+    experiment_treatment_id: treatment.id,
     treatment_name: treatmentName(treatment),
     experiment_created: !existing,
     treatment_created: !known,

@@ -59,6 +59,7 @@ test("a treatment is made ready in every language of the page, and found again b
     locales: [{ locale: "de-DE" }, { locale: "en-US" }],
   });
   store.journal.length = 0;
+  expect(first["experiment_treatment_id"]).toBe(first["treatment_id"]);
   const { id } = first["experiment"] as { id: string };
   const again = { experiment_id: id, treatment_name: "dark" };
   expect(await call(prepareAppStoreExperimentTreatment, again)).toEqual({
