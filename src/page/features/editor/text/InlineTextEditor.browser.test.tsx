@@ -1,44 +1,14 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
-import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
+import { box, openCanvas } from "#test/editor/openCanvas.tsx";
+import { field, openText, paste } from "#test/editor/openText.tsx";
 import { inputMethod, mouse } from "#test/editor/realInput.ts";
 import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { RichText } from "#domain/text/RichText.ts";
-import { layout } from "#render/text/layout.ts";
-import { layoutRich } from "#render/text/layoutRich.ts";
-import { measurer } from "#render/text/measureText.ts";
-import { displayText, textStyle } from "#render/text/textStyle.ts";
-import { EditorZoom } from "#page/settings/editorZoom.ts";
-import { placeSelection } from "./fieldText.ts";
 
 const { keyboard } = userEvent;
-const field = page.getByRole("textbox", { name: "Text", exact: true });
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
-
-async function openText(
-  text: string,
-  more: Partial<CanvasShapeModel> = {},
-): Promise<OpenedCanvas & { readonly text: () => CanvasShapeModel }> {
-  const shape = box("text", 50, 200, {
-    type: "text",
-    text,
-    width: 400,
-    height: 200,
-    fontSize: 40,
-    fontWeight: 400,
-    ...more,
-  });
-  const canvas = await openCanvas([shape]);
-  canvas.store.getState().beginTextEdit("row", "text");
-  await expect.element(field).toHaveFocus();
-  return { ...canvas, text: () => canvas.shape("text") };
-}
-
-const paste = (clipboardData: DataTransfer) =>
-  field
-    .element()
-    .dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
 
 const runsOf = ({ richText = "" }: CanvasShapeModel) =>
   RichText.decode(richText)?.map(({ text, bold, italic, underline }) => {
@@ -288,141 +258,4 @@ test("text typed in another language is that language's", async () => {
   await keyboard("Hallo{Shift>}{Enter}{/Shift}");
   expect(shapes()[0]?.text).toBe("Hi");
   expect(store.getState().document.localeState?.overrides["de"]?.["text"]?.text).toBe("Hallo");
-});
-
-test("a paragraph reads in the direction of its letters, as it is drawn", async () => {
-  await openText("\u05E9\u05DC\u05D5\u05DD!");
-  const letters = document.createTreeWalker(field.element(), NodeFilter.SHOW_TEXT).nextNode()!;
-  const placeOf = (offset: number) => {
-    const range = document.createRange();
-    range.setStart(letters, offset);
-    range.setEnd(letters, offset + 1);
-    return range.getBoundingClientRect().left;
-  };
-  expect(placeOf(4)).toBeLessThan(placeOf(3));
-});
-
-test("typing over selected lines of right-to-left text replaces them whole", async () => {
-  const content = `\u05E9\u05DC${"long".repeat(12)}`;
-  const { store } = await openText(content, { width: 300, fontSize: 30 });
-  placeSelection(field.element() as HTMLElement, { start: 9, end: 40 });
-  await keyboard("x");
-  expect(store.getState().textEdit?.draft).toBe(`${content.slice(0, 9)}x${content.slice(40)}`);
-});
-
-test("words deleted between two writing directions are gone from the text, too", async () => {
-  const { store } = await openText(`\u05D0 ${"A-B ".repeat(12)}`, { width: 220, fontSize: 30 });
-  const element = field.element() as HTMLElement;
-  for (let start = 46; start > 2; start -= 4) {
-    const { length } = element.textContent;
-    placeSelection(element, { start, end: start });
-    await keyboard("{Control>}{Backspace}{/Control}");
-    expect(element.textContent.length).toBeLessThan(length);
-    expect(store.getState().textEdit?.draft).toBe(element.textContent);
-  }
-});
-
-test("the caret is as wide at every zoom, and stays on the line that it was sent along", async () => {
-  EditorZoom.set(0.25);
-  await openText("\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3072\u3068\u3064\u306E\u5834\u6240\u3067", {
-    width: 200,
-    textVerticalAlign: "top",
-  });
-  const caret = () => document.querySelector("[class*=caret]")!.getBoundingClientRect();
-  await keyboard("{Control>}{Home}{/Control}");
-  const { x, y, width } = caret();
-  expect(width).toBeCloseTo(2);
-  await keyboard("{End}");
-  await expect.poll(() => caret().x).toBeGreaterThan(x + 20);
-  expect(caret().y).toBeCloseTo(y);
-  await keyboard("{Home}");
-  await expect.poll(() => caret().x).toBeCloseTo(x);
-  await keyboard("{Enter}{Enter}{ArrowUp}");
-  await expect.poll(() => caret().y).toBeGreaterThan(y + 5);
-  EditorZoom.reset();
-  const bar = page.getByLabelText("Text formatting").element();
-  const gap = () =>
-    field.element().getBoundingClientRect().top - bar.getBoundingClientRect().bottom;
-  await expect.poll(gap).toBeCloseTo(8);
-});
-
-/** The lines that the field shows, without the blanks that end them. */
-function shownLines(): string[] {
-  const lines: { top: number; text: string }[] = [];
-  const texts = document.createTreeWalker(field.element(), NodeFilter.SHOW_TEXT);
-  while (texts.nextNode()) {
-    const node = texts.currentNode as Text;
-    let offset = 0;
-    for (const { segment } of new Intl.Segmenter("en").segment(node.data)) {
-      const range = document.createRange();
-      range.setStart(node, offset);
-      range.setEnd(node, (offset += segment.length));
-      const { bottom } = range.getBoundingClientRect();
-      const last = lines.at(-1);
-      const isSame = last && (segment === "\n" || Math.abs(last.top - bottom) < 12);
-      if (isSame) last.text += segment;
-      else lines.push({ top: bottom, text: segment });
-    }
-  }
-  return lines.map(({ text }) => text.trimEnd());
-}
-
-test("a tab is as wide as it is drawn, and stays a tab while others type", async () => {
-  const { store } = await openText("", { textAlign: "left", letterSpacing: 2 });
-  const clipboardData = new DataTransfer();
-  clipboardData.setData("text/plain", "one\t\ttwo");
-  paste(clipboardData);
-  const letters = document.createRange();
-  letters.selectNodeContents(field.element());
-  const [shape] = store.getState().document.rows[0]!.shapes;
-  const [line] = layout(measurer(), "one\t\ttwo", textStyle(shape!), 400).lines;
-  const { width } = field.element().getBoundingClientRect();
-  const shown = (letters.getBoundingClientRect().width * shape!.width) / width;
-  expect(shown).toBeCloseTo(line!.width, 0);
-  await keyboard("!");
-  expect(store.getState().textEdit?.draft).toBe("one\t\ttwo!");
-});
-
-function drawnLines(shape: CanvasShapeModel): string[] {
-  const context = measurer();
-  const runs = RichText.displayRuns(shape);
-  return runs
-    ? layoutRich(context, runs, shape, 1, shape.width).lines.map(({ paragraph, start, end }) =>
-        paragraph.text.slice(start, end),
-      )
-    : layout(context, displayText(shape), textStyle(shape), shape.width).lines.map(
-        ({ text }) => text,
-      );
-}
-
-test.for([
-  ["hyphens", "All-in-one planner for well-read, hard-working people-persons"],
-  ["dashes and slashes", "Fast\u2014really fast\u2014and/or furious: see example.com/a/b/c?d=e"],
-  [
-    "emoji",
-    "Party\u{1F389}\u{1F389}time \u{1F468}\u200D\u{1F469}\u200D\u{1F467} family\u{1F600}fun\u{1F600}for\u{1F600}all",
-  ],
-  [
-    "Japanese",
-    "\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3001\u3072\u3068\u3064\u306E\u5834\u6240\u3067\u3002\u300C\u7C21\u5358\u300D\u306B\u7BA1\u7406\u3067\u304D\u307E\u3059",
-  ],
-  ["a long word", "See Donaudampfschifffahrtsgesellschaftskapit\u00E4nsm\u00FCtze now"],
-  ["blanks", "one   two     three four    five six  seven"],
-])("lines with %s break as they are drawn", async ([, content]) => {
-  for (const width of [230, 305, 390]) {
-    const { text, store } = await openText(content!, {
-      width,
-      letterSpacing: 1,
-      textAlign: "left",
-    });
-    const drawn = drawnLines(text());
-    expect(drawn.length).toBeGreaterThan(1);
-    expect(shownLines()).toEqual(drawn);
-
-    await keyboard("{Home}{Shift>}{ArrowRight}{ArrowRight}{ArrowRight}{/Shift}");
-    await press("Toggle bold");
-    const edited = { ...text(), richText: RichText.encode(store.getState().textEdit!.runs!) };
-    expect(shownLines()).toEqual(drawnLines(edited));
-    await keyboard("{Escape}");
-  }
 });
