@@ -1,3 +1,4 @@
+import { textOrder } from "../core/textOrder.ts";
 import { CodableColor } from "./CodableColor.ts";
 import type { CanvasShapeModel, GradientConfig, ProjectData, ScreenshotRow } from "./records.ts";
 
@@ -30,7 +31,7 @@ function documentColors(document: ProjectData, limit = 12): CodableColor[] {
   }
   for (const saved of document.palette) uses.delete(CodableColor.hexKey(saved));
   return [...uses]
-    .sort(([a, { count: m }], [b, { count: n }]) => n - m || (a < b ? -1 : 1))
+    .sort(([a, { count: m }], [b, { count: n }]) => n - m || textOrder(a, b))
     .slice(0, limit)
     .map(([, { color }]) => color);
 }

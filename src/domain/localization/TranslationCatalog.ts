@@ -1,5 +1,6 @@
 import { isJsonRecord } from "../core/json.ts";
 import { StringMap } from "../core/StringMap.ts";
+import { textOrder } from "../core/textOrder.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { ProjectData, ScreenshotRow } from "../document/records.ts";
@@ -109,7 +110,7 @@ function pretty(value: unknown, indentation = ""): string {
   const inner = `${indentation}  `;
   const members = Object.entries(value)
     .filter(([, member]) => member !== undefined)
-    .sort(([a], [b]) => (a < b ? -1 : 1))
+    .sort(([a], [b]) => textOrder(a, b))
     .map(([key, member]) => `${inner}${JSON.stringify(key)} : ${pretty(member, inner)}`);
   return `{\n${members.join(",\n")}\n${indentation}}`;
 }

@@ -1,5 +1,6 @@
 /** What agents are told of an edit that has landed. The fonts of the document must be loaded. */
 import { roundedHalfAway } from "#domain/core/numbers.ts";
+import { textOrder } from "#domain/core/textOrder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TextAutoFit, type TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
 import type { MCPEditResult } from "#domain/mcp/edits/MCPEdit.ts";
@@ -105,7 +106,7 @@ function others(shapeId: string, fits: ReadonlyMap<string, TextAutoFitResult>) {
     .filter(
       ([id, fit]) => id !== shapeId && (fit.stillOverflows || TextAutoFit.action(fit) !== "none"),
     )
-    .toSorted(([a], [b]) => (a < b ? -1 : 1))
+    .toSorted(([a], [b]) => textOrder(a, b))
     .map(([id, fit]) => ({ shape_id: id, ...autoFitSnapshot(fit) }));
   return told.length > 0 ? told : undefined;
 }

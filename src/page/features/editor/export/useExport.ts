@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { counted } from "#domain/core/counted.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
@@ -99,11 +100,11 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
 /** The host translates the texts, and shows them only while the user is elsewhere. */
 export function notifyFinished(screenshots: number, projectName: string, unreadable: number): void {
   if (unreadable > 0) {
-    const files = unreadable === 1 ? "1 image file" : `${unreadable} image files`;
+    const files = counted(unreadable, "image file");
     host.notify("Export finished with blank frames", `${files} could not be read`);
     return;
   }
-  const exported = screenshots === 1 ? "1 screenshot" : `${screenshots} screenshots`;
+  const exported = counted(screenshots, "screenshot");
   const project = projectName && ` · ${projectName}`;
   host.notify("Export complete", `${exported} exported${project}`);
 }

@@ -1,5 +1,6 @@
 /** Small capsules that mark what belongs to a language other than the base. */
 import type { ReactElement, ReactNode } from "react";
+import { counted } from "#domain/core/counted.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
@@ -40,8 +41,7 @@ export function RowOverrideBadge({
   language,
   onSelect,
 }: RowOverrideBadgeProps): ReactElement {
-  const shapes = count === 1 ? "1 shape" : `${count} shapes`;
-  const label = `${shapes} overridden for ${language} — click to select them`;
+  const label = `${counted(count, "shape")} overridden for ${language} — click to select them`;
   return (
     <Tip label={label}>
       <button
