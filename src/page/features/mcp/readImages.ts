@@ -23,9 +23,29 @@ async function readImage(callId: string, path: string): Promise<NamedPicture | u
     const bytes = new Uint8Array(await host.readMcpFile(callId, path));
     // TIFF is the one kind that is decoded by its name.
     const type = /\.tiff?$/i.test(path) ? "image/tiff" : "";
-    return await pngFromImageFile(new Blob([bytes], { type }));
+    const picture = await pngFromImageFile(new Blob([bytes], { type }));
+    return isWhole(picture.data) ? picture : undefined;
   } catch {
     // The edit that needs the picture tells the agent.
     return undefined;
   }
+}
+
+const PNG_SIGNATURE_BYTES = 8;
+/** The length, name and checksum of a chunk, around its data. */
+const CHUNK_FRAME_BYTES = 12;
+const LAST_CHUNK = 0x49454e44;
+
+/**
+ * Whether the PNG has its last chunk. Agents name captures that are still being written, and the
+ * browser draws what there is of them.
+ */
+function isWhole(png: Uint8Array): boolean {
+  const view = new DataView(png.buffer, png.byteOffset, png.byteLength);
+  let offset = PNG_SIGNATURE_BYTES;
+  while (offset + CHUNK_FRAME_BYTES <= png.length) {
+    if (view.getUint32(offset + 4) === LAST_CHUNK) return true;
+    offset += CHUNK_FRAME_BYTES + view.getUint32(offset);
+  }
+  return false;
 }
