@@ -6,5 +6,7 @@ const HAN_LANGUAGE = /^(ja|ko|zh)\b/i;
  * the interface.
  */
 export function letterFormsLanguage(localeCode: string): string {
-  return HAN_LANGUAGE.test(localeCode) ? localeCode : "en";
+  // Agents may also write "zh_TW", which no browser knows.
+  const code = localeCode.replaceAll("_", "-");
+  return HAN_LANGUAGE.test(code) ? code : "en";
 }
