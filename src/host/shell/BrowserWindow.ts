@@ -1,24 +1,22 @@
 import { randomUUID } from "node:crypto";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import type { TextEditCommand } from "#shared/textEditCommands.ts";
-import { carrierPage } from "./carrierPage.ts";
 import type { ShellWindow, WindowEvent, WindowOptions } from "./DesktopShell.ts";
 import { DevTools, type DevToolsEvent } from "./DevTools.ts";
 import { type BrowserProcess, launchBrowser } from "./launchBrowser.ts";
 import { Listeners } from "./Listeners.ts";
+import { PageGate, type PageOrigins, type PausedRequest } from "./PageGate.ts";
 import type { PageLine } from "./PageLine.ts";
+import { runTextEdit } from "./runTextEdit.ts";
 import { watchForHang } from "./watchForHang.ts";
 import { WindowFrame } from "./WindowFrame.ts";
 import { SECRET_BINDING, SECRET_TAKER } from "./wire.ts";
 
-export interface BrowserWindowOptions extends WindowOptions {
+export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   /** The browser's program. */
   readonly program: string;
   readonly profileFolder: string;
   readonly isHeadless: boolean;
-  readonly origin: string;
-  /** Where the page has what it stored, when that isn't the origin. */
-  readonly formerOrigin: string | undefined;
   /** Runs in every load of the page, before the page's own code. */
   readonly pageCode: string;
   readonly line: PageLine;
@@ -45,17 +43,18 @@ export class BrowserWindow implements ShellWindow {
   readonly #browser: BrowserProcess;
   readonly #devTools: DevTools;
   readonly #events = new Listeners<WindowEvent>();
+  readonly #gate: PageGate;
   #frame: WindowFrame | undefined;
   #session = "";
   #target = "";
   #isNavigating = false;
-  /** Until the page's storage has been fetched from there. */
-  #formerOrigin: string | undefined;
   #hold = (): boolean => false;
 
   constructor(options: BrowserWindowOptions) {
     this.#options = options;
-    this.#formerOrigin = options.formerOrigin;
+    this.#gate = new PageGate(options, (method, params) => {
+      this.#tell(method, params);
+    });
     this.#browser = launchBrowser({ ...options, address: `${options.origin}/` });
     let attach = (): void => undefined;
     const attached = new Promise<void>((resolve) => {
@@ -102,7 +101,7 @@ export class BrowserWindow implements ShellWindow {
   };
 
   runTextEdit = (command: TextEditCommand): void => {
-    this.#inBackground(this.#runTextEdit(command));
+    this.#inBackground(runTextEdit(this, command));
   };
 
   run(item: "fullScreen" | "reload" | "developerTools"): void {
@@ -192,7 +191,7 @@ export class BrowserWindow implements ShellWindow {
         this.#isNavigating = false;
         break;
       case "Fetch.requestPaused":
-        this.#answerDocument(params as unknown as PausedRequest);
+        this.#gate.answer(params as unknown as PausedRequest);
         break;
       case "Page.javascriptDialogOpening":
         this.#answerLeaving();
@@ -239,7 +238,8 @@ export class BrowserWindow implements ShellWindow {
       }),
       this.ask(resume),
     ]);
-    if (this.#formerOrigin) await this.ask("Page.navigate", { url: this.#formerOrigin });
+    const { formerOrigin } = this.#gate;
+    if (formerOrigin) await this.ask("Page.navigate", { url: formerOrigin });
     attached();
     // A developer may halt the page for as long as it takes.
     if (!this.#options.mayReload) this.#endWhenHung();
@@ -280,44 +280,11 @@ export class BrowserWindow implements ShellWindow {
     });
   }
 
-  /** The window shows no other pages. After a crash the browser offers a link to one. */
-  #answerDocument({ requestId, request: { url } }: PausedRequest): void {
-    const { origin } = this.#options;
-    const wanted = this.#formerOrigin ?? origin;
-    if (new URL(url).origin !== wanted) {
-      this.#tell("Fetch.failRequest", { requestId, errorReason: "Aborted" });
-      this.#tell("Page.navigate", { url: wanted });
-    } else if (this.#formerOrigin) {
-      this.#formerOrigin = undefined;
-      this.#tell("Fetch.fulfillRequest", {
-        requestId,
-        responseCode: 200,
-        responseHeaders: [{ name: "Content-Type", value: "text/html" }],
-        body: Buffer.from(carrierPage(origin)).toString("base64"),
-      });
-    } else {
-      this.#tell("Fetch.continueRequest", { requestId });
-    }
-  }
-
   /** The browser asks whether the page may go: because the window closes, or to load another. */
   #answerLeaving(): void {
     if (!this.#isNavigating) this.isClosing = !this.#hold();
     const accept = this.#isNavigating ? this.#options.mayReload : this.isClosing;
     this.#tell("Page.handleJavaScriptDialog", { accept });
-  }
-
-  async #runTextEdit(command: TextEditCommand): Promise<void> {
-    const historyType = { undo: "historyUndo", redo: "historyRedo" }[command as string];
-    // An editor with a history of its own takes the event; the browser's commands never reach it.
-    const isTaken =
-      historyType !== undefined &&
-      (await this.evaluate<boolean>(
-        `!document.activeElement.dispatchEvent(new InputEvent("beforeinput", ` +
-          `{ inputType: "${historyType}", bubbles: true, cancelable: true }))`,
-      ));
-    if (!isTaken)
-      await this.ask("Input.dispatchKeyEvent", { type: "keyDown", commands: [command] });
   }
 }
 
@@ -332,11 +299,6 @@ interface Targets {
 interface Evaluation<Result> {
   readonly result: { readonly value: Result };
   readonly exceptionDetails?: { readonly exception?: { readonly description?: string } };
-}
-
-interface PausedRequest {
-  readonly requestId: string;
-  readonly request: { readonly url: string };
 }
 
 interface Attachment {
