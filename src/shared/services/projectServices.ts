@@ -34,6 +34,7 @@ export const projectServices = {
   readTranslationCatalog: request<(projectId: string) => string | null>(1),
   /** Null unless another program changed the catalog since it was last seen. */
   readChangedTranslationCatalog: request<(projectId: string) => string | null>(1),
+  /** The file is there for a translator, also without any translation. */
   translationCatalogPath: request<(projectId: string) => string>(1),
 
   listProjectResources: request<(projectId: string) => readonly string[]>(1),
