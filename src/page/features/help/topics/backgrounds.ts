@@ -6,7 +6,7 @@ export const backgrounds: HelpTopic = {
   title: t("Backgrounds"),
   icon: "image",
   heading: t("Backgrounds"),
-  subtitle: t("Colour, gradient or picture behind everything."),
+  subtitle: t("Color, gradient or picture behind everything."),
   seeAlso: ["rows", "templates", "showcase"],
   blocks: [
     heading("The row's background"),
@@ -18,10 +18,10 @@ export const backgrounds: HelpTopic = {
     ),
     bullet("**Blur** softens a gradient or an image, up to a haze."),
     heading("Gradients"),
-    bullet("Begin with a preset, or click the bar to add a colour."),
-    bullet("Drag a colour along the bar. Press `Delete` to remove it; two always stay."),
+    bullet("Begin with a preset, or click the bar to add a color."),
+    bullet("Drag a color along the bar. Press `Delete` to remove it; two always stay."),
     bullet(
-      "**Linear** and **Angular** gradients can be turned. **Radial** and **Angular** ones have a centre that you can move.",
+      "**Linear** and **Angular** gradients can be turned. **Radial** and **Angular** ones have a center that you can move.",
     ),
     heading("Images"),
     bullet("**Fill** covers the whole area, **Fit** shows the whole picture."),

@@ -13,11 +13,11 @@ export const devices: HelpTopic = {
     bullet(
       "Select a device and open the picker in the bar. It lists iPhone, iPad, Mac, Apple Watch and Android devices; type to find a model by its name.",
     ),
-    bullet("The round swatches change the colour of the frame, where the model has several."),
+    bullet("The round swatches change the color of the frame, where the model has several."),
     bullet("The two rectangles turn the device upright or on its side."),
     bullet("**Change Device** in the right-click menu does the same from the canvas."),
     heading("Kinds of frames"),
-    bullet("**Generic devices** are drawn in one colour, which you choose."),
+    bullet("**Generic devices** are drawn in one color, which you choose."),
     bullet("**Models** are detailed pictures of the device."),
     bullet(
       "**3D devices** can be turned in space. **Rotation, material, and lighting** sets how they stand and shine.",

@@ -16,7 +16,7 @@ export const projects: HelpTopic = {
     bullet(
       "**Blank** — set up your own rows: the kind of device, the size and how many screenshots.",
     ),
-    bullet("**Template** — a finished design whose texts, colours and screens you replace."),
+    bullet("**Template** — a finished design whose texts, colors and screens you replace."),
     heading("The projects screen"),
     bullet("Click a card to open its project. **Projects** at the top left leads back."),
     bullet("Right-click a card to rename, star, duplicate or delete the project."),

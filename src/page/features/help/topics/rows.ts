@@ -25,7 +25,7 @@ export const rows: HelpTopic = {
     bullet("**Screenshot Size** — a size of the stores or one of your own, upright or lying."),
     bullet("**Device** — the frame that new devices of the row get."),
     bullet(
-      "**Background** — colour, gradient or image. **Stretch across all screenshots** lays one gradient or image over the whole row.",
+      "**Background** — color, gradient or image. **Stretch across all screenshots** lays one gradient or image over the whole row.",
     ),
     bullet("**Shapes** — buttons that add shapes to the row."),
     bullet("**Visibility** — hides the borders between screenshots, or shapes of one kind."),

@@ -17,7 +17,7 @@ export const shapes: HelpTopic = {
     ),
     heading("Text"),
     bullet("Double-click a text to write. `Esc` or a click beside it ends that."),
-    bullet("Select some letters to give them a style of their own: bold, size, colour and more."),
+    bullet("Select some letters to give them a style of their own: bold, size, color and more."),
     bullet(
       "**Font** lists your project's fonts, then those installed. **Pick custom font** adds others.",
     ),
@@ -25,7 +25,7 @@ export const shapes: HelpTopic = {
       "**Shrink to Fit** makes a text smaller where it would outgrow its box, in every language.",
     ),
     bullet(
-      "The colour field gives letters a colour or a gradient, **Outline** a rim, **Background** a plate.",
+      "The color field gives letters a color or a gradient, **Outline** a rim, **Background** a plate.",
     ),
     bullet(
       "**Copy Text Style** and **Paste Text Style** in the right-click menu carry a look to other texts.",
@@ -35,7 +35,7 @@ export const shapes: HelpTopic = {
     bullet("Double-click a picture to crop it: drag it inside its frame, then press `Enter`."),
     heading("SVG artwork"),
     bullet(
-      "**Insert ▸ SVG…** takes a ready-made drawing, a file or pasted markup. It can be tinted in one colour.",
+      "**Insert ▸ SVG…** takes a ready-made drawing, a file or pasted markup. It can be tinted in one color.",
     ),
     heading("Common properties"),
     bullet(
@@ -49,6 +49,6 @@ export const shapes: HelpTopic = {
     paragraph(
       "Hold `Shift` and click to select more. If they are of one kind, the bar shows what they have in common; a change goes to all of them as one step.",
     ),
-    tip("Colours that you save to the project are offered in every colour picker of that project."),
+    tip("Colors that you save to the project are offered in every color picker of that project."),
   ],
 };

@@ -19,7 +19,7 @@ export const showcase: HelpTopic = {
     bullet("**Format** chooses the shape of the picture, **Output Size** how large it becomes."),
     bullet("**Padding**, **Gap** and **Corner Radius** are shares of the screenshots' size."),
     heading("Background"),
-    paragraph("Colour, gradient or picture, as everywhere else."),
+    paragraph("Color, gradient or picture, as everywhere else."),
     tip("The settings of an exported showcase are kept for the next one, in every project."),
   ],
 };

@@ -14,7 +14,7 @@ export const tips: HelpTopic = {
     bullet("**Copy while dragging.** Hold `Alt` as you begin to drag."),
     bullet("**Find a device by typing.** Open the device picker and type the model's name."),
     bullet("**Place shapes exactly.** Type their position and size into the bar below the canvas."),
-    bullet("**Save your colours.** A colour saved to the project is offered in every picker."),
+    bullet("**Save your colors.** A color saved to the project is offered in every picker."),
     bullet("**Carry a look over.** Copy a text's style and paste it onto others."),
     bullet("**Check the longest language.** Switch to German before you finish a headline."),
     bullet("**Share one translation.** Reuse a text's translation where another says the same."),

@@ -19,7 +19,7 @@ export const welcome: HelpTopic = {
     heading("A typical workflow"),
     bullet("1. Create a project, blank or from a ready-made design."),
     bullet("2. Drop your app's screens onto the canvas. They go into the devices there."),
-    bullet("3. Write the headlines and choose colours."),
+    bullet("3. Write the headlines and choose colors."),
     bullet("4. Add languages and translate the texts."),
     bullet("5. Click **Export…**, or upload to the stores from the menu beside it."),
     tip("Every step can be taken back with `Ctrl+Z`, so try things out."),
