@@ -61,6 +61,26 @@ test("the page saves before the application ends with its terminal", async () =>
   expect(await readFile(path.join(userFolder, "data", "projects.json"), "utf8")).toContain("Saved");
 });
 
+/** Lets the host fail, outside of all that anybody waits for, when it gets this signal. */
+const FAULT = `process.on("SIGUSR2", () => { throw new Error("A fault"); })`;
+
+test.runIf(process.platform !== "win32")(
+  "the window stays, and still saves, after a failure that nobody waited for",
+  async () => {
+    const NODE_OPTIONS = `--import=data:text/javascript,${encodeURIComponent(FAULT)}`;
+    application = await startApplication({ environment: { NODE_OPTIONS } });
+    application.process.kill("SIGUSR2");
+    const name = await application.page.evaluate(async () => {
+      // The host has taken the signal by the time that it answers the second.
+      await host.appVersion();
+      return (await host.createProject("Saved", '{"r":[]}')).name;
+    });
+    expect(name).toBe("Saved");
+    await application.closeWindow();
+    expect(await application.ended).toBe(0);
+  },
+);
+
 test("a page that never answers closes after ten seconds", async () => {
   application = await startApplication();
   await application.page.evaluate(() => {
