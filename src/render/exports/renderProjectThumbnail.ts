@@ -7,7 +7,7 @@ import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
 import { loadFirstScreenshot } from "../templates/loadFirstScreenshot.ts";
 import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
-import { nextTurn } from "./nextTurn.ts";
+import { nextTurn } from "../nextTurn.ts";
 import { thumbnailLayout, type ThumbnailLayout } from "./thumbnailLayout.ts";
 
 const LEAST_PICTURE_EDGE = 900;

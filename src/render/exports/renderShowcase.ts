@@ -20,7 +20,7 @@ import { drawTemplate } from "../templates/drawTemplate.ts";
 import { loadTemplate, renderContext, renderTemplate } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 import { encodeRender } from "./encodeRender.ts";
-import { nextTurn } from "./nextTurn.ts";
+import { nextTurn } from "../nextTurn.ts";
 
 /** A larger surface stays empty. */
 const MOST_PIXELS = 2 ** 28;

@@ -1,6 +1,6 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
-import { nextTurn } from "../exports/nextTurn.ts";
+import { nextTurn } from "../nextTurn.ts";
 import { encodeSurface } from "../exports/encodeSurface.ts";
 import type { ProjectFiles, RenderResources } from "../RenderResources.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";

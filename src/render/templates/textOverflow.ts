@@ -5,7 +5,7 @@ import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
-import { nextTurn } from "../exports/nextTurn.ts";
+import { nextTurn } from "../nextTurn.ts";
 import type { ProjectFonts } from "../fonts/ProjectFonts.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";

@@ -1,4 +1,4 @@
-import { nextTurn } from "#render/exports/nextTurn.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 
 /** Less than a frame, so that the window still draws each. */
 const LONGEST_STRETCH_MS = 10;

@@ -2,7 +2,7 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import type { SnapshotContext } from "#domain/mcp/snapshots/SnapshotContext.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 import { measureOverflows } from "#render/templates/textOverflow.ts";
 import { textOverflows } from "#render/text/measureText.ts";
 import { createDragWait } from "./givingWay.ts";

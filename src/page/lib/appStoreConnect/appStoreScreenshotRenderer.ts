@@ -6,7 +6,7 @@ import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
 import type { ScreenshotLoader } from "../stores/drawScreenshot.ts";
 

@@ -4,7 +4,7 @@ import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import type { ProjectData } from "#domain/document/records.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import { exportProject, type WriteRender } from "#render/exports/exportProject.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";

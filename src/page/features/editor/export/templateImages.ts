@@ -7,7 +7,7 @@ import { planRowExport } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { releaseSurface, resizeSurface } from "#render/drawingSurface.ts";
 import { encodeRender } from "#render/exports/encodeRender.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";

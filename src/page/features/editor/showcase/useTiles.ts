@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import type { ScreenshotRow } from "#domain/document/records.ts";
-import { nextTurn } from "#render/exports/nextTurn.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 import { renderPreviewTile } from "#render/exports/renderShowcase.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { resourcesFor } from "../canvas/resourcesFor.ts";
