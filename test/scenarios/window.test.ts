@@ -3,7 +3,9 @@ import { once } from "node:events";
 import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import path from "node:path";
-import { afterEach, expect, onTestFinished, test } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
+import { freePort } from "../freePort.ts";
+import { temporaryFolder } from "../temporaryFolder.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 
 let application: RunningApplication;
@@ -111,6 +113,29 @@ test("a second start ends at once, and the first goes on", async () => {
   const second = await startApplication({ userFolder: application.userFolder }).catch(String);
   expect(second).toContain("ended at its start, with code 0");
   expect(await application.page.evaluate(() => document.title)).toBe("Zentarro");
+});
+
+test("an agent's call that comes before the page waits for it, and runs once", async () => {
+  const userFolder = await temporaryFolder();
+  const settings = JSON.stringify({ enabled: true, token: "secret" });
+  await writeFile(path.join(userFolder, "mcp.json"), settings);
+  const port = await freePort();
+  const environment = { ZENTARRO_MCP_PORT: String(port) };
+  const starting = startApplication({ userFolder, environment });
+  const call = async (name: string, args = {}): Promise<unknown> => {
+    const params = { name, arguments: args };
+    const answer = await fetch(`http://127.0.0.1:${port}/mcp`, {
+      method: "POST",
+      headers: { Authorization: "Bearer secret" },
+      body: JSON.stringify({ jsonrpc: "2.0", id: 1, method: "tools/call", params }),
+    });
+    const { result } = (await answer.json()) as { result: { structuredContent?: unknown } };
+    return result.structuredContent;
+  };
+  const made = await vi.waitFor(() => call("create_project", { name: "Trips" }), 20_000);
+  application = await starting;
+  expect(made).toMatchObject({ name: "Trips" });
+  expect(await call("list_projects")).toMatchObject({ projects: [{ name: "Trips" }] });
 });
 
 test("what the page stores is there at the next start, wherever that finds a free port", async () => {

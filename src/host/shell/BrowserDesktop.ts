@@ -92,6 +92,7 @@ export class BrowserDesktop implements DesktopShell {
     const { server, system, pageCode } = this.#options;
     const line = new PageLine({
       opened: () => {
+        window.hasPage = true;
         line.notify(SHOW_MENUS, this.#menus.menus);
       },
       answer: async (name, values) => {

@@ -34,6 +34,8 @@ export class BrowserWindow implements ShellWindow {
   readonly id = randomUUID();
   hasCrashed = false;
   isFocused = false;
+  /** Whether the page has heard what was sent. Until the first one does, that waits for it. */
+  hasPage = false;
   /** Nothing holds it any more, but the browser needs a moment to end. */
   isClosing = false;
   /** Ends when the page's code is in place; fails when the browser doesn't start. */
@@ -180,7 +182,7 @@ export class BrowserWindow implements ShellWindow {
         break;
       case "Page.frameNavigated":
         // The main frame has the target's id.
-        if ((params["frame"] as Frame).id === this.#target) this.#events.emit("load");
+        if ((params["frame"] as Frame).id === this.#target) this.#leavePage();
         break;
       case "Page.frameStartedNavigating":
       case "Page.frameRequestedNavigation":
@@ -201,10 +203,16 @@ export class BrowserWindow implements ShellWindow {
         break;
       case "Inspector.targetCrashed":
         this.hasCrashed = true;
-        this.#options.line.close();
+        this.#options.line.abandon();
         this.#events.emit("crash");
         break;
     }
+  }
+
+  #leavePage(): void {
+    if (!this.hasPage) return;
+    this.hasPage = false;
+    this.#events.emit("load");
   }
 
   async #attach({ sessionId, targetInfo }: Attachment, attached: () => void): Promise<void> {

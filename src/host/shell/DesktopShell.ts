@@ -91,7 +91,10 @@ export interface ShellWindow {
   on(event: WindowEvent, listener: () => void): () => void;
 }
 
-/** "load": a page begins to load. "crash": the page's process is gone. "closed": the window is. */
+/**
+ * "load": another page takes the place of the one before. "crash": the page's process is gone.
+ * "closed": the window is.
+ */
 export type WindowEvent = "load" | "crash" | "closed";
 
 export interface WindowOptions {

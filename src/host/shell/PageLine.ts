@@ -94,6 +94,12 @@ export class PageLine {
     else this.#waiting.push(message);
   }
 
+  /** Closes it, and forgets what waits for a next page: after a crash nobody expects that any more. */
+  abandon(): void {
+    this.#waiting = [];
+    this.close();
+  }
+
   close(): void {
     this.#secret = "";
     this.#socket?.terminate();
