@@ -42,6 +42,37 @@ test("a panel's labels are as wide as their longest word, and push no control ou
   }
 });
 
+test("choices stay in one line, below their label where they have no room beside it", async () => {
+  const choices = {
+    Typ: ["Linear", "Radial", "Winkel"],
+    Тип: ["Линейный", "Радиальный", "Угловой"],
+  };
+  const screen = await render(
+    <div style={{ width: 240 }}>
+      <Stack>
+        <SliderRow label="Weichzeichnen" min={0} max={1} value={0} onChange={() => undefined} />
+        {Object.entries(choices).map(([label, names]) => (
+          <Row wraps key={label} label={label} labelWidth={60}>
+            <Segmented
+              label={label}
+              value={undefined}
+              options={names.map((name) => ({ value: name, label: name }))}
+              onChange={() => undefined}
+            />
+          </Row>
+        ))}
+      </Stack>
+    </div>,
+  );
+  const bounds = (name: string) => {
+    const group = screen.getByRole("radiogroup", { name }).element().getBoundingClientRect();
+    const label = screen.getByText(name, { exact: true }).element().getBoundingClientRect();
+    return { lines: Math.floor(group.height / 20), isBelow: group.top >= label.bottom };
+  };
+  expect(bounds("Typ")).toEqual({ lines: 1, isBelow: false });
+  expect(bounds("Тип")).toEqual({ lines: 1, isBelow: true });
+});
+
 test("what is left and right on the canvas stays so in a mirrored interface", async () => {
   document.documentElement.dir = "rtl";
   const onChange = vi.fn();

@@ -54,16 +54,20 @@ interface RowProps extends Children {
   readonly labelWidth?: number;
   /** The controls stand at the trailing edge, as in a form. */
   readonly trailing?: boolean;
+  /** The controls go below the label where they have no room beside it, as long choices do. */
+  readonly wraps?: boolean;
 }
 
 export function Row({
   label,
   labelWidth = 76,
   trailing = false,
+  wraps = false,
   children,
 }: RowProps): ReactElement {
+  const kind = trailing ? styles.formRow : wraps ? styles.wrappingRow : styles.labelledRow;
   return (
-    <div className={classes(styles.row, trailing ? styles.formRow : styles.labelledRow)}>
+    <div className={classes(styles.row, kind)}>
       <span
         className={classes(styles.muted, trailing && styles.leading)}
         style={trailing ? undefined : { minWidth: labelWidth }}

@@ -27,7 +27,7 @@ export function BackgroundEditor(props: BackgroundEditorProps): ReactElement {
   const { fill, onStyle, onChange, allowsImage = true, ...picture } = props;
   return (
     <>
-      <Row label={t("Style")} labelWidth={LABEL_WIDTH}>
+      <Row wraps label={t("Style")} labelWidth={LABEL_WIDTH}>
         <Segmented
           label={t("Style")}
           value={fill.style}

@@ -21,7 +21,7 @@ export function GradientEditor({ config, onChange }: GradientEditorProps): React
   const { gradientType, angle } = config;
   return (
     <>
-      <Row label={t("Type")} labelWidth={LABEL_WIDTH}>
+      <Row wraps label={t("Type")} labelWidth={LABEL_WIDTH}>
         <Segmented
           label={t("Gradient")}
           value={gradientType}
