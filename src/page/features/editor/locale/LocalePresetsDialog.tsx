@@ -52,11 +52,6 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
             </Button>
           </li>
         ))}
-        {found.length === 0 && search.trim() && (
-          <li className={`${styles.line} ${styles.muted}`}>
-            {t("No results for “%@”.", search.trim())}
-          </li>
-        )}
       </ul>
       <footer className={styles.footer}>
         <span className={styles.space} />

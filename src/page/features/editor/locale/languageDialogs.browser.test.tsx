@@ -51,8 +51,6 @@ test("several languages are added in turn, found by code or name whatever their 
       .elements()
       .map((button) => button.getAttribute("aria-label"));
   const search = screen.getByRole("textbox", { name: "Search languages…" });
-  await search.fill(" Klingon ");
-  await expect.element(screen.getByText("No results for “Klingon”.")).toBeVisible();
   await search.fill(" PT-br ");
   await expect.poll(found).toEqual(["Add Portuguese (Brazil)"]);
   await search.fill("fr");
