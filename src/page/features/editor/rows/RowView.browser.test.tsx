@@ -223,6 +223,9 @@ test("by keyboard alone one goes into the row, from screenshot to screenshot, in
   canvas.element().focus();
   await userEvent.keyboard("{Enter}");
   expect(selected()).toEqual(["title"]);
+  const blank = new KeyboardEvent("keydown", { key: " ", bubbles: true, cancelable: true });
+  canvas.element().dispatchEvent(blank);
+  expect(blank.defaultPrevented, "the view stays where it is").toBe(true);
   await userEvent.keyboard("{Tab}");
   expect(selected()).toEqual(["last"]);
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
