@@ -38,6 +38,12 @@ test("spans take from the shape what they leave out, and read back as they were 
   expect(send(spans!.map((span) => ({ ...span })))).toEqual(spans);
 });
 
+test("a face that a text names in full is told as it is named", () => {
+  const fontName = "Barlow Condensed ExtraBold Italic";
+  const richText = RichText.encode([{ text: "Old", fontName }]);
+  expect(MCPRichText.runs({ ...shape, richText })).toMatchObject([{ font_name: fontName }]);
+});
+
 test("a text without a style of its own has no spans", () => {
   expect(MCPRichText.runs(shape)).toBeUndefined();
   expect(send([{ text: "One" }, { text: " style" }])).toBeUndefined();

@@ -47,12 +47,17 @@ function runs(shape: CanvasShapeModel): readonly MCPTextRun[] | undefined {
   return !second && isSameStyle(first, plain) ? undefined : spans;
 }
 
+/** Families and faces that documents name in full stay as they are: a PostScript name has no blanks. */
+function agentFontName(fontName: string | undefined): string {
+  if (!fontName || fontName.startsWith(".")) return SYSTEM_FONT;
+  return fontName.includes(" ") ? fontName : postScriptFamily(fontName);
+}
+
 function mcpRun(run: RichTextRun, shape: CanvasShapeModel): MCPTextRun {
-  const { fontName } = run;
   return {
     text: run.text,
     color: CodableColor.hexKey(run.color ?? shape.colorData),
-    font_name: !fontName || fontName.startsWith(".") ? SYSTEM_FONT : postScriptFamily(fontName),
+    font_name: agentFontName(run.fontName),
     font_size: run.fontSize ?? CanvasShapeModel.resolvedFontSize(shape),
     font_weight: RichText.weight(run),
     italic: RichText.isItalic(run),

@@ -13,9 +13,13 @@ export async function sharedFamilies(): Promise<readonly string[]> {
   return [...new Set([...(await systemFontFamilies()), ...MAC_FONT_NAMES])];
 }
 
-/** All that a project's texts can be set in. */
+/**
+ * All that a project's texts can be set in. Of its own fonts these are the names of single faces, too:
+ * texts name them, and agents send back what they read.
+ */
 export async function fontFamilies(
-  fonts: Pick<ProjectFonts, "fontRegistry">,
+  fonts: Pick<ProjectFonts, "fontRegistry" | "fontRecords">,
 ): Promise<ReadonlySet<string>> {
-  return new Set([...(await sharedFamilies()), ...importedFamilies(fonts)]);
+  const faces = fonts.fontRecords().flatMap(({ aliases }) => [...aliases.keys()]);
+  return new Set([...(await sharedFamilies()), ...importedFamilies(fonts), ...faces]);
 }

@@ -16,7 +16,9 @@ export async function loadEditFonts(
 ): Promise<void> {
   const { fonts, fontNames } = await loadTextFonts(loader, data);
   const letters = [...new Set([...fonts.values(), JSON.stringify(raw)].join(""))].join("");
-  const names = new Set([undefined, ...fontNames, ...fontNamesIn(raw)]);
+  const named = fontNamesIn(raw);
+  await loader.loadInstances(named);
+  const names = new Set([undefined, ...fontNames, ...named]);
   await Promise.all(Array.from(names, (name) => loadFamily(name, letters)));
 }
 
