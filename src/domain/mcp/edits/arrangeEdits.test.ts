@@ -28,7 +28,7 @@ test.each([
 });
 
 test.each([
-  [[OTHER.replace(/^./, "0")], {}, "Missing required argument: shape_ids"],
+  [[newId()], {}, "Missing required argument: shape_ids"],
   [[A, OTHER], {}, "'shape_ids': every shape must exist and be in the same row"],
   [[A, B, C], locked, "'shape_ids': align_left needs at least 2 unlocked shapes"],
 ])("aligning %j is refused", (shape_ids, fields, message) => {
