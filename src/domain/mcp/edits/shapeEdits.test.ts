@@ -29,6 +29,7 @@ test.each<
   [Partial<CanvasShapeModel>, Readonly<Record<string, unknown>>, Partial<CanvasShapeModel>]
 >([
   [{}, { width: 5, height: 70 }, { width: 20, height: 70 }],
+  [{ height: 3 }, { width: 70, height: 3 }, { width: 70, height: 3 }],
   [framed, { width: 600, height: 100 }, { width: 600, height: 1200 }],
   [{}, { outline_color: "#000000", outline_width: 0 }, { outlineColorData: undefined }],
   [{}, { star_points: 5000 }, { starPointCount: 20 }],

@@ -75,15 +75,13 @@ export function withLayout(
 ): CanvasShapeModel {
   const width = args.number("width");
   const height = args.number("height");
-  let sized: CanvasShapeModel = {
+  const placed: CanvasShapeModel = {
     ...shape,
     ...given({ x: args.number("x"), y: args.number("y") }),
   };
-  if (width !== undefined) sized = ShapeProperties.withGeometry(row, sized, "width", width);
-  const isWhole = width !== undefined && CanvasShapeModel.locksAspectRatioOnResize(sized);
-  if (height !== undefined && !isWhole) {
-    sized = ShapeProperties.withGeometry(row, sized, "height", height);
-  }
+  const wide = withSide(placed, row, "width", width);
+  const isWhole = width !== undefined && CanvasShapeModel.locksAspectRatioOnResize(wide);
+  const sized = isWhole ? wide : withSide(wide, row, "height", height);
   return {
     ...sized,
     ...given({
@@ -93,6 +91,17 @@ export function withLayout(
       textAlign: args.oneOf("text_align", TEXT_ALIGNS),
     }),
   };
+}
+
+/** A side that is sent back as it was read stays, also one below the least that can be chosen. */
+function withSide(
+  shape: CanvasShapeModel,
+  row: ScreenshotRow,
+  side: "width" | "height",
+  value: number | undefined,
+): CanvasShapeModel {
+  if (value === undefined || value === shape[side]) return shape;
+  return ShapeProperties.withGeometry(row, shape, side, value);
 }
 
 function withLineHeight(
