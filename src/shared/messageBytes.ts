@@ -31,7 +31,7 @@ function toJson(value: unknown, parts: Bytes[]): unknown {
     throw new TypeError(`A ${typeof value} can't be sent between page and host`);
   }
   if (typeof value === "string" && value.length >= LONG_TEXT && !HALF_PAIR.test(value)) {
-    const bytes = new TextEncoder().encode(value);
+    const bytes = encodeText(value);
     parts.push(bytes);
     return [MARK, bytes.byteLength, TEXT];
   }
@@ -49,6 +49,12 @@ function toJson(value: unknown, parts: Bytes[]): unknown {
       .filter(([, entry]) => entry !== undefined)
       .map(([key, entry]) => [key, toJson(entry, parts)]),
   );
+}
+
+/** In UTF-8. With room for the most bytes made before, a browser takes a third of `encode`'s time. */
+function encodeText(text: string): Uint8Array<ArrayBuffer> {
+  const room = new Uint8Array(text.length * 3);
+  return room.subarray(0, new TextEncoder().encodeInto(text, room).written);
 }
 
 export function unpackMessage(text: string, bytes: Uint8Array = new Uint8Array()): unknown {
@@ -75,7 +81,7 @@ export function unpackMessage(text: string, bytes: Uint8Array = new Uint8Array()
 
 /** One run of bytes for both: the text's length in four bytes, the text, the byte arrays. */
 export function joinMessage({ text, parts }: PackedMessage): Uint8Array<ArrayBuffer>[] {
-  const encoded = new TextEncoder().encode(text);
+  const encoded = encodeText(text);
   const length = new Uint8Array(4);
   new DataView(length.buffer).setUint32(0, encoded.byteLength, true);
   return [length, encoded, ...(parts as readonly Uint8Array<ArrayBuffer>[])];
