@@ -11,6 +11,7 @@ declare class TextDecoder {
 }
 declare class TextEncoder {
   encode(text?: string): Uint8Array<ArrayBuffer>;
+  encodeInto(text: string, room: Uint8Array): { readonly written: number };
 }
 
 declare class URL {

@@ -10,6 +10,38 @@ export function jsonText(value: JsonValue): string {
   return JSON.stringify(isSorted(value) ? value : sorted(value));
 }
 
+/** The same for an object of which some members are written already. */
+export function objectText(written: StringMap<string>, others: JsonRecord = {}): string {
+  const keys = [...Object.keys(written), ...Object.keys(others)].sort();
+  const members = keys.map((key) => {
+    const text = Object.hasOwn(written, key) ? written[key]! : jsonText(others[key]!);
+    return `${JSON.stringify(key)}:${text}`;
+  });
+  return `{${joined(members)}}`;
+}
+
+/** The same for a list whose elements are written already. */
+export function listText(written: readonly string[]): string {
+  return `[${joined(written)}]`;
+}
+
+/** `join` would copy long texts each time, level by level. */
+function joined(texts: readonly string[]): string {
+  return texts.reduce((all, text) => (all ? `${all},${text}` : text), "");
+}
+
+/**
+ * Writes each record once. Those that an edit didn't touch stay the same, so their texts serve again.
+ */
+export function textOnce<R extends object>(write: (record: R) => string): (record: R) => string {
+  const texts = new WeakMap<R, string>();
+  return (record) => {
+    const text = texts.get(record) ?? write(record);
+    texts.set(record, text);
+    return text;
+  };
+}
+
 function isSorted(value: JsonValue): boolean {
   if (Array.isArray(value)) return value.every(isSorted);
   if (!isJsonRecord(value)) return true;

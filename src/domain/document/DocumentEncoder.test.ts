@@ -129,9 +129,9 @@ test("a row of required keys alone reads with defaults, which stay out of the fi
 
 test("a default gradient stays out of the file until it was stored once", () => {
   const row = makeRow({ gradientConfig: GradientConfig.make() });
-  expect(DocumentEncoder.row(row)).not.toHaveProperty("gc");
+  expect(JSON.parse(DocumentEncoder.rowJson(row))).not.toHaveProperty("gc");
   const gradientConfig = GradientConfig.decode(DocumentEncoder.gradientConfig(row.gradientConfig));
-  expect(DocumentEncoder.row({ ...row, gradientConfig })).toHaveProperty("gc");
+  expect(JSON.parse(DocumentEncoder.rowJson({ ...row, gradientConfig }))).toHaveProperty("gc");
 });
 
 test("the palette alone is read leniently", () => {

@@ -1,10 +1,10 @@
 import type { JsonRecord } from "../core/json.ts";
-import { jsonText } from "../core/jsonText.ts";
+import { jsonText, listText, objectText, textOnce } from "../core/jsonText.ts";
 import { JsonWriter } from "../core/JsonWriter.ts";
 import { BackgroundImageConfig } from "./BackgroundImageConfig.ts";
 import { CodableColor } from "./CodableColor.ts";
 import { encodeGradient, encodeImageConfig, unless } from "./encodeFills.ts";
-import { encodeLocaleState } from "./encodeLocaleState.ts";
+import { localeStateJson } from "./localeStateJson.ts";
 import { encodeShape } from "./encodeShape.ts";
 import { GradientConfig } from "./GradientConfig.ts";
 import type { ProjectData, ScreenshotRow, ScreenshotTemplate } from "./records.ts";
@@ -12,33 +12,31 @@ import type { ProjectData, ScreenshotRow, ScreenshotTemplate } from "./records.t
 const { isDefault: isDefaultImageConfig } = BackgroundImageConfig;
 const { isVisuallyDefault: isDefaultGradient } = GradientConfig;
 
+const rowJson = textOnce((row: ScreenshotRow) => jsonText(encodeRow(row)));
+
 /**
  * Writes the records of a document in their stored form, as the `decode` of each record's
  * namespace reads it. Equal documents give equal texts.
  */
 export const DocumentEncoder = {
   projectJson,
-  row: encodeRow,
+  rowJson,
   shape: encodeShape,
-  localeState: encodeLocaleState,
+  localeStateJson,
   gradientConfig: encodeGradient,
   backgroundImageConfig: encodeImageConfig,
 };
 
-/** The text of "project.json". */
+/** The text of "project.json". A save writes only the rows and languages that have changed. */
 function projectJson(document: ProjectData): string {
-  return jsonText(projectData(document));
-}
-
-function projectData(document: ProjectData): JsonRecord {
-  const { localeState, palette } = document;
-  return new JsonWriter()
-    .opt("ls", localeState && encodeLocaleState(localeState))
+  const { localeState, palette, rows } = document;
+  const others = new JsonWriter()
     .set("m", document.modifiedAt)
     .opt("n", document.name)
     .when(palette.length > 0, "pal", () => palette.map(CodableColor.hexKey))
-    .set("r", document.rows.map(encodeRow))
     .finish(document);
+  const languages = localeState && { ls: localeStateJson(localeState) };
+  return objectText({ ...languages, r: listText(rows.map(rowJson)) }, others);
 }
 
 function encodeRow(row: ScreenshotRow): JsonRecord {

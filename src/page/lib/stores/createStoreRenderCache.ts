@@ -1,6 +1,5 @@
-import { jsonText } from "#domain/core/jsonText.ts";
+import { textOnce } from "#domain/core/jsonText.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
-import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
@@ -101,7 +100,7 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
       if (!resourceLoader) throw new Error("A store render needs the project's resource loader.");
       const localeState = ProjectData.resolvedLocaleState(data);
       const signature: Signature = {
-        row: rowText(row),
+        row: DocumentEncoder.rowJson(row),
         languages: languagesText(localeState),
         fonts: fontsText(resourceLoader),
       };
@@ -142,20 +141,7 @@ function isSame(a: Signature, b: Signature): boolean {
   return a.row === b.row && a.languages === b.languages && a.fonts === b.fonts;
 }
 
-/** Records that an edit didn't touch stay the same, so each is written out once for all renders. */
-function textOnce<R extends object>(write: (record: R) => string): (record: R) => string {
-  const texts = new WeakMap<R, string>();
-  return (record) => {
-    const text = texts.get(record) ?? write(record);
-    texts.set(record, text);
-    return text;
-  };
-}
-
-const rowText = textOnce((row: ScreenshotRow) => jsonText(DocumentEncoder.row(row)));
-const languagesText = textOnce((state: LocaleState) =>
-  jsonText(DocumentEncoder.localeState(state)),
-);
+const languagesText = textOnce(DocumentEncoder.localeStateJson);
 
 function fontsText(loader: ScreenshotLoader): string {
   return JSON.stringify([...loader.fontRegistry().byFamily.keys()].toSorted());

@@ -1,23 +1,30 @@
 import type { JsonRecord } from "../core/json.ts";
+import { jsonText, objectText, textOnce } from "../core/jsonText.ts";
 import { JsonWriter, mapRecord } from "../core/JsonWriter.ts";
+import { StringMap } from "../core/StringMap.ts";
 import { encodeCrop } from "./encodeFills.ts";
 import type {
   LocaleDefinition,
+  LocaleOverrides,
   LocaleState,
   ShapeLocaleOverride,
   TextAutoFitContribution,
 } from "./records.ts";
 
-export function encodeLocaleState(state: LocaleState): JsonRecord {
-  return new JsonWriter()
+export function localeStateJson(state: LocaleState): string {
+  const languages = Object.entries(state.overrides).map(
+    ([code, overrides]) => [code, languageJson(overrides)] as const,
+  );
+  const others = new JsonWriter()
     .set("alc", state.activeLocaleCode)
     .set("l", state.locales.map(encodeDefinition))
-    .set(
-      "o",
-      mapRecord(state.overrides, (entries) => mapRecord(entries, encodeOverride)),
-    )
     .finish(state);
+  return objectText({ o: objectText(StringMap.from(languages)) }, others);
 }
+
+const languageJson = textOnce((overrides: LocaleOverrides) =>
+  jsonText(mapRecord(overrides, encodeOverride)),
+);
 
 function encodeDefinition(locale: LocaleDefinition): JsonRecord {
   return new JsonWriter().set("c", locale.code).set("l", locale.label).finish(locale);
