@@ -31,7 +31,7 @@ export async function measure(): Promise<DocumentTimes> {
     ),
     written: await compared(
       1,
-      () => DocumentEncoder.projectJson(document),
+      () => DocumentEncoder.projectJson(withNewRows(document)),
       () => JSON.stringify(json),
     ),
     equality: await compared(
@@ -40,6 +40,11 @@ export async function measure(): Promise<DocumentTimes> {
       () => hasSameShapes(document, edited),
     ),
   };
+}
+
+/** Rows that were written before wouldn't be written again. */
+function withNewRows(data: ProjectData): ProjectData {
+  return { ...data, rows: data.rows.map((row) => ({ ...row })) };
 }
 
 function hasSameShapes(a: ProjectData, b: ProjectData): boolean {
