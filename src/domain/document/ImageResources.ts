@@ -18,16 +18,23 @@ function referenced(value: unknown): Set<string> {
 
 const NO_NAMES: readonly string[] = [];
 
-/** By record: the pictures it names. An edit is asked for them at once, and shares most records. */
+/**
+ * By record: the pictures it names. An edit is asked for them at once, and shares most records. Those
+ * that hold no others are sooner read again than remembered.
+ */
 const namesByRecord = new WeakMap<object, readonly string[]>();
 
 function namedIn(value: unknown): readonly string[] {
   if (typeof value === "string") return isReclaimable(value) ? [value] : NO_NAMES;
   if (typeof value !== "object" || value === null) return NO_NAMES;
-  let names = namesByRecord.get(value);
-  if (!names) {
-    names = [...Object.values(value), (value as Stored)[UNKNOWN_KEYS]].flatMap(namedIn);
-    namesByRecord.set(value, names);
+  const known = namesByRecord.get(value);
+  if (known) return known;
+  const names: string[] = [];
+  let holdsRecords = false;
+  for (const part of [...Object.values(value), (value as Stored)[UNKNOWN_KEYS]]) {
+    holdsRecords ||= typeof part === "object" && part !== null;
+    for (const name of namedIn(part)) names.push(name);
   }
+  if (holdsRecords) namesByRecord.set(value, names);
   return names;
 }
