@@ -63,7 +63,8 @@ export function createSaving(options: SavingOptions) {
   function noteImages(document: ProjectData): void {
     for (const name of imagesOf(document)) imageCandidates.add(name);
   }
-  noteImages(get().document);
+  /** Until the first clean-up notes its pictures: opening a large project needn't wait for them. */
+  let opened: ProjectData | undefined = get().document;
 
   const isOverdue = () => dirtySince !== undefined && Date.now() - dirtySince >= LONGEST_UNSAVED_MS;
 
@@ -124,6 +125,8 @@ export function createSaving(options: SavingOptions) {
 
   async function pruneImages(): Promise<void> {
     if (!host.pruneImages || !mayPrune()) return;
+    if (opened) noteImages(opened);
+    opened = undefined;
     const retained = new Set(reachableDocuments().flatMap((document) => [...imagesOf(document)]));
     for (const name of ImageResources.referenced(host.clipboard.copied)) retained.add(name);
     const candidates = [...imageCandidates].filter((name) => !retained.has(name));
