@@ -53,8 +53,13 @@ function isSet(field: LocaleOverrideField, override: ShapeLocaleOverride): boole
   return DEFINITIONS[field].stored.some((key) => override[key] !== undefined);
 }
 
+const ALL_STORED: ReadonlySet<string> = new Set(
+  Object.values(DEFINITIONS).flatMap((definition) => definition.stored),
+);
+
 function anySet(override: ShapeLocaleOverride): boolean {
-  return LOCALE_OVERRIDE_FIELDS.some((field) => isSet(field, override));
+  const fields = Object.keys(override) as StoredOverrideField[];
+  return fields.some((field) => override[field] !== undefined && ALL_STORED.has(field));
 }
 
 function clear(field: LocaleOverrideField, override: ShapeLocaleOverride): ShapeLocaleOverride {
@@ -67,8 +72,11 @@ export function withoutFields(
   fields: readonly StoredOverrideField[],
 ): ShapeLocaleOverride {
   if (fields.length === 0) return override;
-  const kept: { -readonly [K in StoredOverrideField]?: ShapeLocaleOverride[K] } = { ...override };
-  for (const field of fields) delete kept[field];
+  // Not a copy from which they are deleted: that makes a slow object, and there are thousands.
+  const kept: Record<PropertyKey, unknown> = {};
+  for (const key of Reflect.ownKeys(override) as StoredOverrideField[]) {
+    if (!fields.includes(key)) kept[key] = override[key];
+  }
   return kept;
 }
 

@@ -19,6 +19,8 @@ export const TEXT_STYLE_FIELDS = [
   "lineHeightMultiple",
 ] as const;
 
+const TEXT_FIELDS = ["text", ...TEXT_STYLE_FIELDS] as const;
+
 /** An entry can't unset a value of the base, so it stores the one that draws like none. */
 const LOOK_WHEN_UNSET = {
   text: "",
@@ -133,11 +135,13 @@ function changedText(
   look: CanvasShapeModel,
   own: ReadonlySet<StoredOverrideField>,
 ): ShapeLocaleOverride {
-  const fields = (["text", ...TEXT_STYLE_FIELDS] as const)
-    .filter((field) => own.has(field) || look[field] !== base[field])
-    .map((field) => [field, look[field] ?? LOOK_WHEN_UNSET[field]] as const)
-    .filter(([field, value]) => own.has(field) || value !== base[field]);
-  const changed = Object.fromEntries(fields) as ShapeLocaleOverride;
+  const fields: Record<string, unknown> = {};
+  for (const field of TEXT_FIELDS) {
+    const value = look[field] ?? LOOK_WHEN_UNSET[field];
+    const isChanged = look[field] !== base[field] && value !== base[field];
+    if (isChanged || own.has(field)) fields[field] = value;
+  }
+  const changed: ShapeLocaleOverride = fields;
   // A text of its own drops the base's runs, also where it has the same words.
   const hasOwnWords = changed.text !== undefined && changed.text === base.text;
   const hasOwnRuns =
