@@ -8,6 +8,8 @@ export interface ScreenshotJob {
   readonly format: EncodedImage["format"];
   /** By file name: where a picture is served, or the picture itself. */
   readonly images: ReadonlyMap<string, string | ImageBitmap>;
+  /** The pictures of 3D devices, by the ids of their shapes. */
+  readonly models: ReadonlyMap<string, ImageBitmap>;
   /** Where the project's fonts are served, by file name. */
   readonly fonts: ReadonlyMap<string, string>;
 }

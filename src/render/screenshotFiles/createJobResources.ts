@@ -67,7 +67,7 @@ export function createJobResources() {
         image: (fileName) => pictureAt(job.images.get(fileName)),
         deviceFrame: (imageName) => pictureAt(deviceFrameUrl(imageName)),
         svg: () => undefined,
-        deviceModel: () => undefined,
+        deviceModel: ({ shapeId }) => job.models.get(shapeId),
         load: () => Promise.resolve(),
       };
     },

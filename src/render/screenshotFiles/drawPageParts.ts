@@ -1,6 +1,6 @@
 /**
- * What only the page can draw of a screenshot: SVG artwork and 3D devices. It becomes pictures, each
- * in its place among the shapes, and a worker draws the rest.
+ * What only the page can draw of a screenshot, its SVG artwork: it becomes pictures, each in its place
+ * among the shapes, and a worker draws the rest.
  */
 import type { Rect, Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
@@ -15,7 +15,7 @@ import { drawTemplateBackground, drawTemplateShapes } from "../templates/drawTem
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 
 export interface PageParts {
-  /** The screenshot with its parts as pictures of these names. */
+  /** The screenshot with its artwork as pictures of these names. */
   readonly input: TemplateRenderInput;
   readonly pictures: ReadonlyMap<string, ImageBitmap>;
   /** The pictures that failed to load for them. */
@@ -35,10 +35,8 @@ export async function drawPageParts(
   const { row, index } = input;
   const shapes = ScreenshotRow.visibleShapes(row, index);
   const bare = withoutBackground(row);
-  const needsPage = (part: ScreenshotRow): boolean => {
-    const { svgs, deviceModels } = collectTemplateResources({ ...input, row: part }, 1, true);
-    return svgs.size > 0 || deviceModels.size > 0;
-  };
+  const needsPage = (part: ScreenshotRow): boolean =>
+    collectTemplateResources({ ...input, row: part }, 1, true).svgs.size > 0;
   const hasBackground = needsPage({ ...row, shapes: [] });
   const drawn = new Set(shapes.filter((shape) => needsPage({ ...bare, shapes: [shape] })));
   if (!hasBackground && drawn.size === 0) return { input, pictures: new Map(), missing: [] };

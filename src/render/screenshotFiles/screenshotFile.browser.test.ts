@@ -203,6 +203,7 @@ test("a 3D device is rendered once for all the screenshots and languages that sh
     y: 60,
     width: 260,
     height: 520,
+    shadow,
   });
   const { row } = inputOf({ shapes: [device] });
   const messages = vi.spyOn(Worker.prototype, "postMessage");
@@ -210,6 +211,8 @@ test("a 3D device is rendered once for all the screenshots and languages that sh
     Promise.all([0, 1].map((index) => screenshotFile({ row, index, localeCode }, loader, "png")));
   const halves = await draw("en");
   expect(await draw("de")).toEqual(halves);
+  const byPage = await screenshotFile({ row, index: 1, localeCode: "en" }, forPage, "png");
+  expect(byPage).toEqual(halves[1]);
   const renderings = messages.mock.calls.filter(([message]) => "modelAddress" in message);
   expect(renderings).toHaveLength(1);
 });

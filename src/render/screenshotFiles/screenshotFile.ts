@@ -7,6 +7,7 @@ import { collectTemplateResources } from "../templates/collectTemplateResources.
 import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 import { drawPageParts, type PageParts } from "./drawPageParts.ts";
+import { loadModels } from "./loadModels.ts";
 import { makeFile } from "./fileWorkers.ts";
 import type { ScreenshotJob } from "./ScreenshotJob.ts";
 
@@ -44,21 +45,36 @@ async function drawnByWorker(
   const addresses = (names: Iterable<string>) =>
     Array.from(names, (name) => [name, files.addressOf(name)] as const);
   try {
-    const { input, pictures, missing } = await drawPageParts(whole, resources);
+    const { models, ...flat } = await loadModels(whole, resources);
+    const { input, pictures, missing } = await drawPageParts(flat.input, resources);
     const { images } = collectTemplateResources(input, 1, true);
+    const ownModels = await copied(models);
     const job: ScreenshotJob = {
       input,
       format,
+      models: ownModels,
       images: new Map<string, string | ImageBitmap>([...addresses(images), ...pictures]),
       fonts: new Map(addresses(await files.fontFiles())),
     };
-    const bytes = await makeFile(job, [...pictures.values()], signal);
-    return { image: { format, bytes }, missing };
+    const transfer = [...pictures.values(), ...ownModels.values()];
+    const bytes = await makeFile(job, transfer, signal);
+    return { image: { format, bytes }, missing: [...new Set([...flat.missing, ...missing])] };
   } catch (error) {
     signal?.throwIfAborted();
     console.warn("A screenshot is drawn by the page", error);
     return undefined;
   }
+}
+
+/** For a worker to take: the page keeps its pictures. Sent as they are, they would be copied slowly. */
+async function copied(
+  pictures: ReadonlyMap<string, ImageBitmap>,
+): Promise<ReadonlyMap<string, ImageBitmap>> {
+  const copies = Array.from(
+    pictures,
+    async ([id, picture]) => [id, await createImageBitmap(picture)] as const,
+  );
+  return new Map(await Promise.all(copies));
 }
 
 const inTurn = createSerialQueue();
@@ -71,11 +87,16 @@ async function drawnByPage(
   return await inTurn(async () => {
     const surface = renderContext(format);
     // In the same steps as with a worker: every pixel comes out the same.
-    const parts = await drawPageParts(input, resources);
-    const missing = await renderTemplate(surface, parts.input, withParts(resources, parts));
+    const { models, ...flat } = await loadModels(input, resources);
+    const parts = await drawPageParts(flat.input, resources);
+    const missing = await renderTemplate(surface, parts.input, {
+      ...withParts(resources, parts),
+      deviceModel: ({ shapeId }) => models.get(shapeId),
+    });
     const bytes = await encodeSurface(surface, format);
     await nextTurn();
-    return { image: { format, bytes }, missing: [...new Set([...parts.missing, ...missing])] };
+    const missed = [...flat.missing, ...parts.missing, ...missing];
+    return { image: { format, bytes }, missing: [...new Set(missed)] };
   });
 }
 
@@ -91,6 +112,8 @@ function withParts(resources: RenderResources, { pictures }: PageParts): RenderR
       resources.load({
         ...requests,
         images: new Set([...requests.images].filter((fileName) => !pictures.has(fileName))),
+        // They are there, with the captures that they show.
+        deviceModels: new Set(),
       }),
   };
 }
