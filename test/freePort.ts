@@ -1,10 +1,17 @@
-import { createServer, type AddressInfo } from "node:net";
+import { createServer } from "node:net";
 
-/** A port of the loopback interface that nobody listens on. */
+/** Systems give the ports above them to whoever opens a connection. */
+const FIRST = 10_000;
+const END = 32_000;
+
+/** A port of the loopback interface that nobody listens on, nor is likely to take soon. */
 export async function freePort(): Promise<number> {
+  const port = FIRST + Math.floor(Math.random() * (END - FIRST));
   const server = createServer();
-  await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
-  const { port } = server.address() as AddressInfo;
+  const isFree = await new Promise<boolean>((resolve) => {
+    server.once("error", () => resolve(false)).listen(port, "127.0.0.1", () => resolve(true));
+  });
+  if (!isFree) return await freePort();
   await new Promise((resolve) => server.close(resolve));
   return port;
 }

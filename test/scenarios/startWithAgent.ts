@@ -1,7 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
-import { onTestFinished } from "vitest";
+import { expect, onTestFinished } from "vitest";
 import { freePort } from "../freePort.ts";
 import { temporaryFolder } from "../temporaryFolder.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
@@ -33,6 +33,9 @@ export async function startWithAgent(stores?: StandInStores): Promise<RunningAge
     ...(stores && { stores }),
   });
   onTestFinished(() => application.dispose());
+  await expect
+    .poll(() => application.page.evaluate(() => host.mcpStatus()), { timeout: 20_000 })
+    .toMatchObject({ state: "running" });
   const client = new Client({ name: "test", version: "1" });
   const address = new URL(`http://127.0.0.1:${port}/mcp`);
   const requestInit = { headers: agentHeaders };
