@@ -1,9 +1,9 @@
 /** The side of `draw-sheets.ts` that draws devices, in the browser. */
-import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { drawDevice } from "#render/devices/drawDevice.ts";
 import { createModelSnapshots } from "#render/devices3d/createModelSnapshots.ts";
 import { deviceFrameUrl } from "#render/resources/deviceFrameUrl.ts";

@@ -5,27 +5,24 @@ import { type ESTree, parseSync, Visitor } from "vite";
 import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import {
   ASCMetadataSaveSummary,
   ASCUploadSummary,
 } from "#domain/appStoreConnect/ASCUploadSummary.ts";
-import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
+import { DeviceCategory, DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
-import { GRADIENT_PRESETS } from "#domain/document/gradientPresets.ts";
-import {
-  BACKGROUND_STYLES,
-  DEVICE_CATEGORIES,
-  GRADIENT_TYPES,
-  IMAGE_FILL_MODES,
-} from "#domain/document/records.ts";
+import { BACKGROUND_STYLES } from "#domain/document/fills/BackgroundFields.ts";
+import { IMAGE_FILL_MODES } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { GRADIENT_TYPES } from "#domain/document/fills/GradientConfig.ts";
+import { GRADIENT_PRESETS } from "#domain/document/fills/gradientPresets.ts";
 import {
   OTHER_DEFAULT_SHAPE_TYPES,
   SHAPE_LABELS,
   SHAPE_MENU_TYPES,
   SHAPE_PLURAL_LABELS,
-} from "#domain/document/shapeTypes.ts";
+} from "#domain/document/shapes/shapeTypes.ts";
 import { ShowcaseAspectPreset } from "#domain/export/ShowcaseAspectPreset.ts";
 import { ShowcaseOutputSize } from "#domain/export/ShowcaseOutputSize.ts";
 import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";

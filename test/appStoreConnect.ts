@@ -3,7 +3,7 @@ import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVers
 import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { makeLocaleState, makeRow } from "./documents.ts";
 
 /** Version 2.1 for iOS, being prepared. */

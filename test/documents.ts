@@ -1,15 +1,14 @@
 /** Small documents for tests: every field that a test doesn't name has a plain value. */
 import { newId } from "#domain/core/newId.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import type { LocaleState } from "#domain/document/LocaleState.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import type { LocaleState, LocaleOverrides } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { LocaleOverrides } from "#domain/document/records.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { ScreenshotTemplate } from "#domain/document/ScreenshotTemplate.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 
 /** A white rectangle of 100 by 100 at the row's corner. */
 export function makeShape(fields: Partial<CanvasShapeModel> = {}): CanvasShapeModel {

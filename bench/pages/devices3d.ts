@@ -10,7 +10,7 @@ import {
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { modelRequestFor } from "#render/devices/modelRequestFor.ts";
 import { createModelSnapshots } from "#render/devices3d/createModelSnapshots.ts";
 import { deviceModelUrl } from "#shared/resourceUrls.ts";

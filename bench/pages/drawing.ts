@@ -1,7 +1,8 @@
 /** What drawing costs the page. */
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
-import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawingSurface } from "#render/drawingSurface.ts";
 import { drawPlacedShape } from "#render/shapes/drawShape.ts";

@@ -1,7 +1,8 @@
 /** The large rows on which the editor is measured. */
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel, ShapeType } from "#domain/document/records.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { makeShape } from "#test/documents.ts";
 
 export const SCREENSHOT = { width: 1290, height: 2796 };

@@ -1,6 +1,6 @@
 import type { Rect } from "#domain/core/geometry.ts";
+import type { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 import { RectangleCornerRadii } from "#domain/deviceFrames/RectangleCornerRadii.ts";
-import type { DeviceFrameImageSpec } from "#domain/deviceFrames/records.ts";
 import { fillShape } from "#render/devices/primitives.ts";
 import { inset } from "#render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";

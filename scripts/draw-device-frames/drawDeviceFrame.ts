@@ -1,7 +1,8 @@
 /** Draws the picture of one device of the catalog, its screen see-through. */
+import type { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameColorGroup } from "#domain/deviceFrames/DeviceFrameColorGroup.ts";
-import type { DeviceFrame, DeviceFrameImageSpec } from "#domain/deviceFrames/records.ts";
+import type { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 import { fillShape } from "#render/devices/primitives.ts";
 import { desktop } from "./desktops.ts";
 import { drawSmoothly } from "./drawSmoothly.ts";

@@ -1,5 +1,5 @@
 import type { Rect } from "#domain/core/geometry.ts";
-import type { RectangleCornerRadii } from "#domain/deviceFrames/records.ts";
+import type { RectangleCornerRadii } from "#domain/deviceFrames/RectangleCornerRadii.ts";
 import { cornerCurve } from "#render/continuousRoundedRect.ts";
 import type { CornerCurve, CornerRadii } from "#render/continuousRoundedRect.ts";
 

@@ -1,4 +1,4 @@
-import type { DeviceFrameImageSpec } from "#domain/deviceFrames/records.ts";
+import type { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 import { fillShape } from "#render/devices/primitives.ts";
 import { inset } from "#render/paint/rects.ts";
 import { screenOf } from "./FrameArt.ts";

@@ -1,5 +1,5 @@
 import type { Rect } from "#domain/core/geometry.ts";
-import type { DeviceFrameImageSpec } from "#domain/deviceFrames/records.ts";
+import type { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 import { WatchVariant } from "#domain/deviceFrames/WatchVariant.ts";
 import { fillShape } from "#render/devices/primitives.ts";
 import { inset } from "#render/paint/rects.ts";

@@ -1,7 +1,7 @@
 /** The 3D device models of the catalog, as the files that ship. */
+import type { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
-import type { DeviceFrame } from "#domain/deviceFrames/records.ts";
 import { encodePng } from "../encodePng.ts";
 import { island, phoneParts } from "./phoneModel.ts";
 import type { PhoneShape } from "./phoneModel.ts";

@@ -1,9 +1,9 @@
 /** The screens of the models, each with the coordinates that its way of showing a picture needs. */
 import { Vector3 } from "three";
 import { clamp } from "#domain/core/numbers.ts";
-import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
-import { centredOutline, face } from "./Surface.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/DeviceFrame.ts";
 import type { PhoneShape } from "./phoneModel.ts";
+import { centredOutline, face } from "./Surface.ts";
 import type { Material, Part } from "./writeGlb.ts";
 
 /** How far the screen reaches under its border. */

@@ -1,5 +1,5 @@
 import { Euler, MathUtils, Vector3 } from "three";
-import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/DeviceFrame.ts";
 import type { Vertex } from "./Surface.ts";
 
 /** The brightest reflection. */

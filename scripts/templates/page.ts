@@ -1,6 +1,6 @@
 /** The side of the script that runs in the browser: the application's own renderer. */
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";

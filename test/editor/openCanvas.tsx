@@ -1,6 +1,7 @@
-import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
+import { page } from "vitest/browser";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import "#page/ui/base.css";
 import { makeDocument, makeRow, makeShape } from "../documents.ts";
 import { openEditor, type OpenedEditor, type OpenEditorOptions } from "./openEditor.tsx";

@@ -2,17 +2,17 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { SvgContent } from "#domain/document/SvgContent.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
+import { useEditorShortcuts } from "#page/features/editor/canvas/input/useEditorShortcuts.ts";
+import { EditorContext, type EditorServices } from "#page/features/editor/EditorContext.ts";
+import { RowView } from "#page/features/editor/rows/RowView.tsx";
+import type { EditorHost, ShapeClipboard } from "#page/features/editor/store/EditorHost.ts";
+import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
+import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
-import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
-import { RowView } from "#page/features/editor/rows/RowView.tsx";
-import { useEditorShortcuts } from "#page/features/editor/canvas/useEditorShortcuts.ts";
-import { EditorContext, type EditorServices } from "#page/features/editor/EditorContext.ts";
-import type { EditorHost, ShapeClipboard } from "#page/features/editor/store/EditorHost.ts";
-import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
-import { UiProvider } from "#page/ui/UiProvider.tsx";
 
 export interface OpenedEditor {
   readonly store: EditorStore;

@@ -1,6 +1,7 @@
 /** An editor store, over one row unless told, whose host keeps what it is given to save. */
 import { afterEach, beforeEach, vi } from "vitest";
-import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { makeDocument, makeRow, makeShape } from "../documents.ts";

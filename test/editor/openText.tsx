@@ -1,6 +1,6 @@
 import { expect } from "vitest";
 import { page } from "vitest/browser";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { box, type OpenedCanvas, openCanvas } from "./openCanvas.tsx";
 
 /** Where the text on the canvas is typed. */

@@ -1,8 +1,8 @@
 /** Tables of the editor store's actions: each row is one action on the same small document. */
 import { expect, test } from "vitest";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
-import { ScreenshotTemplate } from "#domain/document/ScreenshotTemplate.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorState } from "#page/features/editor/store/EditorStore.ts";
 import { makeDocument, makeLocaleState, makeRow } from "../documents.ts";
 import { box, type Opened, openDocument, ROW, undoSteps, useFakeTimers } from "./openStore.ts";

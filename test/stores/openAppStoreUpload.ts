@@ -3,11 +3,11 @@ import { createStore } from "zustand/vanilla";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { createAppStoreUploadFlow } from "#page/features/uploads/appStoreConnect/flow/createAppStoreUploadFlow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { AppStoreUploadSettings } from "#page/features/uploads/appStoreConnect/flow/AppStoreUploadSettings.ts";
-import { makeDocument, makeLocaleState } from "#test/documents.ts";
+import { createAppStoreUploadFlow } from "#page/features/uploads/appStoreConnect/flow/createAppStoreUploadFlow.ts";
 import { makeSizedRow } from "#test/appStoreConnect.ts";
+import { makeDocument, makeLocaleState } from "#test/documents.ts";
 
 interface Options {
   readonly rows?: readonly ScreenshotRow[];

@@ -1,12 +1,9 @@
 import { StringMap } from "#domain/core/StringMap.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type {
-  CanvasShapeModel,
-  LocaleState,
-  ProjectData,
-  ScreenshotRow,
-  ShapeLocaleOverride,
-} from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
 import type { TemplateDesign } from "../TemplateDesign.ts";
 import { pictureFileName } from "./pictureFileName.ts";

@@ -1,7 +1,8 @@
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { BackgroundStyle, GradientConfig, GradientType } from "#domain/document/records.ts";
-import { SvgContent } from "#domain/document/SvgContent.ts";
+import type { BackgroundStyle } from "#domain/document/fills/BackgroundFields.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { GradientConfig, GradientType } from "#domain/document/fills/GradientConfig.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import { seededId } from "./seededId.ts";
 
 /** "#RRGGBB" or "#RRGGBBAA". */

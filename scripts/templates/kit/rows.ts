@@ -1,8 +1,9 @@
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { presetLabel } from "#domain/document/DisplayCategory.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import type { BackgroundFields, DeviceCategory } from "#domain/document/records.ts";
+import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import type { BackgroundFields } from "#domain/document/fills/BackgroundFields.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
 import { paintFields, type Paint } from "./fills.ts";
 import type { ShapeDesign } from "./shapes.ts";
 

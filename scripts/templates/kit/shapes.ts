@@ -1,18 +1,15 @@
 /** Shapes as a designer writes them down: in pixels of the screenshot, colours as hex texts. */
-import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type {
-  CanvasShapeModel,
-  DeviceLighting,
-  GradientConfig,
-  ShadowConfig,
-  ShapeLocaleOverride,
-  ShapeType,
-  TextAlign,
-  TextVerticalAlign,
-} from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
+import type { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
+import type { TextAlign, TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import { color, drawing, paintFields, type Hex, type Paint } from "./fills.ts";
 import { fontSelection } from "./fonts.ts";

@@ -1,5 +1,5 @@
 import { textOrder } from "../core/textOrder.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { StorePlatform } from "../store/StorePlatform.ts";
 import { ASCDisplayType } from "./ASCDisplayType.ts";
 import type { ASCPlatform } from "./ASCPlatform.ts";

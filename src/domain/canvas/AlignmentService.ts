@@ -5,7 +5,7 @@
 import type { Bounds } from "../core/Bounds.ts";
 import type { Offset, Rect } from "../core/geometry.ts";
 import { clamp } from "../core/numbers.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { type GuideAxis, ResizeSide } from "./ResizeSide.ts";
 
 export interface SnapRow {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { makeRow, makeShape } from "#test/documents.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { Reach } from "./Reach.ts";
 
 const row = { width: 3000, height: 2000 };

@@ -4,8 +4,8 @@
  */
 import type { Offset, Point, Size } from "../core/geometry.ts";
 import { clamp } from "../core/numbers.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ShapeRotation } from "../document/ShapeRotation.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ShapeRotation } from "../document/shapes/ShapeRotation.ts";
 
 export const Reach = { has, limited, placed, kept };
 

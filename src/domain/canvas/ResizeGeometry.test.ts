@@ -1,9 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { makeShape } from "#test/documents.ts";
 import type { Point, Rect, Size } from "../core/geometry.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ImageCrop } from "../document/ImageCrop.ts";
-import { ShapeRotation } from "../document/ShapeRotation.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "../document/shapes/ImageCrop.ts";
+import { ShapeRotation } from "../document/shapes/ShapeRotation.ts";
 import {
   RESIZE_EDGES,
   type ResizeEdge,

@@ -4,9 +4,9 @@
  * a snap is fed back as more travel.
  */
 import type { Offset, Point, Rect, Size } from "../core/geometry.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ImageCrop } from "../document/ImageCrop.ts";
-import { ShapeRotation } from "../document/ShapeRotation.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "../document/shapes/ImageCrop.ts";
+import { ShapeRotation } from "../document/shapes/ShapeRotation.ts";
 import type { SnapGuide } from "./AlignmentService.ts";
 import { ResizeSide } from "./ResizeSide.ts";
 

@@ -1,7 +1,7 @@
 import type { Offset, Point } from "../core/geometry.ts";
 import { roundedHalfAway } from "../core/numbers.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ShapeRotation } from "../document/ShapeRotation.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ShapeRotation } from "../document/shapes/ShapeRotation.ts";
 
 /** Degrees between the angles that a held Shift lands on. */
 const SNAP_STEP = 15;

@@ -1,10 +1,10 @@
 /** Edits of whole rows. Each gives back the very same document when there is nothing to edit. */
 import { newId } from "../core/newId.ts";
 import { prefix } from "../core/prefix.ts";
-import { presetLabel } from "../document/DisplayCategory.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { SHAPE_TYPES, type ShapeType } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { presetLabel } from "../document/rows/DisplayCategory.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { SHAPE_TYPES, type ShapeType } from "../document/shapes/shapeTypes.ts";
 import {
   type DuplicatePlan,
   duplicatedShapes,

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ShapeArrange } from "./ShapeArrange.ts";
 
 const all = new Set(["a", "b", "c"]);

@@ -2,9 +2,9 @@
  * Places several shapes of a row by each other or by their screenshots. Frames are measured as a
  * language shows them, without their rotation, and what changes becomes that language's own.
  */
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { unlockedIds, updateShapes } from "./shapeEdits.ts";
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { makeRow } from "#test/documents.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
 
 const center = { x: 621, y: 1344 };

@@ -4,14 +4,14 @@ import { newId } from "../core/newId.ts";
 import { clamp } from "../core/numbers.ts";
 import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
 import { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import type { DeviceFrame } from "../deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
-import type { DeviceFrame } from "../deviceFrames/records.ts";
 import { ScreenshotDeviceDetector } from "../deviceFrames/ScreenshotDeviceDetector.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import type { ShapeType } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
-import { ShadowConfig } from "../document/ShadowConfig.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "../document/shapes/ShadowConfig.ts";
+import type { ShapeType } from "../document/shapes/shapeTypes.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 
 export const ShapeFactories = {

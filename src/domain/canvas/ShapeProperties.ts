@@ -1,11 +1,12 @@
 /** How the fields of the property panels read and write a shape of any kind. */
 import { clamp, roundedHalfAway } from "../core/numbers.ts";
 import { parseDecimal, parseInteger } from "../core/typedNumbers.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { GradientConfig } from "../document/GradientConfig.ts";
-import type { BackgroundStyle, ShapeType } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { BackgroundStyle } from "../document/fills/BackgroundFields.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import { GradientConfig } from "../document/fills/GradientConfig.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "../document/shapes/shapeTypes.ts";
 
 const GEOMETRY_AXES = ["x", "y", "width", "height"] as const;
 export type GeometryAxis = (typeof GEOMETRY_AXES)[number];

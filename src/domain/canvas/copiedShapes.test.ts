@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/records.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { adoptedShapes, copyShapes } from "./copiedShapes.ts";
 import { insertDuplicates, planDuplicates } from "./duplicates.ts";

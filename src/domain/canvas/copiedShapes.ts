@@ -5,9 +5,9 @@
 import { deepEqual } from "../core/deepEqual.ts";
 import { newId } from "../core/newId.ts";
 import { StringMap } from "../core/StringMap.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { rebasedLanguages } from "../localization/setBase.ts";
 

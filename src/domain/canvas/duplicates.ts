@@ -5,9 +5,9 @@
  */
 import type { Point } from "../core/geometry.ts";
 import { newId } from "../core/newId.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { withTextContent } from "../localization/overrideEntry.ts";
 import { writeOverrides } from "../localization/overrideWrites.ts";

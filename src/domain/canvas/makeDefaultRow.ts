@@ -1,12 +1,12 @@
 import type { Size } from "../core/geometry.ts";
 import { newId } from "../core/newId.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import { presetLabel } from "../document/DisplayCategory.ts";
-import { GradientConfig } from "../document/GradientConfig.ts";
-import type { DeviceCategory } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
-import { ScreenshotTemplate } from "../document/ScreenshotTemplate.ts";
+import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { GradientConfig } from "../document/fills/GradientConfig.ts";
+import { presetLabel } from "../document/rows/DisplayCategory.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "../document/rows/ScreenshotTemplate.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
 
 /** What the user's settings say about new rows. */

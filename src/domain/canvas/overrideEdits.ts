@@ -1,9 +1,9 @@
 /** What languages store for the shapes of a document: sweeping it and taking it back. */
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "../localization/LocaleOverrideField.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { writeAllOverrides, writeOverrides } from "../localization/overrideWrites.ts";

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { GradientConfig } from "../document/GradientConfig.ts";
+import { GradientConfig } from "../document/fills/GradientConfig.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import {
   clearShapeImage,

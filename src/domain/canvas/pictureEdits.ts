@@ -5,11 +5,11 @@
 import type { Size } from "../core/geometry.ts";
 import { newId } from "../core/newId.ts";
 import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import { LocaleState } from "../document/LocaleState.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ExportFileNaming } from "../export/ExportFileNaming.ts";
 import { holdOverriddenGeometry } from "../localization/holdOverriddenGeometry.ts";
 import { LocaleService } from "../localization/LocaleService.ts";

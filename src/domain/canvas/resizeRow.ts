@@ -1,9 +1,8 @@
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { presetLabel } from "../document/DisplayCategory.ts";
-import type { LocaleState } from "../document/LocaleState.ts";
+import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { presetLabel } from "../document/rows/DisplayCategory.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 

@@ -1,9 +1,9 @@
 /** Edits of all the devices of a row at once. Locked and hidden devices are left alone. */
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { DeviceCategory } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { writeAllOverrides } from "../localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { type CenterAxis, ShapeArrange } from "./ShapeArrange.ts";

@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import {
   existingDeviceShape,
   importCapacity,

@@ -4,16 +4,16 @@
  */
 import type { Point, Size } from "../core/geometry.ts";
 import { newId } from "../core/newId.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
+import type { LocaleDefinition } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { LocaleDefinition } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { withLocaleState } from "./editRow.ts";
 import { pointShape, screenshotImageFileName } from "./pictureEdits.ts";
-import { ShapeFactories } from "./ShapeFactories.ts";
 import { addShape, showShapeTypes } from "./shapeEdits.ts";
+import { ShapeFactories } from "./ShapeFactories.ts";
 import { insertTemplate } from "./templateEdits.ts";
 
 export interface StagedImport {

@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { RichText } from "../text/RichText.ts";
 import {

@@ -1,12 +1,12 @@
 /** Edits of a row's shapes. Where a language counts, a shape is edited as that language shows it. */
 import type { Size } from "../core/geometry.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import type { CodableColor } from "../document/CodableColor.ts";
 import { ColorPalette } from "../document/ColorPalette.ts";
+import type { CodableColor } from "../document/fills/CodableColor.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeType } from "../document/records.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "../document/shapes/shapeTypes.ts";
 import { holdOverriddenGeometry } from "../localization/holdOverriddenGeometry.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";

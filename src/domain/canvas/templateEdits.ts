@@ -4,11 +4,11 @@
  * shape spans several, is judged on the row before the edit.
  */
 import { newId } from "../core/newId.ts";
-import type { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import type { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
-import { ScreenshotTemplate } from "../document/ScreenshotTemplate.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "../document/rows/ScreenshotTemplate.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import {
   type DuplicatePlan,
   type FileCopy,

@@ -1,9 +1,9 @@
 import type { Size } from "../core/geometry.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import { DeviceBodyMaterial } from "../document/DeviceBodyMaterial.ts";
-import { DeviceLighting } from "../document/DeviceLighting.ts";
-import type { DeviceCategory as Category } from "../document/records.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { DeviceBodyMaterial } from "../document/shapes/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "../document/shapes/DeviceLighting.ts";
+import type { DeviceCategory as Category } from "./DeviceCategory.ts";
 import { DeviceCategory } from "./DeviceCategory.ts";
 import { DeviceFrame } from "./DeviceFrame.ts";
 import { DeviceFrameCatalog } from "./DeviceFrameCatalog.ts";

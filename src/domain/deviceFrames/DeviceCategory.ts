@@ -1,8 +1,16 @@
 import type { Size } from "../core/geometry.ts";
-import { DEVICE_CATEGORIES } from "../document/records.ts";
-import type * as records from "../document/records.ts";
 
-export type DeviceCategory = records.DeviceCategory;
+export const DEVICE_CATEGORIES = [
+  "iphone",
+  "ipadPro11",
+  "ipadPro13",
+  "macbook",
+  "android",
+  "pixel9",
+  "androidTablet",
+  "invisible",
+] as const;
+export type DeviceCategory = (typeof DEVICE_CATEGORIES)[number];
 
 /** A generic device in base units, some 3.077 to a millimetre of the real one. */
 interface DeviceKind {

@@ -1,8 +1,37 @@
 import type { Size } from "../core/geometry.ts";
 import { DeviceCategory } from "./DeviceCategory.ts";
-import type * as records from "./records.ts";
+import type { DeviceFrameImageSpec } from "./DeviceFrameImageSpec.ts";
 
-export type DeviceFrame = records.DeviceFrame;
+export interface DeviceModelSpec {
+  /** The model file without its ending. */
+  readonly resourceName: string;
+  readonly screenMaterialName: string;
+  readonly screenRenderingMode: "replaceMaterial" | "overlayPlane";
+  readonly targetBodyHeight: number;
+  readonly cameraDistance: number;
+  readonly baseYawDegrees: number;
+  readonly defaultPitch: number;
+  readonly defaultYaw: number;
+  readonly screenUVPadding: number;
+  readonly screenUVOffsetY: number;
+}
+
+/** One device model in one colour and one orientation. */
+export interface DeviceFrame {
+  readonly id: string;
+  readonly modelName: string;
+  readonly colorName: string;
+  readonly isLandscape: boolean;
+  /** The generic kind that stands in when the frame itself can't be drawn. */
+  readonly fallbackCategory: DeviceCategory;
+  /** Absent on frames drawn from a 3D model. */
+  readonly imageName?: string;
+  readonly spec: DeviceFrameImageSpec;
+  readonly modelSpec?: DeviceModelSpec;
+  readonly iconOverride?: string;
+  /** Set where a landscape frame shows the portrait picture turned clockwise. */
+  readonly landscapeRotationDegrees?: number;
+}
 
 export const DeviceFrame = {
   isModelBacked,

@@ -1,10 +1,17 @@
-import type { CanvasShapeModel, DeviceCategory, ScreenshotRow } from "../document/records.ts";
-import { parseSizeString, portraitSizeKey, ScreenshotSize } from "../document/ScreenshotSize.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import {
+  parseSizeString,
+  portraitSizeKey,
+  ScreenshotSize,
+} from "../document/rows/ScreenshotSize.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { CATALOG_ENTRIES } from "./catalogEntries.ts";
+import type { DeviceCategory } from "./DeviceCategory.ts";
+import type { DeviceFrame } from "./DeviceFrame.ts";
+import type { DeviceFrameColorGroup } from "./DeviceFrameColorGroup.ts";
 import { DeviceFrameFamily } from "./DeviceFrameFamily.ts";
 import { DeviceFrameGroup } from "./DeviceFrameGroup.ts";
 import { makeGroup } from "./makeGroup.ts";
-import type { DeviceFrame, DeviceFrameColorGroup } from "./records.ts";
 
 /** One family as the device menus list it. */
 export interface DeviceFrameSection {

@@ -1,7 +1,11 @@
-import { CodableColor } from "../document/CodableColor.ts";
-import type * as records from "./records.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import type { DeviceFrame } from "./DeviceFrame.ts";
 
-export type DeviceFrameColorGroup = records.DeviceFrameColorGroup;
+export interface DeviceFrameColorGroup {
+  readonly id: string;
+  readonly name: string;
+  readonly frames: readonly DeviceFrame[];
+}
 
 /** One colour of a device model. */
 export const DeviceFrameColorGroup = { swatch };

@@ -1,8 +1,14 @@
-import type { DeviceCategory } from "../document/records.ts";
-import { DEVICE_FRAME_FAMILIES } from "./records.ts";
-import type * as records from "./records.ts";
+import type { DeviceCategory } from "./DeviceCategory.ts";
 
-export type DeviceFrameFamily = records.DeviceFrameFamily;
+export const DEVICE_FRAME_FAMILIES = [
+  "iPhone",
+  "Android",
+  "iPad",
+  "Mac",
+  "Watch",
+  "Other",
+] as const;
+export type DeviceFrameFamily = (typeof DEVICE_FRAME_FAMILIES)[number];
 
 const GENERIC_CATEGORIES: Readonly<Record<DeviceFrameFamily, readonly DeviceCategory[]>> = {
   iPhone: ["iphone"],

@@ -1,11 +1,19 @@
-import type * as records from "./records.ts";
+import type { DeviceFrame } from "./DeviceFrame.ts";
+import type { DeviceFrameColorGroup } from "./DeviceFrameColorGroup.ts";
+import type { DeviceFrameFamily } from "./DeviceFrameFamily.ts";
 
-export type DeviceFrameGroup = records.DeviceFrameGroup;
+export interface DeviceFrameGroup {
+  readonly id: string;
+  readonly name: string;
+  readonly family: DeviceFrameFamily;
+  readonly suggestedSizePreset?: string;
+  readonly colorGroups: readonly DeviceFrameColorGroup[];
+}
 
 /** One device model in all its colours. */
 export const DeviceFrameGroup = { frames, prefersVariantMenu };
 
-function frames(group: DeviceFrameGroup): records.DeviceFrame[] {
+function frames(group: DeviceFrameGroup): DeviceFrame[] {
   return group.colorGroups.flatMap((colorGroup) => colorGroup.frames);
 }
 

@@ -1,9 +1,17 @@
 import type { Rect, Size } from "../core/geometry.ts";
 import { roundedHalfAway } from "../core/numbers.ts";
 import { RectangleCornerRadii } from "./RectangleCornerRadii.ts";
-import type * as records from "./records.ts";
 
-export type DeviceFrameImageSpec = records.DeviceFrameImageSpec;
+/** Where the screen lies in a frame picture, in pixels of that picture. */
+export interface DeviceFrameImageSpec {
+  readonly frameWidth: number;
+  readonly frameHeight: number;
+  readonly screenLeft: number;
+  readonly screenTop: number;
+  readonly screenRight: number;
+  readonly screenBottom: number;
+  readonly screenCornerRadii: RectangleCornerRadii;
+}
 
 export const DeviceFrameImageSpec = {
   make,

@@ -1,6 +1,10 @@
-import type * as records from "./records.ts";
-
-export type RectangleCornerRadii = records.RectangleCornerRadii;
+/** Leading is the left side and trailing the right, in every language. */
+export interface RectangleCornerRadii {
+  readonly topLeading: number;
+  readonly bottomLeading: number;
+  readonly bottomTrailing: number;
+  readonly topTrailing: number;
+}
 
 export const RectangleCornerRadii = { make, uniform, top, rotatedClockwise };
 

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { makeRow, makeShape } from "#test/documents.ts";
-import type { DeviceCategory, ScreenshotRow } from "../document/records.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { DeviceCategory } from "./DeviceCategory.ts";
 import { ScreenshotDeviceDetector } from "./ScreenshotDeviceDetector.ts";
 
 test.each([

@@ -1,8 +1,9 @@
 import type { Size } from "../core/geometry.ts";
-import type { DeviceCategory, ScreenshotRow } from "../document/records.ts";
-import { portraitSizeKey } from "../document/ScreenshotSize.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { portraitSizeKey } from "../document/rows/ScreenshotSize.ts";
+import type { DeviceCategory } from "./DeviceCategory.ts";
+import type { DeviceFrame } from "./DeviceFrame.ts";
 import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
-import type { DeviceFrame } from "./records.ts";
 
 /** Tells which device a picture is a screenshot of, and which frame it goes into. */
 export const ScreenshotDeviceDetector = { detect, preferredImportFrame };

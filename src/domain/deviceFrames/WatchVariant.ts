@@ -1,4 +1,4 @@
-import type { DeviceFrameColorGroup } from "./records.ts";
+import type { DeviceFrameColorGroup } from "./DeviceFrameColorGroup.ts";
 
 /** What the colour name of a watch says about its case and band. */
 export interface WatchVariant {

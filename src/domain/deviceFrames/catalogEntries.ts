@@ -1,8 +1,9 @@
 /** The device models that ship with the application, in the order of every list made from them. */
-import type { DeviceCategory } from "../document/records.ts";
+import type { DeviceCategory } from "./DeviceCategory.ts";
+import type { DeviceModelSpec } from "./DeviceFrame.ts";
+import type { DeviceFrameFamily } from "./DeviceFrameFamily.ts";
 import { DeviceFrameImageSpec } from "./DeviceFrameImageSpec.ts";
 import { RectangleCornerRadii } from "./RectangleCornerRadii.ts";
-import type { DeviceFrameFamily, DeviceModelSpec } from "./records.ts";
 
 export interface DeviceFrameCatalogEntry {
   /** Part of the frame ids, which documents and settings store. */

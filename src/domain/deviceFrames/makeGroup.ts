@@ -1,6 +1,7 @@
 import type { DeviceFrameCatalogEntry } from "./catalogEntries.ts";
+import type { DeviceFrame } from "./DeviceFrame.ts";
+import type { DeviceFrameGroup } from "./DeviceFrameGroup.ts";
 import { DeviceFrameImageSpec } from "./DeviceFrameImageSpec.ts";
-import type { DeviceFrame, DeviceFrameGroup } from "./records.ts";
 
 /** Builds one model of the catalog with its colours and frames. */
 export function makeGroup(entry: DeviceFrameCatalogEntry): DeviceFrameGroup {

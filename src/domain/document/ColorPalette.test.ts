@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
-import { CodableColor } from "./CodableColor.ts";
 import { ColorPalette } from "./ColorPalette.ts";
-import { GradientConfig } from "./GradientConfig.ts";
+import { CodableColor } from "./fills/CodableColor.ts";
+import { GradientConfig } from "./fills/GradientConfig.ts";
 
 const color = (hex: string) => CodableColor.fromHex(hex)!;
 

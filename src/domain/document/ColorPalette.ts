@@ -1,6 +1,9 @@
 import { textOrder } from "../core/textOrder.ts";
-import { CodableColor } from "./CodableColor.ts";
-import type { CanvasShapeModel, GradientConfig, ProjectData, ScreenshotRow } from "./records.ts";
+import { CodableColor } from "./fills/CodableColor.ts";
+import type { GradientConfig } from "./fills/GradientConfig.ts";
+import type { ProjectData } from "./ProjectData.ts";
+import type { ScreenshotRow } from "./rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "./shapes/CanvasShapeModel.ts";
 
 /** The colours that the user saved in a document, and those that it uses. */
 export const ColorPalette = { sameColor, adding, removing, documentColors };

@@ -1,14 +1,14 @@
 import { expect, test } from "vitest";
-import { everyKeyDocument } from "#test/fixtures/everyKeyDocument.ts";
 import { makeDocument, makeRow } from "#test/documents.ts";
+import { everyKeyDocument } from "#test/fixtures/everyKeyDocument.ts";
 import type { JsonValue } from "../core/json.ts";
 import { jsonText } from "../core/jsonText.ts";
-import { CanvasShapeModel } from "./CanvasShapeModel.ts";
-import { CodableColor } from "./CodableColor.ts";
 import { DocumentEncoder } from "./DocumentEncoder.ts";
-import { GradientConfig } from "./GradientConfig.ts";
+import { CodableColor } from "./fills/CodableColor.ts";
+import { GradientConfig } from "./fills/GradientConfig.ts";
 import { LocaleState } from "./LocaleState.ts";
 import { ProjectData } from "./ProjectData.ts";
+import { CanvasShapeModel } from "./shapes/CanvasShapeModel.ts";
 
 const SHAPE = { id: "S", t: "rectangle", x: 0, y: 0, w: 10, h: 10, c: "#FFFFFF" };
 const ROW = { id: "R", l: "Row", tp: [], tw: 1290, th: 2796, bgc: "#FFFFFF" };

@@ -1,13 +1,15 @@
 import type { JsonRecord } from "../core/json.ts";
 import { jsonText, listText, objectText, textOnce } from "../core/jsonText.ts";
 import { JsonWriter } from "../core/JsonWriter.ts";
-import { BackgroundImageConfig } from "./BackgroundImageConfig.ts";
-import { CodableColor } from "./CodableColor.ts";
-import { encodeGradient, encodeImageConfig, unless } from "./encodeFills.ts";
+import { BackgroundImageConfig } from "./fills/BackgroundImageConfig.ts";
+import { CodableColor } from "./fills/CodableColor.ts";
+import { encodeGradient, encodeImageConfig, unless } from "./fills/encodeFills.ts";
+import { GradientConfig } from "./fills/GradientConfig.ts";
 import { localeStateJson } from "./localeStateJson.ts";
-import { encodeShape } from "./encodeShape.ts";
-import { GradientConfig } from "./GradientConfig.ts";
-import type { ProjectData, ScreenshotRow, ScreenshotTemplate } from "./records.ts";
+import type { ProjectData } from "./ProjectData.ts";
+import type { ScreenshotRow } from "./rows/ScreenshotRow.ts";
+import type { ScreenshotTemplate } from "./rows/ScreenshotTemplate.ts";
+import { encodeShape } from "./shapes/encodeShape.ts";
 
 const { isDefault: isDefaultImageConfig } = BackgroundImageConfig;
 const { isVisuallyDefault: isDefaultGradient } = GradientConfig;

@@ -1,14 +1,55 @@
-import type { JsonValue } from "../core/json.ts";
+import type { JsonValue, Stored } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { StringMap } from "../core/StringMap.ts";
-import { ImageCrop } from "./ImageCrop.ts";
-import { TEXT_ALIGNS } from "./records.ts";
-import type * as records from "./records.ts";
+import { ImageCrop } from "./shapes/ImageCrop.ts";
+import type { TextAlign } from "./shapes/textAligns.ts";
+import { TEXT_ALIGNS } from "./shapes/textAligns.ts";
 
-export type LocaleState = records.LocaleState;
-export type LocaleDefinition = records.LocaleDefinition;
-export type ShapeLocaleOverride = records.ShapeLocaleOverride;
-export type TextAutoFitContribution = records.TextAutoFitContribution;
+export interface LocaleDefinition extends Stored {
+  readonly code: string;
+  readonly label: string;
+}
+
+/** What automatic fitting added to a translated text, so that it can be taken back. */
+export interface TextAutoFitContribution extends Stored {
+  readonly offsetY: number;
+  readonly addedHeight: number;
+  readonly fontSize?: number;
+}
+
+/** What one language changes of a shape or a text; an absent field leaves the base in force. */
+export interface ShapeLocaleOverride extends Stored {
+  readonly offsetX?: number;
+  readonly offsetY?: number;
+  readonly offsetWidth?: number;
+  readonly offsetHeight?: number;
+  readonly text?: string;
+  readonly richText?: string;
+  readonly clearsRichText?: boolean;
+  readonly fontName?: string;
+  readonly fontSize?: number;
+  readonly fontWeight?: number;
+  readonly textAlign?: TextAlign;
+  readonly italic?: boolean;
+  readonly uppercase?: boolean;
+  readonly letterSpacing?: number;
+  readonly lineSpacing?: number;
+  readonly lineHeightMultiple?: number;
+  readonly overrideImageFileName?: string;
+  readonly imageCrop?: ImageCrop;
+  readonly autoFit?: TextAutoFitContribution;
+}
+
+/** By shape id (looks) or text key (texts). */
+export type LocaleOverrides = StringMap<ShapeLocaleOverride>;
+
+export interface LocaleState extends Stored {
+  /** The first is the base language; the others store only what differs. */
+  readonly locales: readonly LocaleDefinition[];
+  readonly activeLocaleCode: string;
+  /** By language code. */
+  readonly overrides: StringMap<LocaleOverrides>;
+}
 
 /** In force while a document has no language state; one shared value. */
 export const DEFAULT_LOCALE_STATE: LocaleState = {
@@ -40,7 +81,7 @@ function decodeDefinition(value: JsonValue): LocaleDefinition {
   return object.withUnknownKeys({ code: object.string("c"), label: object.string("l") });
 }
 
-function decodeOverrides(value: JsonValue): records.LocaleOverrides {
+function decodeOverrides(value: JsonValue): LocaleOverrides {
   return new JsonObject(value, "overrides").toRecord(decodeOverride);
 }
 

@@ -1,12 +1,19 @@
-import type { JsonValue } from "../core/json.ts";
+import type { JsonValue, Stored } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { ReferenceDate } from "../core/ReferenceDate.ts";
-import { CodableColor } from "./CodableColor.ts";
+import { CodableColor } from "./fills/CodableColor.ts";
 import { DEFAULT_LOCALE_STATE, LocaleState } from "./LocaleState.ts";
-import type * as records from "./records.ts";
-import { ScreenshotRow } from "./ScreenshotRow.ts";
+import { ScreenshotRow } from "./rows/ScreenshotRow.ts";
 
-export type ProjectData = records.ProjectData;
+export interface ProjectData extends Stored {
+  readonly rows: readonly ScreenshotRow[];
+  /** Absent until an edit first changes languages or overrides. */
+  readonly localeState?: LocaleState;
+  /** Seconds since 2001-01-01 00:00 UTC. */
+  readonly modifiedAt: number;
+  readonly name?: string;
+  readonly palette: readonly CodableColor[];
+}
 
 export const ProjectData = {
   make,

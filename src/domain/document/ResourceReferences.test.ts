@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { RichText } from "../text/RichText.ts";
-import { CanvasShapeModel } from "./CanvasShapeModel.ts";
 import { ImageResources } from "./ImageResources.ts";
 import { ResourceReferences } from "./ResourceReferences.ts";
+import { CanvasShapeModel } from "./shapes/CanvasShapeModel.ts";
 
 test.each([
   ["a.png", true],

@@ -1,8 +1,9 @@
 import { UNKNOWN_KEYS } from "../core/json.ts";
 import type { Stored } from "../core/json.ts";
 import { RichText } from "../text/RichText.ts";
+import type { ShapeLocaleOverride } from "./LocaleState.ts";
 import { ProjectData } from "./ProjectData.ts";
-import type { CanvasShapeModel, ShapeLocaleOverride } from "./records.ts";
+import type { CanvasShapeModel } from "./shapes/CanvasShapeModel.ts";
 
 /** The names that a value holds: a file is kept while any string anywhere may mean it. */
 export const ResourceReferences = { strings, fontNames, fontNamesInModels };

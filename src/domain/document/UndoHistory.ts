@@ -1,4 +1,4 @@
-import type { ProjectData } from "./records.ts";
+import type { ProjectData } from "./ProjectData.ts";
 
 /** A named edit, with the whole document that undoing or redoing it shows. */
 export interface UndoStep {

@@ -2,14 +2,14 @@ import type { JsonRecord } from "../core/json.ts";
 import { jsonText, objectText, textOnce } from "../core/jsonText.ts";
 import { JsonWriter, mapRecord } from "../core/JsonWriter.ts";
 import { StringMap } from "../core/StringMap.ts";
-import { encodeCrop } from "./encodeFills.ts";
+import { encodeCrop } from "./fills/encodeFills.ts";
 import type {
   LocaleDefinition,
   LocaleOverrides,
   LocaleState,
   ShapeLocaleOverride,
   TextAutoFitContribution,
-} from "./records.ts";
+} from "./LocaleState.ts";
 
 export function localeStateJson(state: LocaleState): string {
   const languages = Object.entries(state.overrides).map(

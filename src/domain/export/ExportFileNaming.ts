@@ -1,5 +1,5 @@
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
-import { ScreenshotSize } from "../document/ScreenshotSize.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import { ASCLanguageMatcher } from "../localization/ASCLanguageMatcher.ts";
 
 export type ExportFormat = "png" | "jpeg";

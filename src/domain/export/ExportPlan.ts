@@ -1,5 +1,5 @@
 import type { LocaleState } from "../document/LocaleState.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { ExportFileNaming } from "./ExportFileNaming.ts";
 import type { ExportFormat } from "./ExportFileNaming.ts";

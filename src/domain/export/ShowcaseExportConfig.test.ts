@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import { ShowcaseAspectPreset } from "./ShowcaseAspectPreset.ts";
 import { ShowcaseExportConfig } from "./ShowcaseExportConfig.ts";
 import { ShowcaseOutputSize } from "./ShowcaseOutputSize.ts";

@@ -2,12 +2,12 @@ import type { JsonValue } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { jsonText } from "../core/jsonText.ts";
 import { JsonWriter } from "../core/JsonWriter.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import { CodableColor } from "../document/CodableColor.ts";
 import { DocumentEncoder } from "../document/DocumentEncoder.ts";
-import { GradientConfig } from "../document/GradientConfig.ts";
-import { BACKGROUND_STYLES } from "../document/records.ts";
-import type { BackgroundPaint } from "../document/records.ts";
+import { BACKGROUND_STYLES } from "../document/fills/BackgroundFields.ts";
+import type { BackgroundPaint } from "../document/fills/BackgroundFields.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { GradientConfig } from "../document/fills/GradientConfig.ts";
 
 /** How a showcase sheet looks; one set of settings for the whole application. */
 export interface ShowcaseExportConfig extends BackgroundPaint {

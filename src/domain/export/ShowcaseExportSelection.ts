@@ -1,4 +1,4 @@
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 
 /** The rows and screenshots that a showcase export covers. */
 export interface ShowcaseExportSelection {

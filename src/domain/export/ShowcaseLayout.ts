@@ -1,6 +1,6 @@
 import type { Size } from "../core/geometry.ts";
 import { roundedHalfAway } from "../core/numbers.ts";
-import type { ScreenshotRow } from "../document/records.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "./ShowcaseExportConfig.ts";
 
 /** Where the screenshots of a showcase sheet lie, in pixels of the screenshots. */

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { CanvasShapeModel } from "../document/records.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { CustomFont } from "./CustomFont.ts";
 import { CustomFontRegistry } from "./CustomFontRegistry.ts";
 import type { FontNames } from "./FontNames.ts";

@@ -1,5 +1,5 @@
 import { textOrder } from "../core/textOrder.ts";
-import type { CanvasShapeModel } from "../document/records.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { bestMatch } from "./bestMatch.ts";
 import { CustomFont, type FontSelection } from "./CustomFont.ts";
 import { FONT_WEIGHTS, presetWeight, type FontWeight } from "./FontWeight.ts";

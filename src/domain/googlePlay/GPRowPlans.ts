@@ -1,6 +1,6 @@
 import type { Size } from "../core/geometry.ts";
 import type { LocaleState } from "../document/LocaleState.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { GooglePlayLanguageMatcher } from "../localization/GooglePlayLanguageMatcher.ts";
 import { StorePlatform } from "../store/StorePlatform.ts";
 import { StoreRowPlan } from "../store/StoreRowPlan.ts";

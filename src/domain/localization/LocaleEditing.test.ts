@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import type { LocaleOverrides } from "../document/LocaleState.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
-import type { LocaleOverrides } from "../document/records.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
 import { LocaleService } from "./LocaleService.ts";

@@ -1,5 +1,5 @@
 import { StringMap } from "../core/StringMap.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { LocaleDefinition } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";

@@ -1,5 +1,5 @@
 import { englishList } from "../core/englishList.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 
 export type StoredOverrideField = Exclude<keyof ShapeLocaleOverride, symbol>;
 

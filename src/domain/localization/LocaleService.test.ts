@@ -1,10 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { UNKNOWN_KEYS } from "../core/json.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ImageCrop } from "../document/ImageCrop.ts";
-import type { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 

@@ -1,8 +1,11 @@
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
-import type { LocaleDefinition, ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { LocaleOverrides } from "../document/records.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type {
+  LocaleDefinition,
+  ShapeLocaleOverride,
+  LocaleOverrides,
+} from "../document/LocaleState.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { editShapes, splitUpdate } from "./editShapes.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import {

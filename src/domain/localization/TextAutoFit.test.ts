@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";

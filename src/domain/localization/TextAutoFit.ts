@@ -1,7 +1,7 @@
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride, TextAutoFitContribution } from "../document/LocaleState.ts";
-import { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { upwardShare, verticalRoom } from "./roomToGrow.ts";

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
 import { RichText } from "../text/RichText.ts";
 import { TranslationCatalog } from "./TranslationCatalog.ts";
 

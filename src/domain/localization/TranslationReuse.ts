@@ -1,6 +1,6 @@
 import { newId } from "../core/newId.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/records.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { mapShapes } from "./mapRows.ts";
 

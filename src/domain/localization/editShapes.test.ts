@@ -1,11 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeShape } from "#test/documents.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import type {
-  CanvasShapeModel,
-  LocaleOverrides,
-  ShapeLocaleOverride,
-} from "../document/records.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import type { LocaleOverrides, ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "../text/RichText.ts";
 import type { RichTextStyle } from "../text/RichTextRun.ts";
 import { editShapes } from "./editShapes.ts";

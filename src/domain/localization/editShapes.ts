@@ -3,9 +3,9 @@
  * override; the rest goes to the stored shapes, and so to every language.
  */
 import { deepEqual } from "../core/deepEqual.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "../text/RichText.ts";
 import { holdOverriddenGeometry } from "./holdOverriddenGeometry.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";

@@ -1,6 +1,6 @@
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { movedOffset, nonZero } from "./overrideEntry.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
 

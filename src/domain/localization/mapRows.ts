@@ -1,7 +1,7 @@
 /** Edits over all shapes or backgrounds of rows. What an edit leaves as it is keeps its record. */
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import type { BackgroundImageConfig } from "../document/records.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 
 export function mapShapes(
   rows: readonly ScreenshotRow[],

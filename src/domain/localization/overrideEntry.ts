@@ -1,8 +1,8 @@
 /** One language's entry for one shape: made from two looks of it, and laid over the base shape. */
 import { deepEqual } from "../core/deepEqual.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ImageCrop } from "../document/ImageCrop.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField, withoutFields } from "./LocaleOverrideField.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";

@@ -5,7 +5,7 @@
 import { deepEqual } from "../core/deepEqual.ts";
 import { UNKNOWN_KEYS, unknownKeysOf } from "../core/json.ts";
 import { StringMap } from "../core/StringMap.ts";
-import type { LocaleOverrides, LocaleState, ShapeLocaleOverride } from "../document/records.ts";
+import type { LocaleOverrides, LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { isEmptyOverride, withoutUnsetFields, withTextContent } from "./overrideEntry.ts";
 

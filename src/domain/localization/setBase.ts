@@ -1,8 +1,8 @@
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { mapBackgroundConfigs, mapShapes } from "./mapRows.ts";

@@ -1,11 +1,11 @@
 /** A document on its way through ten languages, none of which may change its look. */
 import { expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { ImageCrop } from "../document/ImageCrop.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { ShapeLocaleOverride } from "../document/records.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
 import { LocaleService } from "./LocaleService.ts";

@@ -1,7 +1,7 @@
 /** Writes, fits and resets translations of a document. */
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/records.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import { MCPArguments } from "./MCPArguments.ts";
 import { Schema } from "./Schema.ts";
 

@@ -1,7 +1,7 @@
-import { isJsonRecord } from "../core/json.ts";
 import type { Size } from "../core/geometry.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import { parseSizeString } from "../document/ScreenshotSize.ts";
+import { isJsonRecord } from "../core/json.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { parseSizeString } from "../document/rows/ScreenshotSize.ts";
 import { MCPToolError } from "./MCPToolError.ts";
 import type { Schema, SchemaProperties } from "./Schema.ts";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { makeShape } from "#test/documents.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import { RichText } from "../text/RichText.ts";
 import type { RichTextRun } from "../text/RichTextRun.ts";
 import { MCPArguments } from "./MCPArguments.ts";

@@ -1,6 +1,6 @@
 import { deepEqual } from "../core/deepEqual.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { postScriptFamily } from "../fonts/postScriptFamily.ts";
 import { RichText } from "../text/RichText.ts";
 import type { RichTextRun } from "../text/RichTextRun.ts";

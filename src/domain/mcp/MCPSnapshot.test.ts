@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { StringMap } from "../core/StringMap.ts";
-import { BackgroundImageConfig } from "../document/BackgroundImageConfig.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import { DEFAULT_LOCALE_STATE } from "../document/LocaleState.ts";
-import type { ScreenshotRow } from "../document/records.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { Project } from "../project/Project.ts";
 import { RichText } from "../text/RichText.ts";
 import { MCPSnapshot } from "./MCPSnapshot.ts";

@@ -1,5 +1,5 @@
 import { LocaleState } from "../document/LocaleState.ts";
-import type { ScreenshotRow } from "../document/records.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { gradient, hexString } from "./snapshots/fillSnapshots.ts";
 import { projectList } from "./snapshots/projectList.ts";
 import { row } from "./snapshots/row.ts";

@@ -1,8 +1,8 @@
 import type { NewRowDefaults } from "../canvas/makeDefaultRow.ts";
 import { RowEditing } from "../canvas/RowEditing.ts";
+import { DEVICE_CATEGORIES } from "../deviceFrames/DeviceCategory.ts";
 import { ProjectData } from "../document/ProjectData.ts";
-import { DEVICE_CATEGORIES } from "../document/records.ts";
-import { ScreenshotSize } from "../document/ScreenshotSize.ts";
+import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import { BlankProjectRowDraft } from "../project/BlankProjectRowDraft.ts";
 import type { MCPArguments } from "./MCPArguments.ts";
 import { MCPToolError } from "./MCPToolError.ts";

@@ -1,8 +1,8 @@
 /** Arguments of rows that more than one tool takes, checked as far as their form goes. */
 import type { Size } from "../core/geometry.ts";
+import { DEVICE_CATEGORIES, type DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import type { DeviceFrame } from "../deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
-import type { DeviceFrame } from "../deviceFrames/records.ts";
-import { DEVICE_CATEGORIES, type DeviceCategory } from "../document/records.ts";
 import { BlankProjectRowDraft } from "../project/BlankProjectRowDraft.ts";
 import type { MCPArguments } from "./MCPArguments.ts";
 import { MCPToolError } from "./MCPToolError.ts";

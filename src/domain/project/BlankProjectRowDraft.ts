@@ -1,11 +1,11 @@
 import { makeDefaultRow, NEW_ROW_DEFAULTS } from "../canvas/makeDefaultRow.ts";
 import { newId } from "../core/newId.ts";
 import { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import type { DeviceFrame } from "../deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
-import type { DeviceFrame } from "../deviceFrames/records.ts";
-import { suggestedDeviceCategory } from "../document/DisplayCategory.ts";
-import type { ScreenshotRow } from "../document/records.ts";
-import { parseSizeString } from "../document/ScreenshotSize.ts";
+import { suggestedDeviceCategory } from "../document/rows/DisplayCategory.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import { parseSizeString } from "../document/rows/ScreenshotSize.ts";
 
 /** A row of a new project while the user still lays it out. */
 export interface BlankProjectRowDraft {

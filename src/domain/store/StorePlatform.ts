@@ -1,5 +1,5 @@
 import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 
 export type StorePlatform = "apple" | "android";
 

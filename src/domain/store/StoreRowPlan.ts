@@ -1,6 +1,6 @@
 import { counted } from "../core/counted.ts";
 import type { Size } from "../core/geometry.ts";
-import { ScreenshotSize } from "../document/ScreenshotSize.ts";
+import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import type { StorePlatform } from "./StorePlatform.ts";
 
 /** What an upload does with one row of the project: each store has its own asset types. */

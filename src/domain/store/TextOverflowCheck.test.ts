@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { TextOverflowCheck } from "./TextOverflowCheck.ts";
 import { UploadIssue } from "./UploadIssue.ts";
 

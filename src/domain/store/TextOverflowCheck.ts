@@ -1,7 +1,7 @@
 import { Wording, wording } from "../core/Wording.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
 import type { LocaleState } from "../document/LocaleState.ts";
-import type { ScreenshotRow } from "../document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
 import { StoreUploadChecks } from "./StoreUploadChecks.ts";
 import type { UploadIssue } from "./UploadIssue.ts";

@@ -1,4 +1,4 @@
-import type { CanvasShapeModel } from "../document/records.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 
 /**
  * The height of a text shape's lines, set in its width with all font sizes scaled. A smaller scale

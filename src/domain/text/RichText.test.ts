@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { makeShape } from "#test/documents.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import type { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "./RichText.ts";
 import type { RichTextRun } from "./RichTextRun.ts";
 

@@ -1,4 +1,4 @@
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { parseRtf } from "./parseRtf.ts";
 import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
 import { replacing, styleAt, styling } from "./runRanges.ts";

@@ -1,4 +1,4 @@
-import type { CodableColor } from "../document/records.ts";
+import type { CodableColor } from "../document/fills/CodableColor.ts";
 
 /** The look of characters; what is absent comes from the text shape. */
 export interface RichTextStyle {

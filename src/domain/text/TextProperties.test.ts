@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { makeShape } from "#test/documents.ts";
-import { CodableColor } from "../document/CodableColor.ts";
-import { GradientConfig } from "../document/GradientConfig.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { GradientConfig } from "../document/fills/GradientConfig.ts";
 import { TextProperties } from "./TextProperties.ts";
 
 const text = makeShape({ type: "text", text: "Hello" });

@@ -1,8 +1,8 @@
 import { clamp, roundedHalfAway } from "../core/numbers.ts";
 import { parseInteger } from "../core/typedNumbers.ts";
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { Fill } from "../document/Fill.ts";
-import type { CodableColor } from "../document/records.ts";
+import type { CodableColor } from "../document/fills/CodableColor.ts";
+import { Fill } from "../document/fills/Fill.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { FONT_WEIGHTS } from "../fonts/FontWeight.ts";
 import type { FontWeight } from "../fonts/FontWeight.ts";
 import {

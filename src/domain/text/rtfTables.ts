@@ -1,5 +1,5 @@
 /** The tables at the head of an RTF document, whose entries its text names by index. */
-import type { CodableColor } from "../document/records.ts";
+import type { CodableColor } from "../document/fills/CodableColor.ts";
 
 /** What a table's group holds: control words, and characters of which ";" ends an entry. */
 export interface RtfTable {

@@ -1,5 +1,5 @@
 /** The weight, slant and sameness of a run's style. */
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { RichTextStyle } from "./RichTextRun.ts";
 
 /** From this weight on a text counts as bold. */

@@ -1,7 +1,7 @@
 /** The plate behind a text: a filled rectangle with an outline of its own. */
-import { CanvasShapeModel } from "../document/CanvasShapeModel.ts";
-import { CodableColor } from "../document/CodableColor.ts";
 import { ColorPalette } from "../document/ColorPalette.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 
 type PlateFields = Pick<
   CanvasShapeModel,

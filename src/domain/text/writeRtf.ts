@@ -1,5 +1,5 @@
 import { clamp } from "../core/numbers.ts";
-import { CodableColor } from "../document/CodableColor.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { RichTextRun } from "./RichTextRun.ts";
 
 /** What a run without a font is stored with. */

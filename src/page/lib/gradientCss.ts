@@ -1,6 +1,6 @@
 /** Gradients as CSS pictures, for swatches and the stop bar. */
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 
 export function gradientCss(config: GradientConfig): string {
   const stops = gradientStops(config);

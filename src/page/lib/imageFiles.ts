@@ -1,5 +1,5 @@
 /** Picture files that the user picks or drops: which count, their size, and their PNG form. */
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 
 const TIFF = "image/tiff";
 const IMAGE_TYPES = [

@@ -1,9 +1,9 @@
 /** The user's settings: read anywhere at once, stored at every change. */
 import { createStore } from "zustand/vanilla";
 import { type NewRowDefaults, NEW_ROW_DEFAULTS } from "#domain/canvas/makeDefaultRow.ts";
+import { DEVICE_CATEGORIES, type DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import { DEVICE_CATEGORIES, type DeviceCategory } from "#domain/document/records.ts";
-import { parseSizeString } from "#domain/document/ScreenshotSize.ts";
+import { parseSizeString } from "#domain/document/rows/ScreenshotSize.ts";
 import { AppLanguage } from "#shared/AppLanguage.ts";
 import { readPreference, writePreference } from "../lib/preferences.ts";
 import { ZoomLevel } from "./ZoomLevel.ts";

@@ -1,7 +1,7 @@
 /** What the device frames drawn in code have in common: a body, its screen and a sheen. */
 import type { Rect, Size } from "#domain/core/geometry.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { continuousRoundedRect } from "../continuousRoundedRect.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";

@@ -1,12 +1,12 @@
 import { describe, expect, test } from "vitest";
-import { inkBounds, pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
-import { loaded } from "#test/drawing/resources.ts";
-import { makeShape } from "#test/documents.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
+import { makeShape } from "#test/documents.ts";
+import { inkBounds, pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
+import { loaded } from "#test/drawing/resources.ts";
 import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
 import { drawDevice } from "./drawDevice.ts";
 

@@ -4,10 +4,10 @@
  */
 import type { Size } from "#domain/core/geometry.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import type { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
-import type { DeviceFrame } from "#domain/deviceFrames/records.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { transformScale } from "../paint/modelSpace.ts";

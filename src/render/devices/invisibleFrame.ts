@@ -1,4 +1,4 @@
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";
 import { drawScreenContent } from "./body.ts";

@@ -1,7 +1,7 @@
 import type { Rect } from "#domain/core/geometry.ts";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { RectangleCornerRadii } from "#domain/deviceFrames/RectangleCornerRadii.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";
 import { drawScreenContent } from "./body.ts";

@@ -1,5 +1,5 @@
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
 import { DeviceModelSnapshot } from "../devices3d/DeviceModelSnapshot.ts";
 

@@ -1,5 +1,5 @@
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { centered, inset } from "../paint/rects.ts";
 import {

@@ -1,9 +1,9 @@
 /** The strokes and fills that device frames are drawn with. Lines lie wholly inside their shape. */
 import type { Rect } from "#domain/core/geometry.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { DrawingContext } from "../DrawingContext.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import type { CornerRadii } from "../continuousRoundedRect.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { drawWithin } from "../paint/drawWithin.ts";
 import { setShadow } from "../paint/modelSpace.ts";
 import { inset } from "../paint/rects.ts";

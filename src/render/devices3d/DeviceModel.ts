@@ -10,9 +10,9 @@ import {
   SRGBColorSpace,
 } from "three";
 import type { Object3D, WebGLRenderer } from "three";
-import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
-import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
-import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/DeviceFrame.ts";
+import { DeviceBodyMaterial } from "#domain/document/shapes/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
 import { styleBody } from "./bodyMaterials.ts";
 import type { BodyPart } from "./bodyMaterials.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";

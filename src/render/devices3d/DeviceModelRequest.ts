@@ -1,6 +1,8 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
-import type { CodableColor, DeviceBodyMaterial, DeviceLighting } from "#domain/document/records.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/DeviceFrame.ts";
+import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { DeviceBodyMaterial } from "#domain/document/shapes/DeviceBodyMaterial.ts";
+import type { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
 
 /** One picture of a 3D device, as a drawing asks for it. Plain data: workers take it as it is. */
 export interface DeviceModelRequest {

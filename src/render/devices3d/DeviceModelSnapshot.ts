@@ -3,8 +3,8 @@
  * same, and how a screenshot lies on a model's screen.
  */
 import type { Size } from "#domain/core/geometry.ts";
-import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
-import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
+import { DeviceBodyMaterial } from "#domain/document/shapes/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 
 /**

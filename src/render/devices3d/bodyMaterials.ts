@@ -1,7 +1,7 @@
 /** The two finishes of a device's body, in the colour that the user picks. */
 import { Mesh, MeshLambertMaterial, MeshStandardMaterial } from "three";
 import type { Color, Material, Object3D } from "three";
-import type { DeviceBodyFinish } from "#domain/document/records.ts";
+import type { DeviceBodyFinish } from "#domain/document/shapes/DeviceBodyMaterial.ts";
 
 export interface BodyPart extends Readonly<Record<DeviceBodyFinish, Material>> {
   readonly mesh: Mesh;

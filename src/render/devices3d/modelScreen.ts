@@ -1,7 +1,7 @@
 /** The two ways in which a model shows a screenshot on its screen. */
 import { BufferAttribute, Mesh } from "three";
 import type { Material, Object3D } from "three";
-import type { DeviceModelSpec } from "#domain/deviceFrames/records.ts";
+import type { DeviceModelSpec } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceModelSnapshot } from "./DeviceModelSnapshot.ts";
 
 /** In the model's own units. */

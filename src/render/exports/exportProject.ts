@@ -1,7 +1,7 @@
 import { mapFew } from "#domain/core/mapFew.ts";
-import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";

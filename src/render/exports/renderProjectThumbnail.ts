@@ -1,13 +1,13 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { releaseSurface, resizeSurface } from "../drawingSurface.ts";
+import { nextTurn } from "../nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
 import { loadFirstScreenshot } from "../templates/loadFirstScreenshot.ts";
 import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
-import { nextTurn } from "../nextTurn.ts";
 import { thumbnailLayout, type ThumbnailLayout } from "./thumbnailLayout.ts";
 
 const LEAST_PICTURE_EDGE = 900;

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
+import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { decoded, pictureOf } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
-import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
 import { renderPreviewTile, renderShowcase, showcaseResources } from "./renderShowcase.ts";
 
 const red = CodableColor.make(1, 0, 0);

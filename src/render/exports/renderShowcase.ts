@@ -1,13 +1,14 @@
 /** Showcase sheets: several screenshots of a row on one picture. */
-import type { ScreenshotRow } from "#domain/document/records.ts";
-import { Fill } from "#domain/document/Fill.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
-import type { Size } from "#domain/core/geometry.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
+import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { resizeSurface } from "../drawingSurface.ts";
-import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
+import { nextTurn } from "../nextTurn.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { drawWithin } from "../paint/drawWithin.ts";
 import { setShadow, transformScale } from "../paint/modelSpace.ts";
@@ -20,7 +21,6 @@ import { drawTemplate } from "../templates/drawTemplate.ts";
 import { loadTemplate, renderContext, renderTemplate } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 import { encodeRender } from "./encodeRender.ts";
-import { nextTurn } from "../nextTurn.ts";
 
 /** A larger surface stays empty. */
 const MOST_PIXELS = 2 ** 28;

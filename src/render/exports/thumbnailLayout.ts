@@ -1,4 +1,4 @@
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 
 /** A project's card shows this many pixels, covered by the row's screenshots side by side. */
 const CARD = { width: 900, height: 675 };

@@ -1,7 +1,7 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { GradientConfig } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 
 /** A gradient laid over the box from (0, 0) to `size`. */

@@ -1,14 +1,12 @@
 import { describe, expect, test } from "vitest";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import type { BackgroundImageConfig as ImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import type { GradientConfig as Gradient } from "#domain/document/fills/GradientConfig.ts";
+import { makeRow } from "#test/documents.ts";
 import { inkBounds, pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
-import { makeRow } from "#test/documents.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import type {
-  BackgroundImageConfig as ImageConfig,
-  GradientConfig as Gradient,
-} from "#domain/document/records.ts";
 import { paintBackground } from "./paintBackground.ts";
 import { paintImage } from "./paintImage.ts";
 

@@ -1,6 +1,6 @@
 import type { Size } from "#domain/core/geometry.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { BackgroundPaint } from "#domain/document/records.ts";
+import type { BackgroundPaint } from "#domain/document/fills/BackgroundFields.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import { paintFill } from "./paintFill.ts";

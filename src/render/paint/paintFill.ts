@@ -1,7 +1,7 @@
 import type { Size } from "#domain/core/geometry.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { BackgroundImageSource } from "#domain/document/records.ts";
+import type { BackgroundImageSource } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { PictureResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";

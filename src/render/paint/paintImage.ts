@@ -1,5 +1,5 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { BackgroundImageConfig } from "#domain/document/records.ts";
+import type { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawPicture } from "./drawPicture.ts";

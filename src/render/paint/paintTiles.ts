@@ -1,10 +1,10 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { BackgroundImageConfig } from "#domain/document/records.ts";
+import type { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
+import { scratchSurface } from "../drawingSurface.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawPicture } from "./drawPicture.ts";
 import { modelViewport, transformScale } from "./modelSpace.ts";
-import { scratchSurface } from "../drawingSurface.ts";
 
 /** However small the tiles, a drawing ends. */
 const MAX_TILES = 10_000;

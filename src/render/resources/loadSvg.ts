@@ -1,5 +1,5 @@
 import type { Size } from "#domain/core/geometry.ts";
-import { SvgContent } from "#domain/document/SvgContent.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import type { LoadedImage } from "./LoadedImage.ts";
 import { loadImage } from "./loadImage.ts";
 

@@ -4,10 +4,10 @@
  */
 import type { Rect, Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import { type DrawingSurface, drawingSurface, releaseSurface } from "../drawingSurface.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";

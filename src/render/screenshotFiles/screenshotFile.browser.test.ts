@@ -1,11 +1,12 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { decoded } from "#test/drawing/pixels.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";

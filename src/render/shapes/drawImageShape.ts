@@ -1,7 +1,7 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawPicture } from "../paint/drawPicture.ts";
 import { drawWithin } from "../paint/drawWithin.ts";

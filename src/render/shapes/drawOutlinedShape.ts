@@ -1,8 +1,8 @@
 import type { Size } from "#domain/core/geometry.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { paintFill } from "../paint/paintFill.ts";
 import type { PictureResources } from "../RenderResources.ts";

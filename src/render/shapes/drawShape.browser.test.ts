@@ -1,11 +1,11 @@
 import { describe, expect, test } from "vitest";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
+import { makeShape } from "#test/documents.ts";
 import { inkBounds, pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
-import { makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
-import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawPlacedShape } from "./drawShape.ts";
 
 const RED = CodableColor.make(1, 0, 0);

@@ -1,10 +1,10 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
-import type { DrawingContext } from "../DrawingContext.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import { drawDevice } from "../devices/drawDevice.ts";
 import type { DeviceView } from "../devices/modelRequestFor.ts";
+import type { DrawingContext } from "../DrawingContext.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { drawSoftShadow } from "../paint/drawSoftShadow.ts";
 import { setShadow } from "../paint/modelSpace.ts";

@@ -1,6 +1,6 @@
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
 import { drawPicture } from "../paint/drawPicture.ts";

@@ -1,8 +1,8 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Fill } from "#domain/document/Fill.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { groundStyle } from "../paint/paintFill.ts";
 import { inset } from "../paint/rects.ts";

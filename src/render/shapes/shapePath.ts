@@ -1,6 +1,6 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { roundedRectPath } from "../paint/roundedRectPath.ts";
 
 /** The inner radius of a star as a share of its outer one. */

@@ -1,5 +1,5 @@
 import type { Rect } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";

@@ -1,4 +1,4 @@
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 
 /** One screenshot of a row, as a drawing is asked for it. */
 export interface TemplateRenderInput {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";
 import { collectTemplateResources } from "./collectTemplateResources.ts";
 import { loadEveryLanguage } from "./loadEveryLanguage.ts";

@@ -1,8 +1,8 @@
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { BackgroundImageSource } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { BackgroundImageSource } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { type DeviceView, modelRequestFor } from "../devices/modelRequestFor.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";

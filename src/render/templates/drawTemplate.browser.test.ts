@@ -1,12 +1,13 @@
 import { describe, expect, test, vi } from "vitest";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { DrawingContext } from "#render/DrawingContext.ts";
+import { makeRow, makeShape } from "#test/documents.ts";
 import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
-import { makeRow, makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
-import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawTemplate } from "./drawTemplate.ts";
 import { renderContext, renderTemplate } from "./renderTemplate.ts";
 

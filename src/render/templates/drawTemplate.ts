@@ -1,6 +1,6 @@
 import type { Size } from "#domain/core/geometry.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import type { BackgroundFill } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { BackgroundFill } from "#domain/document/rows/ScreenshotRow.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawBlurred } from "../paint/drawBlurred.ts";
 import { paintBackground } from "../paint/paintBackground.ts";

@@ -1,12 +1,12 @@
 /** Texts of a project that lose lines in some language, measured in their own fonts. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
-import { nextTurn } from "../nextTurn.ts";
 import type { ProjectFonts } from "../fonts/ProjectFonts.ts";
+import { nextTurn } from "../nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { textOverflows } from "../text/measureText.ts";

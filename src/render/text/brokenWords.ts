@@ -1,4 +1,4 @@
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";

@@ -1,6 +1,6 @@
 /** Whether a text stands in its box, and how far a shrinking text shrinks. */
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { layout } from "./layout.ts";

@@ -1,5 +1,5 @@
 /** Rich text set into a width: runs in their own fonts that share lines and words. */
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import type { Paragraph } from "./bidi.ts";

@@ -1,8 +1,9 @@
 import { beforeAll, describe, expect, test } from "vitest";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { makeShape } from "#test/documents.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
-import { RichText } from "#domain/text/RichText.ts";
+import { createProjectFonts } from "../fonts/ProjectFonts.ts";
 import {
   systemLineHeight,
   textContentHeight,
@@ -10,7 +11,6 @@ import {
   textFits,
   textOverflows,
 } from "./measureText.ts";
-import { createProjectFonts } from "../fonts/ProjectFonts.ts";
 import { type FontUse, textFonts } from "./textFonts.ts";
 
 // Letters are half the font size wide in a line box as high as the font size.

@@ -2,8 +2,8 @@
  * Measures of text shapes outside a drawing, on one context that lives as long as the page. The
  * fonts must have been loaded.
  */
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import type { TextAlign } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
 import { type DrawingSurface, drawingSurface } from "../drawingSurface.ts";
 import { contentHeight, drawnFontScale, fitsAtScale, MIN_SHRINK_SCALE } from "./fitText.ts";
 import { fontBox } from "./fontBox.ts";

@@ -1,12 +1,12 @@
 import { beforeAll, describe, expect, test } from "vitest";
-import { makeShape } from "#test/documents.ts";
-import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
-import { buildFont } from "#test/fonts/buildFont.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
+import { makeShape } from "#test/documents.ts";
+import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
+import { buildFont } from "#test/fonts/buildFont.ts";
 import { paintText } from "./paintText.ts";
 import type { TextPaint } from "./paintText.ts";
 

@@ -1,8 +1,8 @@
 /** Paints the text of a shape into its box, from (0, 0) to the box's size. */
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { TextAlign, TextVerticalAlign } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextAlign, TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { letterFormsLanguage } from "./letterFormsLanguage.ts";
 import { setText } from "./setText.ts";

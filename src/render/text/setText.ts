@@ -1,6 +1,6 @@
 /** The text of a shape set into its box: what stands where, ready to be painted. */
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { DrawingContext } from "../DrawingContext.ts";

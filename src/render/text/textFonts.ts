@@ -1,4 +1,4 @@
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import { displayText, runFont, textStyle } from "./textStyle.ts";
 

@@ -1,7 +1,7 @@
 /** How a text shape sets its letters: fonts, spacing and alignment at a scale of its font size. */
 import { clamp } from "#domain/core/numbers.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import type { TextAlign } from "#domain/document/records.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { DrawingContext } from "../DrawingContext.ts";

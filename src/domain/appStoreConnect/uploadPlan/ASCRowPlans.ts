@@ -1,5 +1,5 @@
 import type { LocaleState } from "#domain/document/LocaleState.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
 import { StorePlatform } from "#domain/store/StorePlatform.ts";
 import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";

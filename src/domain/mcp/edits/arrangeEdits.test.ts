@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { newId } from "#domain/core/newId.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { edit } from "#test/mcp/editContext.ts";
 

@@ -2,9 +2,10 @@
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import { type Alignment, type CenterAxis, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { DEVICE_CATEGORIES, type ScreenshotRow } from "#domain/document/records.ts";
+import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { deviceFrame } from "../rowArguments.ts";

@@ -1,6 +1,5 @@
 import { newId } from "#domain/core/newId.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import { GRADIENT_TYPES } from "#domain/document/records.ts";
+import { GradientConfig, GRADIENT_TYPES } from "#domain/document/fills/GradientConfig.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { given } from "./given.ts";

@@ -1,7 +1,7 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { requirePicture } from "./editFiles.ts";

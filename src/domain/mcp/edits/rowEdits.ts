@@ -1,6 +1,6 @@
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { checkedSide, rowDevice, rowSize } from "../rowArguments.ts";

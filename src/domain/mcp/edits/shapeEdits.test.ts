@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { newId } from "#domain/core/newId.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { MCPRichText } from "#domain/mcp/MCPRichText.ts";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";

@@ -1,7 +1,7 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { addShape } from "./addShape.ts";

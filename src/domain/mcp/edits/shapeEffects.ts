@@ -1,9 +1,9 @@
 /** What surrounds and fills a shape: outline, gradient, shadow and the plate behind a text. */
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { given } from "./given.ts";

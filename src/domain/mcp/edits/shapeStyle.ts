@@ -2,13 +2,10 @@
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import {
-  DEVICE_CATEGORIES,
-  type ScreenshotRow,
-  TEXT_ALIGNS,
-  TEXT_VERTICAL_ALIGNS,
-} from "#domain/document/records.ts";
+import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
+import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "#domain/document/shapes/textAligns.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { deviceFrame } from "../rowArguments.ts";

@@ -1,5 +1,5 @@
 /** The text that an agent gives a shape, plain or as styled spans. */
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPRichText } from "../MCPRichText.ts";
 import { MCPToolError } from "../MCPToolError.ts";

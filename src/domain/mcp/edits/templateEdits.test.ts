@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { newId } from "#domain/core/newId.ts";
-import { ScreenshotTemplate } from "#domain/document/ScreenshotTemplate.ts";
+import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { edit, makeEditContext } from "#test/mcp/editContext.ts";
 

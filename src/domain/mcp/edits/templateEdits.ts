@@ -1,7 +1,7 @@
 /** The tools for a row's screenshots, which agents call templates or columns. */
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { planCopies } from "./editFiles.ts";

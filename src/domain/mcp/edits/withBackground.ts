@@ -1,13 +1,13 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { ProjectData } from "#domain/document/ProjectData.ts";
 import {
+  BackgroundImageConfig,
   IMAGE_FILL_MODES,
-  type ScreenshotRow,
-  type ScreenshotTemplate,
-} from "#domain/document/records.ts";
+} from "#domain/document/fills/BackgroundImageConfig.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { type ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { backgroundProperties } from "../tools/sharedProperties.ts";

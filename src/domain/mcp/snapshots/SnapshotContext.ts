@@ -1,4 +1,4 @@
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 
 export interface SnapshotContext {
   /** Whether a text, as one language shows it, loses lines. */

@@ -1,11 +1,9 @@
 /** What paints shapes and backgrounds, as agents read it. */
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type {
-  BackgroundImageConfig,
-  BackgroundPaint,
-  GradientConfig,
-} from "#domain/document/records.ts";
+import type { BackgroundPaint } from "#domain/document/fills/BackgroundFields.ts";
+import type { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import { entriesOf } from "./entriesOf.ts";
 
 /** Without the opacity. */

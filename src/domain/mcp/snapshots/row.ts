@@ -1,6 +1,6 @@
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { background } from "./fillSnapshots.ts";
 import { shape } from "./shape.ts";
 import type { SnapshotContext } from "./SnapshotContext.ts";

@@ -1,7 +1,7 @@
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { ShadowConfig } from "#domain/document/ShadowConfig.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { MCPRichText } from "../MCPRichText.ts";

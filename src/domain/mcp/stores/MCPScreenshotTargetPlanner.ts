@@ -8,8 +8,8 @@ import type {
 } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { ASCWatchSizeConsistency } from "#domain/appStoreConnect/uploadPlan/ASCWatchSizeConsistency.ts";
 import { Wording } from "#domain/core/Wording.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 

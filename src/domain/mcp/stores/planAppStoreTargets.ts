@@ -4,7 +4,7 @@ import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { defaultEnabledRowIds } from "#domain/appStoreConnect/uploadPlan/defaultEnabledRowIds.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { MCPArguments } from "../MCPArguments.ts";

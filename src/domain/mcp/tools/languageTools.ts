@@ -1,4 +1,4 @@
-import { TEXT_ALIGNS } from "#domain/document/records.ts";
+import { TEXT_ALIGNS } from "#domain/document/shapes/textAligns.ts";
 import { Schema } from "../Schema.ts";
 import { projectIdSchema, translationProperties } from "./sharedProperties.ts";
 

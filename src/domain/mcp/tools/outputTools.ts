@@ -1,4 +1,4 @@
-import { DEVICE_CATEGORIES } from "#domain/document/records.ts";
+import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { Schema } from "../Schema.ts";
 
 /** What other tools accept, pictures of the current design, and exports. */

@@ -1,4 +1,5 @@
-import { DEVICE_CATEGORIES, TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "#domain/document/records.ts";
+import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
+import { TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "#domain/document/shapes/textAligns.ts";
 import { Schema } from "../Schema.ts";
 import { gradientSchema, textRunsSchema } from "./sharedProperties.ts";
 import { deviceCategoryNote, deviceFrameIdNote } from "./sharedTexts.ts";

@@ -1,4 +1,5 @@
-import { DEVICE_CATEGORIES, SHAPE_TYPES } from "#domain/document/records.ts";
+import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
+import { SHAPE_TYPES } from "#domain/document/shapes/shapeTypes.ts";
 import { Schema } from "../Schema.ts";
 import { shapeProperties } from "./shapeProperties.ts";
 import { projectIdSchema } from "./sharedProperties.ts";

@@ -1,4 +1,5 @@
-import { GRADIENT_TYPES, IMAGE_FILL_MODES } from "#domain/document/records.ts";
+import { IMAGE_FILL_MODES } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { GRADIENT_TYPES } from "#domain/document/fills/GradientConfig.ts";
 import { Schema } from "../Schema.ts";
 
 export const projectIdSchema = Schema.string(

@@ -1,14 +1,14 @@
+import { Radio } from "@base-ui/react/radio";
+import { RadioGroup } from "@base-ui/react/radio-group";
 import type { ReactElement, ReactNode } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
 import type { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameColorGroup } from "#domain/deviceFrames/DeviceFrameColorGroup.ts";
 import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { keepOwnKeys } from "#page/ui/controls/keepOwnKeys.ts";
 import { Tip } from "#page/ui/Tip.tsx";
-import { Radio } from "@base-ui/react/radio";
-import { RadioGroup } from "@base-ui/react/radio-group";
 import styles from "./devices.module.css";
 import { WatchStyleMenu } from "./WatchStyleMenu.tsx";
 

@@ -1,5 +1,5 @@
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { useEditor } from "../editor/EditorContext.ts";
 import type { DeviceChoice } from "./DeviceMenu.tsx";
 

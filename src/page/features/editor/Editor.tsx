@@ -1,15 +1,15 @@
 import { type ReactElement, useCallback, useMemo } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
 import { withKeys } from "#page/lib/commandKeys.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { FocusHome } from "#page/ui/menus/FocusHome.ts";
 import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { CoachTour } from "../tour/CoachTour.tsx";
+import { useSteadyZoom } from "./canvas/drawing/useSteadyZoom.ts";
+import { useEditorShortcuts } from "./canvas/input/useEditorShortcuts.ts";
 import { selectedCanvas } from "./canvas/selectedCanvas.ts";
-import { useEditorShortcuts } from "./canvas/useEditorShortcuts.ts";
-import { useSteadyZoom } from "./canvas/useSteadyZoom.ts";
 import { createEditorServices } from "./createEditorServices.ts";
 import { EDITOR_DIALOGS } from "./dialogs.ts";
 import { EditorContext } from "./EditorContext.ts";

@@ -4,8 +4,8 @@ import {
   OTHER_DEFAULT_SHAPE_TYPES,
   SHAPE_LABELS,
   SHAPE_MENU_TYPES,
-} from "#domain/document/shapeTypes.ts";
-import type { ShapeType } from "#domain/document/records.ts";
+} from "#domain/document/shapes/shapeTypes.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";

@@ -1,7 +1,7 @@
 import { failureText } from "#domain/core/failureText.ts";
-import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import type { FontSelection } from "#domain/fonts/CustomFont.ts";
-import { SvgContent } from "#domain/document/SvgContent.ts";
+import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import type { EditorDialogs, EditorServices } from "./EditorContext.ts";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { CodableColor } from "#domain/document/CodableColor.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { Project } from "#domain/project/Project.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { runMcpCall } from "./runMcpCall.ts";

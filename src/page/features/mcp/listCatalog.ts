@@ -1,9 +1,9 @@
+import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
-import { DISPLAY_CATEGORIES } from "#domain/document/DisplayCategory.ts";
-import { DEVICE_CATEGORIES } from "#domain/document/records.ts";
-import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { DISPLAY_CATEGORIES } from "#domain/document/rows/DisplayCategory.ts";
+import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";

@@ -1,7 +1,7 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";

@@ -1,11 +1,11 @@
 import { type ReactElement, useRef } from "react";
 import { flushSync } from "react-dom";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import { DISPLAY_CATEGORIES } from "#domain/document/DisplayCategory.ts";
-import { parseSizeString, ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { DISPLAY_CATEGORIES } from "#domain/document/rows/DisplayCategory.ts";
+import { parseSizeString, ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { BlankProjectRowDraft } from "#domain/project/BlankProjectRowDraft.ts";
-import { appSettings } from "#page/settings/appSettings.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Select, type SelectSection } from "#page/ui/controls/Select.tsx";
 import { Tip } from "#page/ui/Tip.tsx";

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { makeDocument, makeRow } from "#test/documents.ts";
 import { newId } from "#domain/core/newId.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { makeDocument, makeRow } from "#test/documents.ts";
 import { projectThumbnail } from "./projectThumbnail.ts";
 
 const GREEN = makeRow({ backgroundColor: CodableColor.make(0, 1, 0) });

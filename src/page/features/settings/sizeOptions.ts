@@ -1,5 +1,5 @@
-import { DISPLAY_CATEGORIES } from "#domain/document/DisplayCategory.ts";
-import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { DISPLAY_CATEGORIES } from "#domain/document/rows/DisplayCategory.ts";
+import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import type { SelectSection } from "#page/ui/controls/Select.tsx";
 

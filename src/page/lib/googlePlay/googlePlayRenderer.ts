@@ -1,5 +1,5 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import type { GPUploadLanguage } from "#domain/googlePlay/GPRowPlans.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";

@@ -1,5 +1,5 @@
 import { Wording, wording } from "#domain/core/Wording.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPUploadLanguage, GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";

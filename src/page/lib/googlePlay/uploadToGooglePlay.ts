@@ -1,6 +1,6 @@
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { type Wording, wording } from "#domain/core/Wording.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";

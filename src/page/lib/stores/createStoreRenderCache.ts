@@ -1,7 +1,7 @@
 import { textOnce } from "#domain/core/jsonText.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { unwrapped } from "../appStoreConnect/unwrapped.ts";

@@ -1,6 +1,6 @@
 import { ASCScreenshotSyncError } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncError.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";

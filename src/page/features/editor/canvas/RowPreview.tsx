@@ -1,9 +1,9 @@
 import type { ReactElement } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import styles from "./canvas.module.css";
-import { TemplateCanvas } from "./TemplateCanvas.tsx";
+import { TemplateCanvas } from "./drawing/TemplateCanvas.tsx";
 
 /** Between two tiles at 100 %, in screen pixels. */
 const PREVIEW_TILE_GAP = 12;

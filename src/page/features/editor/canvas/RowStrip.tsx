@@ -1,24 +1,24 @@
 import { type MouseEvent, type ReactElement, type RefObject, useMemo } from "react";
 import { useStore } from "zustand";
 import { useShallow } from "zustand/react/shallow";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { isOwnDoubleClick } from "#page/lib/isOwnDoubleClick.ts";
 import { classes } from "#page/ui/classes.ts";
-import type { EditorStore } from "../store/EditorStore.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { NO_SHAPES } from "../store/EditorData.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
 import { InlineTextEditor } from "../text/InlineTextEditor.tsx";
 import styles from "./canvas.module.css";
-import type { CanvasTargets } from "./canvasTargets.ts";
-import { CropModeHint } from "./CropModeHint.tsx";
-import { drawnRow } from "./drawnRow.ts";
-import { handleNameOf } from "./handles.ts";
-import { RowOverlay } from "./RowOverlay.tsx";
-import { TemplateCanvas } from "./TemplateCanvas.tsx";
-import { useCanvasKeys } from "./useCanvasKeys.ts";
-import { useCanvasPointer } from "./useCanvasPointer.ts";
-import { useRowDrop } from "./useRowDrop.ts";
+import { drawnRow } from "./drawing/drawnRow.ts";
+import { TemplateCanvas } from "./drawing/TemplateCanvas.tsx";
+import type { CanvasTargets } from "./input/canvasTargets.ts";
+import { useCanvasKeys } from "./input/useCanvasKeys.ts";
+import { useCanvasPointer } from "./input/useCanvasPointer.ts";
+import { useRowDrop } from "./input/useRowDrop.ts";
+import { CropModeHint } from "./overlay/CropModeHint.tsx";
+import { handleNameOf } from "./overlay/handles.ts";
+import { RowOverlay } from "./overlay/RowOverlay.tsx";
 
 interface RowStripProps {
   readonly strip: RefObject<HTMLDivElement | null>;

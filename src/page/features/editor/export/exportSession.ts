@@ -1,13 +1,13 @@
 /** One export: a fresh folder on the host's side, which stays only when every file was written. */
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ExportPlan } from "#domain/export/ExportPlan.ts";
-import type { ProjectData } from "#domain/document/records.ts";
-import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
 import { exportProject, type WriteRender } from "#render/exports/exportProject.ts";
+import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import { nextTurn } from "#render/nextTurn.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
-import { appSettings } from "#page/settings/appSettings.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { finishEdits } from "./finishEdits.ts";
 

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { decoded } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { createEditorStore, type EditorStore } from "../store/EditorStore.ts";
 import type { ExportResources } from "./exportSession.ts";
 import { rowExportJobs, saveRowImage, saveTemplatePng, stitchedRow } from "./templateImages.ts";

@@ -1,24 +1,24 @@
 /** Single screenshots and whole rows as image files. All show the document as it stands. */
 import { failureText } from "#domain/core/failureText.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { planRowExport } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import { releaseSurface, resizeSurface } from "#render/drawingSurface.ts";
 import { encodeRender } from "#render/exports/encodeRender.ts";
 import { nextTurn } from "#render/nextTurn.ts";
-import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
 import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
 import {
   type ExportResources,
   type RenderedImage,
   type RowImageJob,
   runExport,
 } from "./exportSession.ts";
-import type { EditorStore } from "../store/EditorStore.ts";
 import { finishEdits } from "./finishEdits.ts";
 
 /** The widest surface that the page can draw on. */

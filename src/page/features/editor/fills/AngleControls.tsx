@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { pointerDrag } from "#page/lib/pointerDrag.ts";
 import { Icon } from "#page/ui/Icon.tsx";

@@ -1,5 +1,9 @@
 import type { ReactElement } from "react";
-import { BACKGROUND_STYLES, type BackgroundStyle, type Fill } from "#domain/document/records.ts";
+import {
+  BACKGROUND_STYLES,
+  type BackgroundStyle,
+} from "#domain/document/fills/BackgroundFields.ts";
+import { type Fill } from "#domain/document/fills/Fill.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { Segmented } from "#page/ui/controls/Segmented.tsx";

@@ -1,11 +1,11 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { failureText } from "#domain/core/failureText.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { Fill } from "#domain/document/Fill.ts";
+import type * as records from "#domain/document/fills/BackgroundFields.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type * as records from "#domain/document/records.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";

@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { Fill } from "#domain/document/Fill.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { useEditor } from "../EditorContext.ts";
 import type { ShapeEdit } from "../store/shapeActions.ts";
 import { BackgroundEditor } from "./BackgroundEditor.tsx";

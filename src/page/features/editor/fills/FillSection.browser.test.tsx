@@ -1,10 +1,10 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { useStore } from "zustand";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { useEditor } from "../EditorContext.ts";
 import { useShapeUpdate } from "../properties/useShapeUpdate.ts";
 import { BackgroundEditor } from "./BackgroundEditor.tsx";

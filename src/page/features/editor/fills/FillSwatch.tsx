@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { gradientCss } from "#page/lib/gradientCss.ts";
 import { imagePreviewUrl } from "#page/lib/imageFiles.ts";
 import { Icon } from "#page/ui/Icon.tsx";

@@ -1,7 +1,6 @@
 import type { ReactElement } from "react";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import { GRADIENT_PRESETS } from "#domain/document/gradientPresets.ts";
-import { GRADIENT_TYPES } from "#domain/document/records.ts";
+import { GradientConfig, GRADIENT_TYPES } from "#domain/document/fills/GradientConfig.ts";
+import { GRADIENT_PRESETS } from "#domain/document/fills/gradientPresets.ts";
 import { gradientCss } from "#page/lib/gradientCss.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";

@@ -1,4 +1,4 @@
-import type { GradientConfig } from "#domain/document/GradientConfig.ts";
+import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 
 /** For the editor of a gradient, and for each of its parts. */
 export interface GradientEditorProps {

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type PointerEvent, type ReactElement, useRef, useState } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
 import { clamp } from "#domain/core/numbers.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import { horizontalGradientCss } from "#page/lib/gradientCss.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";

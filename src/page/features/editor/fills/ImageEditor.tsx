@@ -1,6 +1,9 @@
 import { type ReactElement, useState } from "react";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
-import { type BackgroundImageConfig, IMAGE_FILL_MODES } from "#domain/document/records.ts";
+import {
+  type BackgroundImageConfig,
+  IMAGE_FILL_MODES,
+} from "#domain/document/fills/BackgroundImageConfig.ts";
 import { fileDropHandlers } from "#page/lib/fileDropHandlers.ts";
 import { useFilePicker } from "#page/lib/filePickers.tsx";
 import { IMAGE_FILE_TYPES, imagePreviewUrl } from "#page/lib/imageFiles.ts";

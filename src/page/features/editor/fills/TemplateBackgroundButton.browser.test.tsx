@@ -1,11 +1,12 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { GradientConfig } from "#domain/document/GradientConfig.ts";
-import type { LocaleState, ScreenshotTemplate } from "#domain/document/records.ts";
 
 const RED = CodableColor.make(1, 0, 0);
 const BLUE = CodableColor.make(0, 0, 1);

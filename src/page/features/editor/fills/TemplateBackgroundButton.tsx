@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { ScreenshotTemplate } from "#domain/document/records.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Stack } from "#page/ui/controls/layout.tsx";

@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import { counted } from "#domain/core/counted.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";

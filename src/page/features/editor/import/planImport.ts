@@ -1,6 +1,7 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { LocaleDefinition, ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import {
   type AddableLocales,
   type LocaleBatch,

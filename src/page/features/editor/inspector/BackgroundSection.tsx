@@ -1,11 +1,11 @@
 import type { ReactElement } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { BackgroundFields } from "../fills/BackgroundFields.tsx";
-import { InspectorSection } from "./InspectorSection.tsx";
 import styles from "./Inspector.module.css";
+import { InspectorSection } from "./InspectorSection.tsx";
 
 const STEP = "Edit Background";
 

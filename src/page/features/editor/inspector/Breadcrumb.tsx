@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from "react";
-import type { ScreenshotRow as Row } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import type { ScreenshotRow as Row } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Icon, type IconName } from "#page/ui/Icon.tsx";

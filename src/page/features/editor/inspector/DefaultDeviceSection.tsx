@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { defaultDeviceSummary, DevicePicker } from "#page/features/devices/DevicePicker.tsx";
 import { FrameColorPicker } from "#page/features/devices/FrameColorPicker.tsx";
 import { OrientationPicker } from "#page/features/devices/OrientationPicker.tsx";

@@ -1,4 +1,4 @@
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 
 /** What the inspector shows. */
 export type InspectorContent =

@@ -1,8 +1,8 @@
 /** The inspector's sections that only one kind of shape has. */
 import type { ReactElement } from "react";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row, TextButton } from "#page/ui/controls/layout.tsx";
 import { LocaleOverrideCount } from "../locale/OverrideMarks.tsx";

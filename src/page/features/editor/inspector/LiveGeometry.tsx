@@ -1,6 +1,7 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { GeometryField, RotationField } from "../properties/ShapeFields.tsx";

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { useStore } from "zustand";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
-import type { ScreenshotRow } from "#domain/document/records.ts";
 import { useEditor } from "../EditorContext.ts";
-import { useStore } from "zustand";
 import { RowInspector } from "./RowInspector.tsx";
 
 function Panel() {

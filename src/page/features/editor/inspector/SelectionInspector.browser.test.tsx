@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
 import { SelectionInspector } from "./SelectionInspector.tsx";

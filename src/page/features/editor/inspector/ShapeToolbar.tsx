@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactElement } from "react";
-import type { ShapeType } from "#domain/document/records.ts";
-import { OTHER_DEFAULT_SHAPE_TYPES, SHAPE_LABELS } from "#domain/document/shapeTypes.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
+import { OTHER_DEFAULT_SHAPE_TYPES, SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon, type IconName } from "#page/ui/Icon.tsx";

@@ -1,8 +1,8 @@
 import type { ReactElement } from "react";
 import { parseInteger } from "#domain/core/typedNumbers.ts";
-import { isPresetSize } from "#domain/document/DisplayCategory.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
-import { parseSizeString, ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { isPresetSize } from "#domain/document/rows/DisplayCategory.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { parseSizeString, ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { OrientationPicker } from "#page/features/devices/OrientationPicker.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Group, Line, Row } from "#page/ui/controls/layout.tsx";

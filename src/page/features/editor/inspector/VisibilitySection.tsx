@@ -1,12 +1,12 @@
 import type { ReactElement } from "react";
-import { type ScreenshotRow, SHAPE_TYPES } from "#domain/document/records.ts";
-import { SHAPE_PLURAL_LABELS } from "#domain/document/shapeTypes.ts";
+import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { SHAPE_TYPES, SHAPE_PLURAL_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { useEditor } from "../EditorContext.ts";
-import { InspectorSection } from "./InspectorSection.tsx";
 import styles from "./Inspector.module.css";
+import { InspectorSection } from "./InspectorSection.tsx";
 
 /** Which shapes a row draws and exports, by their type. */
 export function VisibilitySection({ row }: { readonly row: ScreenshotRow }): ReactElement {

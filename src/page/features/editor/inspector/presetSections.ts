@@ -1,5 +1,5 @@
-import { DISPLAY_CATEGORIES, DisplayCategory } from "#domain/document/DisplayCategory.ts";
-import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
+import { DISPLAY_CATEGORIES, DisplayCategory } from "#domain/document/rows/DisplayCategory.ts";
+import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import type { SelectSection } from "#page/ui/controls/Select.tsx";
 
 /** The sizes that the stores take, by display and in one orientation where a display can be turned. */

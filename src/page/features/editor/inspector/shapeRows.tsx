@@ -1,7 +1,7 @@
 /** Groups of controls that stand in the inspector's sections, for one shape or several. */
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";

@@ -1,8 +1,8 @@
 import { type DragEvent, type MouseEvent, type ReactElement, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { Point } from "#domain/core/geometry.ts";
+import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { LocaleDefinition } from "#domain/document/records.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import type { TranslationProgress } from "#domain/localization/translationProgress.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";

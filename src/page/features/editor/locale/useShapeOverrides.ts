@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { LocaleState } from "#domain/document/LocaleState.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 

@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactElement, useState } from "react";
 import { clamp } from "#domain/core/numbers.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Hsv } from "#domain/document/Hsv.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Hsv } from "#domain/document/fills/Hsv.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { pointerDrag } from "#page/lib/pointerDrag.ts";
 import { RangeInput } from "#page/ui/controls/RangeInput.tsx";

@@ -1,14 +1,14 @@
 import type { ReactElement } from "react";
 import { afterEach, expect, test } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { page, userEvent } from "vitest/browser";
 import { useStore } from "zustand";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
 import { mouse } from "#test/editor/realInput.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import "#page/ui/base.css";
-import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { EditorContext, type EditorServices } from "../EditorContext.ts";
 import { createEditorStore, type EditorStore } from "../store/EditorStore.ts";
 import { ColorWell } from "./ColorWell.tsx";

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Panel } from "#page/ui/menus/Panel.tsx";
 import { Tip } from "#page/ui/Tip.tsx";

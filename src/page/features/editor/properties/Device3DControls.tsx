@@ -1,9 +1,10 @@
 /** The pose, the finish and the lights of a device that is drawn from a 3D model. */
 import type { ReactElement } from "react";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { DeviceBodyMaterial } from "#domain/document/DeviceBodyMaterial.ts";
-import { DeviceLighting } from "#domain/document/DeviceLighting.ts";
-import type { CanvasShapeModel, DeviceBodyFinish } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { DeviceBodyMaterial } from "#domain/document/shapes/DeviceBodyMaterial.ts";
+import type { DeviceBodyFinish } from "#domain/document/shapes/DeviceBodyMaterial.ts";
+import { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Divider, Row, Section, SectionTitle, Stack } from "#page/ui/controls/layout.tsx";
 import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";

@@ -4,7 +4,8 @@ import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDev
 import { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
-import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DeviceChoice } from "#page/features/devices/DeviceMenu.tsx";
 import { DevicePicker } from "#page/features/devices/DevicePicker.tsx";
 import { FrameColorPicker } from "#page/features/devices/FrameColorPicker.tsx";

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useDraft } from "#page/ui/controls/useDraft.ts";
 import styles from "./colors.module.css";

@@ -1,7 +1,8 @@
 /** The picture of an image or device shape, and the part of it that shows. */
 import { type ReactElement, useEffect, useRef } from "react";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { useStore } from "zustand";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -10,7 +11,6 @@ import { OverrideWash } from "#page/ui/controls/OverrideWash.tsx";
 import { RangeInput } from "#page/ui/controls/RangeInput.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
-import { useStore } from "zustand";
 import { useEditor } from "../EditorContext.ts";
 import { useShapeImagePicker } from "../useShapeImagePicker.ts";
 import styles from "./ImageControls.module.css";

@@ -1,8 +1,8 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import type { ShapeType } from "#domain/document/records.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Badge, Group, Section } from "#page/ui/controls/layout.tsx";
 import { Slider } from "#page/ui/controls/Slider.tsx";
@@ -11,8 +11,8 @@ import { useEditor } from "../EditorContext.ts";
 import { MultiDeviceSection } from "./DeviceControls.tsx";
 import { MultiTextSections } from "./MultiTextSections.tsx";
 import { SelectionActions } from "./SelectionActions.tsx";
-import { ClipToFrameSwitch, ResetRotation } from "./ShapeFields.tsx";
 import { ShadowSection } from "./ShadowControls.tsx";
+import { ClipToFrameSwitch, ResetRotation } from "./ShapeFields.tsx";
 import { ShapeStyleSections } from "./ShapeStyleSections.tsx";
 import type { ShapesUpdate } from "./ShapeUpdate.ts";
 

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { TextButton } from "#page/ui/controls/layout.tsx";
 import { useEditor } from "../EditorContext.ts";

@@ -1,11 +1,11 @@
 import type { ReactElement } from "react";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import {
   SHADOW_PRESETS,
   ShadowConfig,
   type ShadowPresetName,
-} from "#domain/document/ShadowConfig.ts";
+} from "#domain/document/shapes/ShadowConfig.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Divider, Row, Section, SectionTitle, Stack } from "#page/ui/controls/layout.tsx";
 import { PresetButtons } from "#page/ui/controls/PresetButtons.tsx";

@@ -1,8 +1,8 @@
 /** The fields and switches of single properties, which the bar and the inspector share. */
 import type { ReactElement } from "react";
 import { type GeometryAxis, ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";

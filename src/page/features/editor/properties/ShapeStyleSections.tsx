@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Group, Section, Separator } from "#page/ui/controls/layout.tsx";
 import { Slider } from "#page/ui/controls/Slider.tsx";

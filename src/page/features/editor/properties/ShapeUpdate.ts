@@ -1,4 +1,5 @@
-import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 
 /**
  * How the controls of a panel change the shapes that they show. The edit runs on each shape as the

@@ -1,7 +1,7 @@
 import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
-import { CodableColor } from "#domain/document/CodableColor.ts";
 import { ColorPalette } from "#domain/document/ColorPalette.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";

@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Divider, Row, Section, Stack } from "#page/ui/controls/layout.tsx";
@@ -10,8 +10,8 @@ import { SliderFieldRow } from "#page/ui/controls/Slider.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
 import { ColorWell } from "./ColorWell.tsx";
-import styles from "./TextBackgroundControls.module.css";
 import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import styles from "./TextBackgroundControls.module.css";
 
 interface TextBackgroundProps {
   readonly shape: CanvasShapeModel;

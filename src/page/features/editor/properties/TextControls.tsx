@@ -1,7 +1,7 @@
 /** The typography of one text shape, in the bar's panel and in the inspector. */
 import type { ReactElement } from "react";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import type { TextVerticalAlign } from "#domain/document/records.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";

@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
-import type { CanvasShapeModel, TextAlign } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";

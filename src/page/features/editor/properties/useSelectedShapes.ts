@@ -1,7 +1,9 @@
 import { useMemo } from "react";
 import { useStore } from "zustand";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel, LocaleState, ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { useEditor } from "../EditorContext.ts";
 

@@ -1,11 +1,11 @@
 import { type ReactElement, useRef } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { useNearness } from "#page/lib/useNearness.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "../canvas/canvas.module.css";
+import type { EditorStore } from "../store/EditorStore.ts";
 import { TemplateBar } from "./TemplateBar.tsx";
 import { buttonSlots } from "./visibleButtons.ts";
-import { useNearness } from "#page/lib/useNearness.ts";
 
 /** How near the edge of what is seen the buttons are made, in pixels: before the user gets there. */
 const MARGIN = 300;

@@ -1,10 +1,10 @@
 import { memo, type ReactElement, useState } from "react";
 import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { ScreenshotSize } from "#domain/document/ScreenshotSize.ts";
-import { appSettings } from "#page/settings/appSettings.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
 import { classes } from "#page/ui/classes.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -12,8 +12,8 @@ import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx
 import { RowOverrideBadge } from "../locale/OverrideMarks.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./RowHeader.module.css";
-import { RowName } from "./RowName.tsx";
 import { RowMenu, type RowMenuTarget, type RowRemoval } from "./RowMenu.tsx";
+import { RowName } from "./RowName.tsx";
 
 interface RowHeaderProps extends RowMenuTarget {
   /** The shapes that the viewed language overrides. */

@@ -1,22 +1,23 @@
 import type { ReactElement } from "react";
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import type { Point } from "#domain/core/geometry.ts";
-import { type LocaleState, type ScreenshotRow, SHAPE_TYPES } from "#domain/document/records.ts";
-import { SHAPE_PLURAL_LABELS } from "#domain/document/shapeTypes.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { type LocaleState } from "#domain/document/LocaleState.ts";
+import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { SHAPE_TYPES, SHAPE_PLURAL_LABELS } from "#domain/document/shapes/shapeTypes.ts";
+import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
+import { useDevicePick } from "#page/features/devices/useDevicePick.ts";
 import { useFolderPicker } from "#page/lib/filePickers.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Menu, PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { useEditor } from "../EditorContext.ts";
+import { exportRowScreenshots, saveRowImage } from "../export/templateImages.ts";
 import { pickedFolder } from "../import/FolderItem.ts";
-import type { EditorStore } from "../store/EditorStore.ts";
 import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
-import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
-import { useDevicePick } from "#page/features/devices/useDevicePick.ts";
-import { exportRowScreenshots, saveRowImage } from "../export/templateImages.ts";
+import type { EditorStore } from "../store/EditorStore.ts";
 
 /** What the user is asked about first. */
 export type RowRemoval = "delete" | "reset";

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type ReactElement, useRef, useState } from "react";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnDoubleClick } from "#page/lib/isOwnDoubleClick.ts";
 import { classes } from "#page/ui/classes.ts";

@@ -1,27 +1,27 @@
 import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { Point } from "#domain/core/geometry.ts";
-import type { LocaleState } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { editorZoom } from "#page/settings/editorZoom.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import { editorZoom } from "#page/settings/editorZoom.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
-import { DashedAddButton } from "../DashedAddButton.tsx";
-import type { EditorStore } from "../store/EditorStore.ts";
-import { useShapeImagePicker } from "../useShapeImagePicker.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import styles from "../canvas/canvas.module.css";
-import { canvasTargets } from "../canvas/canvasTargets.ts";
-import { displayScale } from "../canvas/displayScale.ts";
-import { RowBars } from "./RowBars.tsx";
-import { RowHeader } from "./RowHeader.tsx";
-import type { RowMenuRequest } from "./RowMenu.tsx";
+import { displayScale } from "../canvas/drawing/displayScale.ts";
+import { canvasTargets } from "../canvas/input/canvasTargets.ts";
 import { RowPreview } from "../canvas/RowPreview.tsx";
 import { RowStrip } from "../canvas/RowStrip.tsx";
 import { ShapeContextMenu } from "../canvas/shapeMenu/ShapeContextMenu.tsx";
 import { useRowViewport } from "../canvas/useRowViewport.ts";
+import { DashedAddButton } from "../DashedAddButton.tsx";
+import type { EditorStore } from "../store/EditorStore.ts";
+import { useShapeImagePicker } from "../useShapeImagePicker.ts";
+import { RowBars } from "./RowBars.tsx";
+import { RowHeader } from "./RowHeader.tsx";
+import type { RowMenuRequest } from "./RowMenu.tsx";
 
 interface RowViewProps {
   /** As stored, in the base language. */

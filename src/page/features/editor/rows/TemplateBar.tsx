@@ -1,9 +1,10 @@
 import { memo, type ReactElement, useState } from "react";
-import type { ScreenshotRow, ScreenshotTemplate } from "#domain/document/records.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { appSettings } from "#page/settings/appSettings.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { appSettings } from "#page/settings/appSettings.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { rowForRender, saveTemplatePng } from "../export/templateImages.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { TemplateButtons } from "./TemplateButtons.tsx";

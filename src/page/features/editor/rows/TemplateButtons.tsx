@@ -1,5 +1,5 @@
 import type { KeyboardEvent, ReactElement } from "react";
-import type { ScreenshotTemplate } from "#domain/document/records.ts";
+import type { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";

@@ -1,13 +1,13 @@
 import { type ReactElement, type RefObject, useEffect, useRef, useState } from "react";
 import { clamp } from "#domain/core/numbers.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
-import type { RenderResources } from "#render/RenderResources.ts";
-import { drawFullSize, loadTemplate } from "#render/templates/renderTemplate.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
+import type { RenderResources } from "#render/RenderResources.ts";
+import { drawFullSize, loadTemplate } from "#render/templates/renderTemplate.ts";
 import styles from "./TemplatePreview.module.css";
 
 interface TemplatePreviewProps {

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
 

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
-import { openEditor } from "#test/editor/openEditor.tsx";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import { page, userEvent } from "vitest/browser";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
+import "#page/ui/base.css";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { StoredShowcaseSettings } from "#shared/services/exportServices.ts";
-import "#page/ui/base.css";
+import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { openEditor } from "#test/editor/openEditor.tsx";
 import { ShowcaseExportDialog, type ShowcaseExportRequest } from "./ShowcaseExportDialog.tsx";
 
 const RED = CodableColor.make(1, 0, 0);

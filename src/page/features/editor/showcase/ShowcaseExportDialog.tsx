@@ -1,18 +1,18 @@
 import { type ReactElement, useMemo, useState } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import {
   ShowcaseExportSelection,
   type ShowcaseSelectionSummary,
 } from "#domain/export/ShowcaseExportSelection.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
-import { showcaseResources } from "#render/exports/renderShowcase.ts";
-import type { RenderResources } from "#render/RenderResources.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
+import { showcaseResources } from "#render/exports/renderShowcase.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import styles from "./ShowcaseExportDialog.module.css";
 import { ShowcasePreviewColumn } from "./ShowcasePreview.tsx";
 import { ShowcaseSettingsPanel } from "./ShowcaseSettingsPanel.tsx";

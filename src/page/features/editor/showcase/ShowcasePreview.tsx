@@ -8,16 +8,16 @@ import {
   useState,
 } from "react";
 import type { Size } from "#domain/core/geometry.ts";
-import type { ScreenshotRow as Row } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow as Row } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
-import { loadShowcaseBackground } from "#render/exports/renderShowcase.ts";
-import type { RenderResources } from "#render/RenderResources.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
 import { classes } from "#page/ui/classes.ts";
+import { loadShowcaseBackground } from "#render/exports/renderShowcase.ts";
+import type { RenderResources } from "#render/RenderResources.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { composeSheet } from "./composeSheet.ts";
 import styles from "./ShowcasePreview.module.css";
 import { sizeText } from "./sizeText.ts";

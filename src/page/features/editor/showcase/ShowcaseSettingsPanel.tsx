@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import { Fill } from "#domain/document/Fill.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseAspectPreset } from "#domain/export/ShowcaseAspectPreset.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseOutputSize } from "#domain/export/ShowcaseOutputSize.ts";

@@ -1,7 +1,7 @@
 import { type ReactElement, useCallback, useMemo } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseExportSelection } from "#domain/export/ShowcaseExportSelection.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { rowExportJobs, rowForRender } from "../export/templateImages.ts";

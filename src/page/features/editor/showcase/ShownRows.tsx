@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
-import type { ScreenshotRow as Row } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow as Row } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Tip } from "#page/ui/Tip.tsx";

@@ -1,4 +1,4 @@
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import type { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
 import { paintShowcaseBackground, paintShowcaseTile } from "#render/exports/renderShowcase.ts";

@@ -1,4 +1,4 @@
-import type { ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { renderShowcase } from "#render/exports/renderShowcase.ts";
 import type { RenderResources } from "#render/RenderResources.ts";

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
-import type { BackgroundImageSource } from "#domain/document/records.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import type { BackgroundImageSource } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { pngFromImageFile } from "#page/lib/imageFiles.ts";
 import { isSvgFile, svgFromFile } from "../svg/svgFiles.ts";

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
-import type { ScreenshotRow } from "#domain/document/records.ts";
-import { nextTurn } from "#render/nextTurn.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { renderPreviewTile } from "#render/exports/renderShowcase.ts";
+import { nextTurn } from "#render/nextTurn.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { resourcesFor } from "../canvas/resourcesFor.ts";
+import { resourcesFor } from "../canvas/drawing/resourcesFor.ts";
 
 /** A row's drawn screenshots, by their ids. */
 export type Tiles = ReadonlyMap<string, OffscreenCanvas>;

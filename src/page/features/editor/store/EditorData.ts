@@ -1,6 +1,7 @@
 import type { SnapGuide } from "#domain/canvas/AlignmentService.ts";
 import type { Bounds } from "#domain/core/Bounds.ts";
-import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { makeLocaleState } from "#test/documents.ts";
 import { box, open, ROW, shapesOf, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
-import type { ProjectData } from "#domain/document/records.ts";
 
 const THRESHOLD = 4;
 

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import type { ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { createAgentActions } from "./agentActions.ts";
 import { createArrangeActions } from "./arrangeActions.ts";

@@ -1,6 +1,6 @@
 import type { FileCopy } from "#domain/canvas/duplicates.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RowViewport } from "./RowViewport.ts";
 
 /** What the modules of actions ask of one another, through the state. Each is written in one of them. */

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { box, open, ROW, shapesOf, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
-import type { ProjectData } from "#domain/document/records.ts";
 
 useFakeTimers();
 

@@ -7,7 +7,7 @@ import {
   ShapeArrange,
 } from "#domain/canvas/ShapeArrange.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
 import { shapesActionName } from "./shapesActionName.ts";

@@ -1,12 +1,12 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { DuplicatePlan, FileCopy } from "#domain/canvas/duplicates.ts";
-import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
+import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import type { Editing } from "./editing.ts";

@@ -1,4 +1,4 @@
-import type { ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Editing } from "./editing.ts";
 
 export interface SelectedShapes {

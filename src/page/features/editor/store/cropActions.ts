@@ -1,7 +1,7 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
 import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
 import { shownRow } from "./shownShapes.ts";
 

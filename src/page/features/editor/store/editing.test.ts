@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { ROW, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
 import { openRows } from "#test/editor/testActions.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
 
 useFakeTimers();
 

@@ -3,8 +3,8 @@
  * The modules of actions beside this one are all built on it.
  */
 import { deepEqual } from "#domain/core/deepEqual.ts";
-import type { ProjectData } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { type EditorData, type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";

@@ -2,9 +2,11 @@ import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
+import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel, CodableColor, ShapeType } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import type { Editing } from "./editing.ts";
 
 /** Where a new shape goes: in the middle of what is visible of the row unless a point is given. */

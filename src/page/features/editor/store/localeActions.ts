@@ -1,8 +1,9 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel, LocaleDefinition } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";

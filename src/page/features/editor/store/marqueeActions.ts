@@ -1,7 +1,7 @@
 import { Bounds } from "#domain/core/Bounds.ts";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Point } from "#domain/core/geometry.ts";
-import { type MarqueeTarget, ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { type MarqueeTarget, ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import { shownRow } from "./shownShapes.ts";

@@ -2,14 +2,12 @@ import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { type NewRowDefaults } from "#domain/canvas/makeDefaultRow.ts";
 import { RowEditing, type RowPlace } from "#domain/canvas/RowEditing.ts";
 import type { CenterAxis } from "#domain/canvas/ShapeArrange.ts";
+import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type {
-  CanvasShapeModel,
-  CodableColor,
-  DeviceCategory,
-  ScreenshotRow,
-  ShapeType,
-} from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
 import type { Editing } from "./editing.ts";
 

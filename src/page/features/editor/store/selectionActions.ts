@@ -1,6 +1,6 @@
-import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Point } from "#domain/core/geometry.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { RowViewport } from "./RowViewport.ts";

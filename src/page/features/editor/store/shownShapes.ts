@@ -1,7 +1,7 @@
 /** The shapes of a row as the canvas shows them, in the viewed language. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 
 export interface ShownRow {

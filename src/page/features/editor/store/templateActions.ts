@@ -1,7 +1,7 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import { BackgroundImageConfig } from "#domain/document/BackgroundImageConfig.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotTemplate } from "#domain/document/records.ts";
+import type { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import type { Editing } from "./editing.ts";
 import { viewedLocaleCode } from "./shownShapes.ts";
 

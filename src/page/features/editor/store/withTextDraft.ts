@@ -1,5 +1,5 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { TextEdit } from "./EditorData.ts";
 

@@ -1,6 +1,6 @@
 import { type ReactElement, useLayoutEffect, useRef } from "react";
 import type { Size } from "#domain/core/geometry.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { useDarkAppearance } from "#page/lib/useDarkAppearance.ts";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 

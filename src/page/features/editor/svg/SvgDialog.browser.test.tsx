@@ -1,14 +1,14 @@
 import { expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { makeShape } from "#test/documents.ts";
-import { pixelAt } from "#test/drawing/pixels.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
-import { SvgContent } from "#domain/document/SvgContent.ts";
-import { loadSvg } from "#render/resources/loadSvg.ts";
+import { page } from "vitest/browser";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { loadSvg } from "#render/resources/loadSvg.ts";
+import { makeShape } from "#test/documents.ts";
+import { pixelAt } from "#test/drawing/pixels.ts";
 import { SvgArt } from "./SvgArt.tsx";
 import { SvgDialog } from "./SvgDialog.tsx";
 

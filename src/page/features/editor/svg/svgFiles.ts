@@ -1,5 +1,5 @@
 /** SVG files that the user picks or drops. */
-import { SvgContent, type SvgProblem } from "#domain/document/SvgContent.ts";
+import { SvgContent, type SvgProblem } from "#domain/document/shapes/SvgContent.ts";
 import { type RenderableSvg, renderableSvg } from "#render/resources/loadSvg.ts";
 
 /** The type filter of file pickers. */

@@ -1,5 +1,5 @@
 /** The artwork that comes with the application, compiled in as text. */
-import { SvgContent } from "#domain/document/SvgContent.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 
 export interface SvgPreset {
   /** The file's name, by which agents ask for it. */

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { SvgContent } from "#domain/document/SvgContent.ts";
+import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { loadSvg } from "#render/resources/loadSvg.ts";
 import { SVG_PROBLEMS } from "./svgFiles.ts";

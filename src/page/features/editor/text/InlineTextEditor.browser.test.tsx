@@ -1,11 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { field, openText, paste } from "#test/editor/openText.tsx";
 import { inputMethod, mouse } from "#test/editor/realInput.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
-import { RichText } from "#domain/text/RichText.ts";
 
 const { keyboard } = userEvent;
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();

@@ -10,14 +10,14 @@ import {
   useState,
 } from "react";
 import { useStore } from "zustand";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
-import type { TextVerticalAlign } from "#domain/document/records.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import { RichText } from "#domain/text/RichText.ts";
-import { letterFormsLanguage } from "#render/text/letterFormsLanguage.ts";
-import { textEditorStyle } from "#render/text/measureText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { panelOpen } from "#page/ui/keyboardOwnership.ts";
+import { letterFormsLanguage } from "#render/text/letterFormsLanguage.ts";
+import { textEditorStyle } from "#render/text/measureText.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
 import { moveToLineEnd, placeSelection } from "./fieldText.ts";

@@ -1,7 +1,7 @@
 import type { FocusEvent, MouseEvent, ReactElement } from "react";
 import { createPortal } from "react-dom";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextStyle } from "#domain/text/RichTextRun.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";

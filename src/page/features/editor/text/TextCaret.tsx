@@ -1,5 +1,5 @@
 import { type ReactElement, useLayoutEffect, useState } from "react";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { caretRects } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 

@@ -2,7 +2,7 @@
  * An edit of a text in place: runs of styled characters that follow what the user does in a field of
  * the page, with an undo history of their own.
  */
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun, RichTextStyle, TextRange } from "#domain/text/RichTextRun.ts";
 import { brokenWords } from "#render/text/brokenWords.ts";

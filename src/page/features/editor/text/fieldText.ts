@@ -1,6 +1,6 @@
 /** The text of the in-place editor's field: how runs are shown in it, and its selection as offsets. */
-import type { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { CodableColor } from "#domain/document/CodableColor.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RichTextRun, TextRange } from "#domain/text/RichTextRun.ts";
 import { runFont } from "#render/text/textStyle.ts";
 import styles from "./InlineTextEditor.module.css";

@@ -1,4 +1,4 @@
-import type { CodableColor } from "#domain/document/records.ts";
+import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextStyle } from "#domain/text/RichTextRun.ts";
 

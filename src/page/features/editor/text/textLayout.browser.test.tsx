@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { field, openText, paste } from "#test/editor/openText.tsx";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import { EditorZoom } from "#page/settings/editorZoom.ts";
 import { layout } from "#render/text/layout.ts";
 import { layoutRich } from "#render/text/layoutRich.ts";
 import { measurer } from "#render/text/measureText.ts";
 import { displayText, textStyle } from "#render/text/textStyle.ts";
-import { EditorZoom } from "#page/settings/editorZoom.ts";
+import { field, openText, paste } from "#test/editor/openText.tsx";
 import { placeSelection } from "./fieldText.ts";
 
 const { keyboard } = userEvent;

@@ -1,6 +1,6 @@
 /** A translation with formatting of its own, which only the canvas can edit. */
 import type { ReactElement } from "react";
-import type { ShapeLocaleOverride } from "#domain/document/records.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";

@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
-import type { CanvasShapeModel, ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { TextButton } from "#page/ui/controls/layout.tsx";

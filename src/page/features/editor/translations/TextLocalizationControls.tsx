@@ -1,12 +1,9 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type {
-  CanvasShapeModel,
-  LocaleDefinition,
-  ShapeLocaleOverride,
-} from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";

@@ -1,6 +1,6 @@
 import { memo, type MouseEvent, type ReactElement } from "react";
 import { flushSync } from "react-dom";
-import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/records.ts";
+import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
@@ -9,8 +9,8 @@ import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { commitTranslation } from "./commitTranslation.ts";
 import { FormattedMark, FormattedText } from "./FormattedText.tsx";
-import { TranslationTextEditor } from "./TranslationTextEditor.tsx";
 import styles from "./translations.module.css";
+import { TranslationTextEditor } from "./TranslationTextEditor.tsx";
 import { BASE_WIDTH, COLUMN_WIDTH } from "./useShownCells.ts";
 
 interface TranslationCellProps {

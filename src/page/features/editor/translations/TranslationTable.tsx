@@ -1,6 +1,6 @@
 import { type ReactElement, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
-import type { LocaleState } from "#domain/document/records.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
 import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";

@@ -1,14 +1,15 @@
 import { expect, test } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { openEditor } from "#test/editor/openEditor.tsx";
-import type { CanvasShapeModel, LocaleOverrides } from "#domain/document/records.ts";
+import { page, userEvent } from "vitest/browser";
+import type { LocaleOverrides } from "#domain/document/LocaleState.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { openEditor } from "#test/editor/openEditor.tsx";
 import { TextLocalizationButton } from "./TextLocalizationButton.tsx";
 import { TranslationTableDialog } from "./TranslationTableDialog.tsx";
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import type { ProjectData } from "#domain/document/records.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { overflowingTranslations } from "#render/templates/textOverflow.ts";
 

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import {
   GooglePlayUploadError,
   GooglePlayUploadText,
@@ -18,12 +18,12 @@ import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { createRemoteCounts } from "./createRemoteCounts.ts";
-import { type GooglePlayFlowState, INITIAL_STATE } from "./GooglePlayFlowState.ts";
 import {
   failureDetails,
   failureSummary,
   verificationFailureMessage,
 } from "./googlePlayFailures.ts";
+import { type GooglePlayFlowState, INITIAL_STATE } from "./GooglePlayFlowState.ts";
 
 /** All that the flow needs of the project, the host and the store. */
 export interface GooglePlayFlowPorts {

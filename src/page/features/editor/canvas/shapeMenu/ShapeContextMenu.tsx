@@ -1,15 +1,16 @@
 import type { ReactElement } from "react";
 import type { Point } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel, LocaleState } from "#domain/document/records.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { useEditor } from "#page/features/editor/EditorContext.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
-import { useEditor } from "#page/features/editor/EditorContext.ts";
 import { ArrangeSections } from "./ArrangeSections.tsx";
+import { StarSection, SvgSection } from "./artworkSections.tsx";
 import { DeviceSections, ImageSection } from "./pictureSections.tsx";
 import { type ShapeMenuTarget, shapeMenuTarget } from "./ShapeMenuTarget.ts";
-import { StarSection, SvgSection } from "./artworkSections.tsx";
 import { TextSections } from "./TextSections.tsx";
 
 interface ShapeContextMenuProps {

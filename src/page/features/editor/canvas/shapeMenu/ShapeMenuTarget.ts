@@ -1,4 +1,5 @@
-import type { CanvasShapeModel, ScreenshotRow } from "#domain/document/records.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import type { ShapeEdit } from "#page/features/editor/store/shapeActions.ts";
 

@@ -1,6 +1,7 @@
 /** The menu entries of SVG artwork and of stars. */
 import type { ReactElement } from "react";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { useEditor } from "#page/features/editor/EditorContext.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import {
   CheckMenuItem,
@@ -9,7 +10,6 @@ import {
   SubmenuItem,
   TextMenuItem,
 } from "#page/ui/menus/MenuItems.tsx";
-import { useEditor } from "#page/features/editor/EditorContext.ts";
 import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
 import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 

@@ -1,13 +1,13 @@
 /** The menu entries of shapes that show a picture: devices and images. */
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
-import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
-import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
 import { useDevicePick } from "#page/features/devices/useDevicePick.ts";
+import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
 import { matchSize, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 

@@ -1,6 +1,6 @@
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Offset, Size } from "#domain/core/geometry.ts";
-import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
 import {
   type Gesture,
   type GestureStart,

@@ -2,7 +2,7 @@ import type { SnapGuide, SnapRow } from "#domain/canvas/AlignmentService.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import type { Size } from "#domain/core/geometry.ts";
-import type { CanvasShapeModel } from "#domain/document/records.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { Edit } from "../editing.ts";
 
 /** Where a gesture of the pointer starts. Every update computes from here. */

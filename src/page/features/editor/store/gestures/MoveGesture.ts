@@ -4,7 +4,7 @@ import { Reach } from "#domain/canvas/Reach.ts";
 import type { Bounds } from "#domain/core/Bounds.ts";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Offset } from "#domain/core/geometry.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { shapesActionName } from "../shapesActionName.ts";
 import {
   type Gesture,

@@ -3,8 +3,8 @@ import { type ResizeEdge, ResizeGeometry } from "#domain/canvas/ResizeGeometry.t
 import type { Bounds } from "#domain/core/Bounds.ts";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Offset, Rect, Size } from "#domain/core/geometry.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
-import { ImageCrop } from "#domain/document/ImageCrop.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
 import {
   type Gesture,
   type GestureStart,

@@ -1,5 +1,5 @@
 import { RotateGeometry } from "#domain/canvas/RotateGeometry.ts";
-import { CanvasShapeModel } from "#domain/document/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import {
   type Gesture,
   type GestureStart,

@@ -11,7 +11,7 @@ import type {
   ASCIssueFix,
   ASCUploadIssue,
 } from "#domain/appStoreConnect/uploadPlan/ASCUploadIssue.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { AppStoreSurface, AppStoreUploadFlowState } from "./AppStoreUploadFlowState.ts";
 
 /**

@@ -2,7 +2,7 @@ import type { StoreApi } from "zustand/vanilla";
 import type { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { UploadProject } from "#page/features/uploads/UploadProject.ts";
 
 /** What one opening of the wizard is for. */

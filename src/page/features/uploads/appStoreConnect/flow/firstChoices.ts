@@ -7,7 +7,7 @@ import {
 import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
-import type { ScreenshotRow } from "#domain/document/ScreenshotRow.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 
 /** The app that the project went to before, or the one that is named like it; else empty. */
 export function proposedAppId(

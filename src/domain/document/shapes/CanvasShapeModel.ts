@@ -1,0 +1,297 @@
+import type { Bounds } from "#domain/core/Bounds.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { Stored } from "#domain/core/json.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import type { BackgroundStyle } from "../fills/BackgroundFields.ts";
+import type { BackgroundImageConfig } from "../fills/BackgroundImageConfig.ts";
+import { CodableColor } from "../fills/CodableColor.ts";
+import { DEFAULT_GRADIENT } from "../fills/GradientConfig.ts";
+import type { GradientConfig } from "../fills/GradientConfig.ts";
+import { decodeShape } from "./decodeShape.ts";
+import type { DeviceBodyMaterial } from "./DeviceBodyMaterial.ts";
+import type { DeviceLighting } from "./DeviceLighting.ts";
+import { ImageCrop } from "./ImageCrop.ts";
+import { ShadowConfig } from "./ShadowConfig.ts";
+import { normalizedRotation } from "./ShapeRotation.ts";
+import type { ShapeType } from "./shapeTypes.ts";
+import type { TextAlign, TextVerticalAlign } from "./textAligns.ts";
+
+/**
+ * One shape of any kind: its type decides which fields mean anything. An absent optional field means
+ * its default.
+ *
+ * The frame is the unrotated one in row units: x from the left edge of the row's first screenshot
+ * across all of them, y downward, one unit a pixel of the exported screenshot.
+ */
+export interface CanvasShapeModel extends Stored {
+  readonly id: string;
+  readonly type: ShapeType;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  /** Degrees clockwise about the centre of the frame, from 0 to 360. */
+  readonly rotation: number;
+  readonly borderRadius: number;
+  /** The fill, the text colour or the tint of artwork. */
+  readonly colorData: CodableColor;
+  /** 0 to 1. */
+  readonly opacity: number;
+
+  readonly text?: string;
+  /** Base64 of an RTF text with the same characters in styled runs. */
+  readonly richText?: string;
+  readonly fontName?: string;
+  readonly fontSize?: number;
+  readonly fontWeight?: number;
+  readonly textAlign?: TextAlign;
+  readonly textVerticalAlign?: TextVerticalAlign;
+  readonly italic?: boolean;
+  readonly uppercase?: boolean;
+  readonly letterSpacing?: number;
+  /** Used only while `lineHeightMultiple` is unset. */
+  readonly lineSpacing?: number;
+  readonly lineHeightMultiple?: number;
+  /** The key that this text shares with others; the shape's id when absent. */
+  readonly translationKey?: string;
+  readonly shrinkToFit?: boolean;
+
+  readonly imageFileName?: string;
+  readonly imageCrop?: ImageCrop;
+
+  readonly deviceCategory?: DeviceCategory;
+  readonly deviceBodyColorData?: CodableColor;
+  readonly deviceFrameId?: string;
+  readonly screenshotFileName?: string;
+  /** Degrees; only 3D frames turn. */
+  readonly devicePitch?: number;
+  readonly deviceYaw?: number;
+  readonly deviceBodyMaterial?: DeviceBodyMaterial;
+  readonly deviceLighting?: DeviceLighting;
+  readonly hideCameraCutout?: boolean;
+
+  readonly shadow?: ShadowConfig;
+
+  readonly svgContent?: string;
+  /** Paint the artwork in `colorData`, keeping only its coverage. */
+  readonly svgUseColor?: boolean;
+
+  readonly outlineColorData?: CodableColor;
+  readonly outlineWidth?: number;
+
+  readonly textBackgroundColorData?: CodableColor;
+  readonly textBackgroundCornerRadius?: number;
+  readonly textBackgroundPadding?: number;
+  readonly textBackgroundOutlineColorData?: CodableColor;
+  readonly textBackgroundOutlineWidth?: number;
+  readonly textBackgroundOpacity?: number;
+
+  readonly starPointCount?: number;
+  readonly fillStyle?: BackgroundStyle;
+  readonly fillGradientConfig?: GradientConfig;
+  readonly fillImageConfig?: BackgroundImageConfig;
+  /** Cut to the screenshot that owns the shape. */
+  readonly clipToTemplate?: boolean;
+  readonly isLocked?: boolean;
+}
+
+const DEFAULT_FONT_SIZE = 72;
+const DEVICE_MIN_SIZE = 200;
+const SHAPE_MIN_SIZE = 20;
+
+export const CanvasShapeModel = {
+  DEFAULT_FONT_SIZE,
+  DEFAULT_STAR_POINT_COUNT: 5,
+  /** What an outline gets when it is switched on. */
+  DEFAULT_OUTLINE_WIDTH: 4,
+  /** The smallest side that a resize leaves. */
+  DEVICE_MIN_SIZE,
+  SHAPE_MIN_SIZE,
+  defaultDeviceBodyColor: CodableColor.black,
+  defaultOutlineColor: CodableColor.black,
+
+  decode: decodeShape,
+  locksAspectRatioOnResize,
+  isInvisibleDevice,
+  typeSupportsCornerRadius,
+  supportsCornerRadius,
+  typeSupportsOutline,
+  supportsOutlineEditing,
+  typeSupportsFill,
+  typeSupportsFillImage,
+  holdsImage,
+  acceptsImage,
+
+  minResizeSize,
+  aspectLockedSize,
+  scaledToFitWidth,
+  fittedToAspect,
+  translated,
+  normalizedRotation,
+  aabb,
+  visualAABB,
+
+  displayImageFileName,
+  withDisplayImageFileName,
+  croppablePicture,
+  withImageCropScale,
+  resolvedFillStyle,
+  resolvedFillGradient,
+  resolvedFontSize,
+};
+
+function locksAspectRatioOnResize(shape: CanvasShapeModel): boolean {
+  return (
+    shape.type === "device" && (!isInvisibleDevice(shape) || shape.deviceFrameId !== undefined)
+  );
+}
+
+function isInvisibleDevice(shape: CanvasShapeModel): boolean {
+  return shape.type === "device" && shape.deviceCategory === "invisible";
+}
+
+function typeSupportsCornerRadius(type: ShapeType): boolean {
+  return type === "rectangle" || type === "image";
+}
+
+function supportsCornerRadius(shape: CanvasShapeModel): boolean {
+  return typeSupportsCornerRadius(shape.type) || isInvisibleDevice(shape);
+}
+
+function typeSupportsOutline(type: ShapeType): boolean {
+  return type !== "device" && type !== "svg";
+}
+
+function supportsOutlineEditing(shape: CanvasShapeModel): boolean {
+  return typeSupportsOutline(shape.type) || isInvisibleDevice(shape);
+}
+
+function typeSupportsFill(type: ShapeType): boolean {
+  return typeSupportsFillImage(type) || type === "text";
+}
+
+function typeSupportsFillImage(type: ShapeType): boolean {
+  return type === "rectangle" || type === "circle" || type === "star";
+}
+
+function holdsImage(shape: CanvasShapeModel): boolean {
+  return shape.type === "image" || shape.type === "device";
+}
+
+/** Whether a dropped or picked picture can land on the shape. */
+function acceptsImage(shape: CanvasShapeModel): boolean {
+  return holdsImage(shape) && shape.isLocked !== true;
+}
+
+function minResizeSize(shape: CanvasShapeModel): number {
+  return shape.type === "device" ? DEVICE_MIN_SIZE : SHAPE_MIN_SIZE;
+}
+
+/**
+ * The shape's size with both sides scaled alike, so that the driven side, now `driving` long,
+ * reaches the target; the shorter side stops at the least size.
+ */
+function aspectLockedSize(shape: CanvasShapeModel, target: number, driving: number): Size {
+  const least = minResizeSize(shape);
+  const width = Math.max(shape.width, 1);
+  const height = Math.max(shape.height, 1);
+  const factor = Math.max(least / width, least / height, target / Math.max(driving, 1));
+  return { width: width * factor, height: height * factor };
+}
+
+/** The very same shape when it is no wider than that. */
+function scaledToFitWidth(shape: CanvasShapeModel, maxWidth: number): CanvasShapeModel {
+  if (maxWidth <= 0 || shape.width <= maxWidth) return shape;
+  return withSize(shape, { width: maxWidth, height: (shape.height * maxWidth) / shape.width });
+}
+
+/** The frame narrowed to the proportions of the natural size. */
+function fittedToAspect(shape: CanvasShapeModel, natural: Size): CanvasShapeModel {
+  if (natural.width <= 0 || natural.height <= 0) return shape;
+  const factor = Math.min(shape.width / natural.width, shape.height / natural.height);
+  const size = { width: natural.width * factor, height: natural.height * factor };
+  const fits =
+    Math.abs(size.width - shape.width) < 0.5 && Math.abs(size.height - shape.height) < 0.5;
+  return fits ? shape : withSize(shape, size);
+}
+
+/** Resized about the centre. */
+function withSize(shape: CanvasShapeModel, { width, height }: Size): CanvasShapeModel {
+  const x = shape.x + (shape.width - width) / 2;
+  const y = shape.y + (shape.height - height) / 2;
+  return { ...shape, x, y, width, height };
+}
+
+function translated(shape: CanvasShapeModel, dx: number, dy: number): CanvasShapeModel {
+  return { ...shape, x: shape.x + dx, y: shape.y + dy };
+}
+
+/** The box around the turned frame. */
+function aabb({ x, y, width, height, rotation }: CanvasShapeModel): Bounds {
+  if (rotation === 0) return { minX: x, minY: y, maxX: x + width, maxY: y + height };
+  const radians = (rotation * Math.PI) / 180;
+  const [cos, sin] = [Math.abs(Math.cos(radians)), Math.abs(Math.sin(radians))];
+  const halfWidth = (width * cos + height * sin) / 2;
+  const halfHeight = (width * sin + height * cos) / 2;
+  const [centerX, centerY] = [x + width / 2, y + height / 2];
+  return {
+    minX: centerX - halfWidth,
+    minY: centerY - halfHeight,
+    maxX: centerX + halfWidth,
+    maxY: centerY + halfHeight,
+  };
+}
+
+/** `aabb` and as far around it as an active shadow can reach. */
+function visualAABB(shape: CanvasShapeModel): Bounds {
+  const box = aabb(shape);
+  const { shadow } = shape;
+  if (!ShadowConfig.isActive(shadow)) return box;
+  const reach =
+    ShadowConfig.resolvedRadius(shadow) +
+    Math.hypot(ShadowConfig.resolvedOffsetX(shadow), ShadowConfig.resolvedOffsetY(shadow));
+  return {
+    minX: box.minX - reach,
+    minY: box.minY - reach,
+    maxX: box.maxX + reach,
+    maxY: box.maxY + reach,
+  };
+}
+
+function displayImageFileName(shape: CanvasShapeModel): string | undefined {
+  return shape.type === "image" ? shape.imageFileName : shape.screenshotFileName;
+}
+
+function withDisplayImageFileName(
+  shape: CanvasShapeModel,
+  fileName: string | undefined,
+): CanvasShapeModel {
+  return shape.type === "image"
+    ? { ...shape, imageFileName: fileName }
+    : { ...shape, screenshotFileName: fileName };
+}
+
+/** The picture that crop mode works on. */
+function croppablePicture(shape: CanvasShapeModel): string | undefined {
+  return shape.type === "image" ? shape.imageFileName : undefined;
+}
+
+function withImageCropScale(shape: CanvasShapeModel, scale: number): CanvasShapeModel {
+  const { min, max } = ImageCrop.SCALE_RANGE;
+  const crop = { ...(shape.imageCrop ?? ImageCrop.identity), scale: clamp(scale, min, max) };
+  return { ...shape, imageCrop: ImageCrop.stored(crop) };
+}
+
+function resolvedFillStyle(shape: CanvasShapeModel): BackgroundStyle {
+  return shape.fillStyle ?? "color";
+}
+
+/** The same record at every read, so that its stop ids stay the same. */
+function resolvedFillGradient(shape: CanvasShapeModel): GradientConfig {
+  return shape.fillGradientConfig ?? DEFAULT_GRADIENT;
+}
+
+function resolvedFontSize(shape: CanvasShapeModel): number {
+  return shape.fontSize ?? DEFAULT_FONT_SIZE;
+}

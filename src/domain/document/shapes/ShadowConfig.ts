@@ -1,0 +1,99 @@
+import { isUnset } from "#domain/core/deepEqual.ts";
+import type { JsonValue, Stored } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
+import { clamp } from "#domain/core/numbers.ts";
+import { CodableColor } from "../fills/CodableColor.ts";
+
+export interface ShadowConfig extends Stored {
+  readonly enabled?: boolean;
+  readonly colorData?: CodableColor;
+  /** The standard deviation of the blur, in row units. */
+  readonly radius?: number;
+  readonly offsetX?: number;
+  readonly offsetY?: number;
+  readonly opacity?: number;
+}
+
+const DEFAULT_RADIUS = 40;
+const DEFAULT_OFFSET_X = 0;
+const DEFAULT_OFFSET_Y = 30;
+const DEFAULT_OPACITY = 0.3;
+const RADIUS_RANGE = { min: 0, max: 150 };
+
+export const SHADOW_PRESETS = [
+  { name: "soft", radius: 24, offsetY: 16, opacity: 0.18 },
+  { name: "medium", radius: DEFAULT_RADIUS, offsetY: DEFAULT_OFFSET_Y, opacity: DEFAULT_OPACITY },
+  { name: "strong", radius: 70, offsetY: 50, opacity: 0.45 },
+] as const;
+export type ShadowPresetName = (typeof SHADOW_PRESETS)[number]["name"];
+
+export const ShadowConfig = {
+  /** Holds wherever a shadow is used; the other two are what the editor offers. */
+  RADIUS_RANGE,
+  OFFSET_RANGE: { min: -100, max: 100 },
+  OPACITY_RANGE: { min: 0, max: 1 },
+  decode,
+  isEmpty: isUnset,
+  isActive,
+  resolvedColor,
+  resolvedRadius,
+  resolvedOffsetX,
+  resolvedOffsetY,
+  resolvedOpacity,
+  withPreset,
+  matchingPreset,
+};
+
+function decode(value: JsonValue): ShadowConfig {
+  const object = new JsonObject(value, "ShadowConfig");
+  return object.withUnknownKeys({
+    enabled: object.optBool("en"),
+    colorData: object.optObject("c", CodableColor.decode),
+    radius: object.optNumber("r"),
+    offsetX: object.optNumber("ox"),
+    offsetY: object.optNumber("oy"),
+    opacity: object.optNumber("op"),
+  });
+}
+
+function isActive(shadow: ShadowConfig | undefined): shadow is ShadowConfig {
+  return shadow?.enabled === true;
+}
+
+function resolvedColor(shadow: ShadowConfig): CodableColor {
+  return shadow.colorData ?? CodableColor.black;
+}
+
+function resolvedRadius(shadow: ShadowConfig): number {
+  return clamp(shadow.radius ?? DEFAULT_RADIUS, RADIUS_RANGE.min, RADIUS_RANGE.max);
+}
+
+function resolvedOffsetX(shadow: ShadowConfig): number {
+  return shadow.offsetX ?? DEFAULT_OFFSET_X;
+}
+
+function resolvedOffsetY(shadow: ShadowConfig): number {
+  return shadow.offsetY ?? DEFAULT_OFFSET_Y;
+}
+
+function resolvedOpacity(shadow: ShadowConfig): number {
+  return shadow.opacity ?? DEFAULT_OPACITY;
+}
+
+/** The shadow switched on with the preset's values, in its own colour. */
+function withPreset(shadow: ShadowConfig, name: ShadowPresetName): ShadowConfig {
+  const { radius, offsetY, opacity } = SHADOW_PRESETS.find((preset) => preset.name === name)!;
+  const colorData = resolvedColor(shadow);
+  return { ...shadow, enabled: true, colorData, radius, offsetX: 0, offsetY, opacity };
+}
+
+function matchingPreset(shadow: ShadowConfig): ShadowPresetName | undefined {
+  const isNear = (a: number, b: number) => Math.abs(a - b) < 0.001;
+  return SHADOW_PRESETS.find(
+    (preset) =>
+      isNear(resolvedOffsetX(shadow), 0) &&
+      isNear(resolvedRadius(shadow), preset.radius) &&
+      isNear(resolvedOffsetY(shadow), preset.offsetY) &&
+      isNear(resolvedOpacity(shadow), preset.opacity),
+  )?.name;
+}

@@ -1,0 +1,72 @@
+import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
+import { pressedCommand } from "#page/lib/commandKeys.ts";
+
+interface CanvasKeysOptions {
+  readonly strip: RefObject<HTMLElement | null>;
+  readonly store: EditorStore;
+  /** As the viewed language shows it. */
+  readonly row: ScreenshotRow;
+  readonly selected: readonly CanvasShapeModel[];
+  readonly isEditing: boolean;
+  /** What a double-click on the shape does. */
+  readonly onOpen: (shape: CanvasShapeModel) => void;
+}
+
+/**
+ * The keys of a row's canvas while it has the focus. Enter goes into the row, then into a shape;
+ * Tab goes from shape to shape, and past the last one it leaves.
+ */
+export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent) => void {
+  const { strip, store, row, selected, isEditing, onOpen } = options;
+  const { selectRow, selectShape, focusOnSelection } = store.getState();
+  const opened = useRef(false);
+
+  // The text field that Enter opened takes the focus along when it goes.
+  useEffect(() => {
+    if (isEditing || !opened.current) return;
+    opened.current = false;
+    if (document.activeElement === document.body) strip.current?.focus({ preventScroll: true });
+  }, [isEditing, strip]);
+
+  const select = (shape: CanvasShapeModel) => {
+    selectShape(row.id, shape.id);
+    focusOnSelection();
+  };
+
+  function enter(): void {
+    const [shape] = selected;
+    const [first] = shapesInOrder(row);
+    if (selected.length > 1) return;
+    if (shape) {
+      opened.current = shape.type === "text";
+      onOpen(shape);
+    } else if (first) select(first);
+    else selectRow(row.id);
+  }
+
+  return (event) => {
+    if (event.target !== event.currentTarget) return;
+    const command = pressedCommand(event, ["openShape", "nextShape", "previousShape"]);
+    if (command === "openShape") {
+      if (store.getState().croppingShapeId !== undefined) return;
+      enter();
+    } else if (command && selected.length > 0) {
+      const shapes = shapesInOrder(row);
+      const from = shapes.findIndex(({ id }) => id === selected[0]?.id);
+      const next = shapes[from + (command === "nextShape" ? 1 : -1)];
+      if (!next) return;
+      select(next);
+    } else if (event.key !== " " || selected.length === 0) return;
+    // The browser would scroll away from the selection at a blank.
+    event.preventDefault();
+  };
+}
+
+/** From the first screenshot to the last. */
+function shapesInOrder(row: ScreenshotRow): CanvasShapeModel[] {
+  const place = (shape: CanvasShapeModel) => ScreenshotRow.owningTemplateIndex(row, shape);
+  return ScreenshotRow.activeShapes(row).toSorted((a, b) => place(a) - place(b));
+}

@@ -1,0 +1,70 @@
+import { useEffect } from "react";
+import type { Point } from "#domain/core/geometry.ts";
+import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
+import { isPressed, pressedCommand } from "#page/lib/commandKeys.ts";
+import { isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
+import { COMMANDS } from "#shared/commands.ts";
+import { EDITOR_COMMANDS, runMenuCommand } from "./runMenuCommand.ts";
+
+/** What the editor's keys stand for: the commands of the menu bar, and some that it doesn't have. */
+const KEYED_COMMANDS = [...EDITOR_COMMANDS, "nudge", "nudgeFar", "endCrop"] as const;
+
+const ARROWS: Readonly<Record<string, Point>> = {
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
+};
+
+/** Row units that an arrow key moves shapes, and those with Shift held. */
+const STEP = 1;
+const LARGE_STEP = 10;
+
+/** While a project is shown, its store answers the keys and the application menu. */
+export function useEditorShortcuts(store: EditorStore): void {
+  useEffect(() => {
+    // An agent that changes the text on which somebody types closes it. The keys that follow were meant
+    // for it, and mustn't delete its shape.
+    let isTyping = false;
+    const onKeyDown = (event: KeyboardEvent) => {
+      const { target, key } = event;
+      if (key === "Tab" || isPressed(event, "endTextEdit")) isTyping = false;
+      else if (target instanceof HTMLElement && target.isContentEditable) isTyping = true;
+      if (isTyping || event.defaultPrevented || isTextEntry(target) || modalOpen()) return;
+      if (store.getState().textEdit) return;
+      if (pressed(store, event)) event.preventDefault();
+    };
+    const listening = new AbortController();
+    const { signal } = listening;
+    window.addEventListener("pointerdown", () => (isTyping = false), { signal, capture: true });
+    window.addEventListener("keydown", onKeyDown, { signal });
+    const unsubscribe = host.onMenuCommand((command) => {
+      if (!isTextEntry(document.activeElement) && !modalOpen()) runMenuCommand(store, command);
+    });
+    return () => {
+      listening.abort();
+      unsubscribe();
+    };
+  }, [store]);
+}
+
+/** Runs what the key stands for; false for a key that the page may keep. */
+function pressed(store: EditorStore, event: KeyboardEvent): boolean {
+  // Escape leads out whatever else is held.
+  const command = event.key === "Escape" ? "deselect" : pressedCommand(event, KEYED_COMMANDS);
+  if (!command) return false;
+  const { selection, croppingShapeId, endImageCrop, nudge } = store.getState();
+  if (COMMANDS[command].when === "selection") {
+    const isInPanel = event.target instanceof Element && event.target.closest('[role="dialog"]');
+    if (isInPanel || selection.shapeIds.size === 0) return false;
+  }
+  const arrow = ARROWS[event.key];
+  if (arrow) {
+    const step = command === "nudgeFar" ? LARGE_STEP : STEP;
+    nudge(arrow.x * step, arrow.y * step);
+  } else if (command === "endCrop") {
+    if (croppingShapeId === undefined) return false;
+    endImageCrop();
+  } else runMenuCommand(store, command);
+  return true;
+}

@@ -1,0 +1,77 @@
+import { type DragEvent, useState } from "react";
+import { failureText } from "#domain/core/failureText.ts";
+import type { Point } from "#domain/core/geometry.ts";
+import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { droppedFolder } from "#page/features/editor/import/FolderItem.ts";
+import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
+import { isSvgFile, svgFromFile } from "#page/features/editor/svg/svgFiles.ts";
+import { fileDropHandlers } from "#page/lib/fileDropHandlers.ts";
+import { isDecodableImage } from "#page/lib/imageFiles.ts";
+import type { CanvasTargets } from "./canvasTargets.ts";
+
+/** How far each further artwork of a drop lies from the one before, in row units. */
+const SVG_CASCADE = 60;
+
+interface RowDropOptions {
+  readonly store: EditorStore;
+  readonly rowId: string;
+  readonly targets: CanvasTargets;
+}
+
+/** Takes the files that are dropped on a row's canvas. */
+export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
+  /** The shape into which the dragged picture would go. */
+  const [targetId, setTargetId] = useState<string>();
+  const { openDialog } = useEditor();
+  const actions = store.getState();
+  const placeOf = ({ currentTarget, clientX, clientY }: DragEvent) =>
+    targets.mapping(currentTarget)(clientX, clientY);
+
+  function onOver(event: DragEvent): void {
+    const hasPicture = Array.from(event.dataTransfer.items).some(
+      (item) => item.kind === "file" && isDecodableImage(item),
+    );
+    setTargetId(hasPicture ? targets.imageTargetAt(placeOf(event))?.id : undefined);
+  }
+
+  function onDrop(event: DragEvent): void {
+    const folder = onlyFolder(event.dataTransfer);
+    if (folder) {
+      openDialog("folderImport", { rowId, folder: droppedFolder(folder) });
+      return;
+    }
+    const files = Array.from(event.dataTransfer.files);
+    const pictures = files.filter(isDecodableImage);
+    const place = placeOf(event);
+    const [first] = pictures;
+    const target = first && targets.imageTargetAt(place);
+    if (target) {
+      void actions.setShapeImage(rowId, target.id, first);
+      return;
+    }
+    void addSvgs(files.filter(isSvgFile), place);
+    if (pictures.length > 1) void actions.importScreenshots(rowId, pictures);
+    else if (first) void actions.addImageShape(rowId, place, first);
+  }
+
+  async function addSvgs(files: readonly File[], { x, y }: Point): Promise<void> {
+    for (const [index, file] of files.entries()) {
+      try {
+        const { markup, size } = await svgFromFile(file);
+        const shift = SVG_CASCADE * index;
+        const center = { x: x + shift, y: y + shift };
+        actions.insertSvg(markup, size, undefined, { rowId, center });
+      } catch (error) {
+        console.error("SVG drop failed", error);
+        actions.reportEditError(`Couldn't add the SVG: ${failureText(error)}`);
+      }
+    }
+  }
+
+  return { targetId, handlers: fileDropHandlers(onOver, () => setTargetId(undefined), onDrop) };
+}
+
+function onlyFolder({ items }: DataTransfer): FileSystemDirectoryEntry | undefined {
+  const entry = items.length === 1 ? items[0]?.webkitGetAsEntry() : undefined;
+  return entry?.isDirectory ? (entry as FileSystemDirectoryEntry) : undefined;
+}
