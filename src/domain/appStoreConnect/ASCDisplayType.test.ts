@@ -1,5 +1,12 @@
 import { expect, test } from "vitest";
-import { ASCDisplayType } from "./ASCDisplayType.ts";
+import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
+import {
+  DISPLAY_CATEGORIES,
+  DisplayCategory,
+  isPresetSize,
+} from "../document/rows/DisplayCategory.ts";
+import { parseSizeString } from "../document/rows/ScreenshotSize.ts";
+import { ASC_DISPLAY_TYPES, ASCDisplayType } from "./ASCDisplayType.ts";
 
 const { accepts, detect } = ASCDisplayType;
 
@@ -11,6 +18,26 @@ test.each([
   [640, 960, undefined],
 ])("a picture of %d x %d is offered as %s", (width, height, type) => {
   expect(detect(width, height)).toBe(type);
+});
+
+test("the store takes each size of the menu but Android's", () => {
+  const sizes = DISPLAY_CATEGORIES.filter(
+    ({ deviceCategory }) => !deviceCategory?.startsWith("android"),
+  ).flatMap(DisplayCategory.canonicalSizes);
+  expect(sizes.filter(({ width, height }) => !detect(width, height))).toEqual([]);
+});
+
+test("the menu has each size that the store takes and a device frame suggests, but old ones", () => {
+  const ofStore = ASC_DISPLAY_TYPES.flatMap(ASCDisplayType.acceptedPortraitSizes).map(
+    ([width, height]) => `${width}x${height}`,
+  );
+  const ofFrames = DeviceFrameCatalog.groups.flatMap((group) => group.suggestedSizePreset ?? []);
+  const missing = [...ofStore, ...ofFrames].filter((text) => {
+    const { width, height } = parseSizeString(text)!;
+    return !isPresetSize(width, height);
+  });
+  const old = ["640x920", "640x960", "640x1096", "750x1334", "1536x2048", "1668x2224", "1920x1280"];
+  expect(new Set(missing)).toEqual(new Set(old));
 });
 
 test.each([

@@ -256,11 +256,7 @@ const USER_SELECTABLE: readonly ASCDisplayType[] = [
 ];
 
 /** In the order of the menus. */
-const creativeCases = [
-  "CREATIVE_HEADER_AND_SEARCH",
-  "CREATIVE_PRODUCT_PAGE_HEADER",
-  "CREATIVE_SEARCH_RESULTS",
-] as const satisfies readonly ASCDisplayType[];
+const creativeCases = USER_SELECTABLE.filter(isCreativeAsset);
 
 /** The places of the asset library that a creative asset fills. */
 const PLACEMENT_TYPES: Readonly<Partial<Record<ASCDisplayType, readonly ASCPlacementType[]>>> = {

@@ -1,6 +1,7 @@
 import type { Size } from "../core/geometry.ts";
+import { suggestedDeviceCategory } from "../document/rows/DisplayCategory.ts";
 import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { portraitSizeKey } from "../document/rows/ScreenshotSize.ts";
+import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import type { DeviceCategory } from "./DeviceCategory.ts";
 import type { DeviceFrame } from "./DeviceFrame.ts";
 import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
@@ -8,34 +9,19 @@ import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
 /** Tells which device a picture is a screenshot of, and which frame it goes into. */
 export const ScreenshotDeviceDetector = { detect, preferredImportFrame };
 
-/** Written upright. */
-const KNOWN_SIZES: ReadonlyMap<string, DeviceCategory> = new Map([
-  ["1398x2034", "iphone"],
-  ["2007x2853", "iphone"],
-  ["750x1334", "iphone"],
-  ["828x1792", "iphone"],
-  ["1080x1920", "iphone"],
-  ["1125x2436", "iphone"],
-  ["1080x2340", "iphone"],
-  ["1170x2532", "iphone"],
-  ["1179x2556", "iphone"],
-  ["1206x2622", "iphone"],
-  ["1260x2736", "iphone"],
-  ["1242x2688", "iphone"],
-  ["1284x2778", "iphone"],
-  ["1290x2796", "iphone"],
-  ["1320x2868", "iphone"],
-  ["1668x2388", "ipadPro11"],
-  ["1668x2420", "ipadPro11"],
-  ["2048x2732", "ipadPro13"],
-  ["2064x2752", "ipadPro13"],
-]);
+/** The devices whose screenshots a picture's size tells. */
+const SCREENSHOT_DEVICES: readonly (DeviceCategory | undefined)[] = [
+  "iphone",
+  "ipadPro11",
+  "ipadPro13",
+];
 
 /** The device whose screen has this size or, failing that, this shape. */
-function detect({ width, height }: Size): DeviceCategory | undefined {
+function detect(pixels: Size): DeviceCategory | undefined {
+  const { width, height } = pixels;
   if (width <= 0 || height <= 0) return undefined;
-  const known = KNOWN_SIZES.get(portraitSizeKey(width, height));
-  if (known) return known;
+  const listed = suggestedDeviceCategory(ScreenshotSize.tag(pixels));
+  if (SCREENSHOT_DEVICES.includes(listed)) return listed;
   const short = Math.min(width, height);
   const ratio = Math.max(width, height) / short;
   if (isWithin(short, 640, 1600) && isWithin(ratio, 1.7, 2.4)) return "iphone";
