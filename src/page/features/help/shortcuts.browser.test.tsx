@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 import { EditorZoom, editorZoom } from "#page/settings/editorZoom.ts";
-import { inspectorPrefs } from "../editor/inspector/inspectorPrefs.ts";
 import { SHORTCUTS } from "./topics/shortcutTopic.ts";
 
 const rows = SHORTCUTS.blocks.flatMap((block) => (block.kind === "shortcuts" ? block.rows : []));

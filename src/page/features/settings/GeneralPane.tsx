@@ -1,5 +1,6 @@
 import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
+import { InspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { AppLanguage } from "#shared/AppLanguage.ts";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -7,7 +8,6 @@ import { type AppSettings, appSettings } from "#page/settings/appSettings.ts";
 import { ZoomLevel } from "#page/settings/ZoomLevel.ts";
 import { Select, type SelectOption } from "#page/ui/controls/Select.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
-import { InspectorPrefs } from "../editor/inspector/inspectorPrefs.ts";
 import { DefaultDevicePicker } from "./DefaultDevicePicker.tsx";
 import { DiagnosticsField } from "./DiagnosticsField.tsx";
 import type { PaneProps } from "./PaneProps.ts";

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { page, userEvent } from "vitest/browser";
-import { inspectorPrefs } from "#page/features/editor/inspector/inspectorPrefs.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
+import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import "#page/ui/base.css";
 import { SettingsDialog } from "./SettingsDialog.tsx";
 

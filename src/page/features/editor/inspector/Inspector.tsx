@@ -4,13 +4,13 @@ import { clamp } from "#domain/core/numbers.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
+import { InspectorPrefs, inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { SIDEBAR } from "#page/ui/menus/Panel.tsx";
 import { ResizableDivider } from "#page/ui/ResizableDivider.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./Inspector.module.css";
 import { InspectorContent } from "./InspectorContent.ts";
-import { InspectorPrefs, inspectorPrefs } from "./inspectorPrefs.ts";
 import { RowInspector } from "./RowInspector.tsx";
 import { SelectionInspector } from "./SelectionInspector.tsx";
 

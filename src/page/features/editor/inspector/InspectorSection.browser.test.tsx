@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import "#page/ui/base.css";
-import { inspectorPrefs } from "./inspectorPrefs.ts";
 import { InspectorSection } from "./InspectorSection.tsx";
 
 beforeEach(() => inspectorPrefs.setState({ collapsed: [] }));

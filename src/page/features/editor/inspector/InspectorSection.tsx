@@ -1,9 +1,13 @@
 import type { ReactElement, ReactNode } from "react";
 import { useStore } from "zustand";
+import {
+  InspectorPrefs,
+  inspectorPrefs,
+  type InspectorSectionId,
+} from "#page/settings/inspectorPrefs.ts";
 import { BareSections } from "#page/ui/controls/contexts.ts";
 import { Stack } from "#page/ui/controls/layout.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
-import { InspectorPrefs, inspectorPrefs, type InspectorSectionId } from "./inspectorPrefs.ts";
 import styles from "./InspectorSection.module.css";
 
 interface InspectorSectionProps {

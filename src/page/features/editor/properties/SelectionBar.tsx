@@ -1,8 +1,8 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { appSettings } from "#page/settings/appSettings.ts";
+import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { InspectorContent } from "../inspector/InspectorContent.ts";
-import { inspectorPrefs } from "../inspector/inspectorPrefs.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { PropertiesBar } from "./PropertiesBar.tsx";
 

@@ -5,7 +5,6 @@ import { type LocaleState } from "#domain/document/LocaleState.ts";
 import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { SHAPE_TYPES, SHAPE_PLURAL_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
-import { useDevicePick } from "#page/features/devices/useDevicePick.ts";
 import { useFolderPicker } from "#page/lib/filePickers.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -18,6 +17,7 @@ import { pickedFolder } from "../import/FolderItem.ts";
 import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
+import { useDevicePick } from "../useDevicePick.ts";
 
 /** What the user is asked about first. */
 export type RowRemoval = "delete" | "reset";

@@ -1,8 +1,8 @@
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { InspectorPrefs } from "#page/features/editor/inspector/inspectorPrefs.ts";
 import type { EditorState, EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
+import { InspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import type { CommandId } from "#shared/commands.ts";
 import { languageOf } from "#shared/languageCommand.ts";
 

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import { inspectorPrefs } from "#page/features/editor/inspector/inspectorPrefs.ts";
 import { editorZoom, EditorZoom } from "#page/settings/editorZoom.ts";
+import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";

@@ -1,7 +1,7 @@
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { useEditor } from "../editor/EditorContext.ts";
-import type { DeviceChoice } from "./DeviceMenu.tsx";
+import type { DeviceChoice } from "../devices/DeviceMenu.tsx";
+import { useEditor } from "./EditorContext.ts";
 
 /** Puts a picked device into a shape; a generic one takes the proportions of the shape's picture. */
 export function useDevicePick(): (
