@@ -4,7 +4,8 @@ import type { MCPEdit, MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPArgumentValidator } from "#domain/mcp/MCPArgumentValidator.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
-import { type MCPEditingToolName, MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
+import { MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
+import type { MCPEditingToolName } from "#domain/mcp/tools/toolTable.ts";
 
 /** For edits without a page: every text is 100 high. */
 export function makeEditContext(fields: Partial<MCPEditContext> = {}): MCPEditContext {

@@ -7,8 +7,9 @@ import { rowEdits } from "./edits/rowEdits.ts";
 import { shapeEdits } from "./edits/shapeEdits.ts";
 import { templateEdits } from "./edits/templateEdits.ts";
 import type { MCPArguments } from "./MCPArguments.ts";
-import { isEditingTool, type MCPEditingToolName } from "./MCPToolCatalog.ts";
+import { isEditingTool } from "./MCPToolCatalog.ts";
 import { MCPToolError } from "./MCPToolError.ts";
+import type { MCPEditingToolName } from "./tools/toolTable.ts";
 
 type RawArguments = MCPArguments["raw"];
 

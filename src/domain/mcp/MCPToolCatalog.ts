@@ -10,13 +10,13 @@ import { playTools } from "./tools/playTools.ts";
 import { projectTools } from "./tools/projectTools.ts";
 import { rowTools } from "./tools/rowTools.ts";
 import { shapeTools } from "./tools/shapeTools.ts";
-import { TOOL_TABLE, type ToolHints } from "./tools/toolTable.ts";
-
-export type MCPToolName = keyof typeof TOOL_TABLE;
-/** The tools that are one edit of a document each. */
-export type MCPEditingToolName = {
-  [Name in MCPToolName]: (typeof TOOL_TABLE)[Name] extends { undoStep: string } ? Name : never;
-}[MCPToolName];
+import {
+  type MCPEditingToolName,
+  type MCPToolName,
+  TOOL_TABLE,
+  type ToolEntry,
+  type ToolHints,
+} from "./tools/toolTable.ts";
 
 /** A tool as agents are told of it, its members in this order. */
 export interface MCPTool {
@@ -32,7 +32,7 @@ export const MCP_SERVER_NAME = "zentarro";
 /** The tools that agents may call. Agents read the texts word for word: change them with care. */
 export const MCPToolCatalog = { tools, inputSchema };
 
-const DEFINITIONS: Record<MCPToolName, Pick<MCPTool, "description" | "inputSchema">> = {
+const DEFINITIONS = {
   ...projectTools,
   ...outputTools,
   ...rowTools,
@@ -46,12 +46,15 @@ const DEFINITIONS: Record<MCPToolName, Pick<MCPTool, "description" | "inputSchem
   ...jobTools,
 };
 
+/** Each tool that is described here has its place there. */
+const ENTRIES: Readonly<Record<keyof typeof DEFINITIONS, ToolEntry>> = TOOL_TABLE;
+
 function tools(): MCPTool[] {
   return (Object.keys(TOOL_TABLE) as MCPToolName[]).map((name) => ({
     name,
     description: DEFINITIONS[name].description,
     inputSchema: DEFINITIONS[name].inputSchema,
-    annotations: TOOL_TABLE[name].hints,
+    annotations: ENTRIES[name].hints,
   }));
 }
 
@@ -75,7 +78,5 @@ export function isEditingTool(name: string): name is MCPEditingToolName {
 export function editActionName(name: MCPEditingToolName): string;
 export function editActionName(name: string): string | undefined;
 export function editActionName(name: string): string | undefined {
-  if (!isMCPToolName(name)) return undefined;
-  const entry = TOOL_TABLE[name];
-  return "undoStep" in entry ? entry.undoStep : undefined;
+  return isMCPToolName(name) ? ENTRIES[name].undoStep : undefined;
 }

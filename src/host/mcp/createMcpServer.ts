@@ -3,6 +3,7 @@ import path from "node:path";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import { mcpErrorResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import { isJobTool } from "#domain/mcp/tools/jobTools.ts";
 import type { MCPServerStatus } from "#shared/services/agentServices.ts";
 import type { SecretCipher } from "../secrets/SecretCipher.ts";
 import { AccessToken } from "./AccessToken.ts";
@@ -12,7 +13,7 @@ import { createRequestHandler, MCP_ROUTE } from "./createRequestHandler.ts";
 import { listenLocally, stopListening } from "./listenLocally.ts";
 import { McpSettings } from "./McpSettings.ts";
 import { MCPJobStore } from "./MCPJobStore.ts";
-import { isJobControl, runJobControl } from "./runJobControl.ts";
+import { runJobControl } from "./runJobControl.ts";
 import { agentPrompt, configurationJson } from "./setupTexts.ts";
 
 type Arguments = Readonly<Record<string, unknown>>;
@@ -86,7 +87,7 @@ export function createMcpServer(options: McpServerOptions): McpServer {
   async function callTool(name: string, args: Arguments | undefined): Promise<MCPToolResult> {
     try {
       return await calls.run(name, args, async (callId) =>
-        isJobControl(name) ? runJobControl(name, args, jobs) : forward(callId, name, args),
+        isJobTool(name) ? runJobControl(name, args, jobs) : forward(callId, name, args),
       );
     } catch (error) {
       return mcpErrorResult(failureText(error));

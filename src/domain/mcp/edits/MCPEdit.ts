@@ -5,6 +5,7 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
 import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
+import type { MCPEditingToolName } from "../tools/toolTable.ts";
 
 /**
  * What an editing tool does to a document. It fails with words for the agent, and only names the
@@ -15,6 +16,9 @@ export type EditHandler = (
   data: ProjectData,
   context: MCPEditContext,
 ) => MCPEdit;
+
+/** Some of the editing tools, by name. */
+export type EditHandlers = Partial<Readonly<Record<MCPEditingToolName, EditHandler>>>;
 
 export interface MCPEdit {
   readonly data: ProjectData;

@@ -1,57 +1,24 @@
 /** Edits of many shapes at once. Locked ones are left alone. */
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
-import { type Alignment, type CenterAxis, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ARRANGE_ACTIONS, ARRANGEMENTS } from "../arrangements.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { deviceFrame } from "../rowArguments.ts";
 import { baseLocale, requireRow } from "./editTargets.ts";
-import type { EditHandler } from "./MCPEdit.ts";
+import type { EditHandlers } from "./MCPEdit.ts";
 import { rowEdit } from "./rowEdits.ts";
-
-interface Arrangement {
-  /** How many unlocked shapes it takes. */
-  readonly least: number;
-  readonly place: (
-    data: ProjectData,
-    rowId: string,
-    ids: ReadonlySet<string>,
-    localeCode: string,
-  ) => ProjectData;
-}
-
-const aligned = (alignment: Alignment, least = 2): Arrangement => ({
-  least,
-  place: (data, rowId, ids, code) => ShapeArrange.align(data, rowId, ids, alignment, code),
-});
-const centered = (axis: CenterAxis): Arrangement => ({
-  least: 0,
-  place: (data, rowId, ids, code) => ShapeArrange.center(data, rowId, ids, axis, code),
-});
-
-const ARRANGEMENTS: Readonly<Record<string, Arrangement>> = {
-  align_left: aligned("left"),
-  align_center: aligned("centerH"),
-  align_right: aligned("right"),
-  align_top: aligned("top"),
-  align_middle: aligned("centerV"),
-  align_bottom: aligned("bottom"),
-  distribute_horizontally: aligned("distributeH", 3),
-  distribute_vertically: aligned("distributeV", 3),
-  center_in_column: centered("both"),
-  center_in_column_horizontally: centered("horizontally"),
-  center_in_column_vertically: centered("vertically"),
-};
 
 export const arrangeEdits = {
   arrange_shapes: (args, data) => {
     const { row, ids } = requireShapesOfOneRow(args, data);
-    const action = args.requiredString("action");
-    const { least, place } = ARRANGEMENTS[action]!;
+    args.requiredString("action");
+    const action = args.oneOf("action", ARRANGE_ACTIONS)!;
+    const { least, place } = ARRANGEMENTS[action];
     const unlocked = row.shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked);
     if (unlocked.length < least) {
       const why = `${action} needs at least ${least} unlocked shapes`;
@@ -73,7 +40,7 @@ export const arrangeEdits = {
     );
     return only ? rowEdit(edited, only.id) : { data: edited, result: { kind: "project" } };
   },
-} satisfies Record<string, EditHandler>;
+} satisfies EditHandlers;
 
 function requireShapesOfOneRow(args: MCPArguments, data: ProjectData) {
   const ids = new Set(args.uuidArray("shape_ids"));

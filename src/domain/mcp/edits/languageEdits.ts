@@ -10,7 +10,7 @@ import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { MCPRichText } from "../MCPRichText.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { requireFont, requireLocale, requireShape } from "./editTargets.ts";
-import type { EditHandler, MCPEdit } from "./MCPEdit.ts";
+import type { EditHandlers, MCPEdit } from "./MCPEdit.ts";
 import { shapeEdit } from "./shapeEdits.ts";
 import { withLayout } from "./shapeStyle.ts";
 import { validateTextFormatting } from "./shapeText.ts";
@@ -104,4 +104,4 @@ export const languageEdits = {
     );
     return shapeEdit(edited, shape.id);
   },
-} satisfies Record<string, EditHandler>;
+} satisfies EditHandlers;

@@ -6,7 +6,7 @@ import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { requirePicture } from "./editFiles.ts";
 import { baseLocale, imageLocale, requireLocale, requireRow, requireShape } from "./editTargets.ts";
-import type { EditHandler, MCPEditContext } from "./MCPEdit.ts";
+import type { EditHandlers, MCPEditContext } from "./MCPEdit.ts";
 
 export const pictureEdits = {
   replace_image: (args, data, context) => {
@@ -49,7 +49,7 @@ export const pictureEdits = {
       result: { kind: "imported", rowId: row.id, count: taken.length, locale, failures },
     };
   },
-} satisfies Record<string, EditHandler>;
+} satisfies EditHandlers;
 
 function readablePictures(args: MCPArguments, { images }: MCPEditContext) {
   const paths = args.stringArray("paths") ?? [];

@@ -7,7 +7,7 @@ import { checkedSide, rowDevice, rowSize } from "../rowArguments.ts";
 import { planCopies } from "./editFiles.ts";
 import { requireRow } from "./editTargets.ts";
 import { given } from "./given.ts";
-import type { EditHandler, MCPEdit } from "./MCPEdit.ts";
+import type { EditHandlers, MCPEdit } from "./MCPEdit.ts";
 import { withBackground } from "./withBackground.ts";
 
 export function rowEdit(data: ProjectData, id: string): MCPEdit {
@@ -71,7 +71,7 @@ export const rowEdits = {
     const duplicated = RowEditing.duplicateRow(data, id, plan, copied);
     return rowEdit(withLabel(args, duplicated, plan.id), plan.id);
   },
-} satisfies Record<string, EditHandler>;
+} satisfies EditHandlers;
 
 function withLabel(args: MCPArguments, data: ProjectData, rowId: string): ProjectData {
   const label = args.string("label");

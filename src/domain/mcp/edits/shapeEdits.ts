@@ -7,7 +7,7 @@ import { MCPToolError } from "../MCPToolError.ts";
 import { addShape } from "./addShape.ts";
 import { planCopies } from "./editFiles.ts";
 import { baseLocale, requireShape } from "./editTargets.ts";
-import type { EditHandler, MCPEdit } from "./MCPEdit.ts";
+import type { EditHandlers, MCPEdit } from "./MCPEdit.ts";
 import { rowEdit } from "./rowEdits.ts";
 import { styled, validateShapeArgs } from "./shapeStyle.ts";
 import { clearsFormatting, texted } from "./shapeText.ts";
@@ -69,4 +69,4 @@ export const shapeEdits = {
     const edited = DocumentEditing.insertDuplicates(data, row.id, plan, (copy) => copy, copied);
     return direction ? rowEdit(edited, row.id) : shapeEdit(edited, plan.entries[0]!.id);
   },
-} satisfies Record<string, EditHandler>;
+} satisfies EditHandlers;

@@ -1,16 +1,15 @@
 /** Every property but the text that an agent may give a shape. */
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
-import { clamp } from "#domain/core/numbers.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "#domain/document/shapes/textAligns.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
+import { withFields } from "../FieldArgument.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { deviceFrame } from "../rowArguments.ts";
+import { SHAPE_ARGUMENTS } from "../tools/shapeProperties.ts";
 import { requireFont } from "./editTargets.ts";
-import { given } from "./given.ts";
 import type { MCPEditContext } from "./MCPEdit.ts";
 import { withEffects } from "./shapeEffects.ts";
 
@@ -29,28 +28,7 @@ export function styled(
   context: MCPEditContext,
 ): CanvasShapeModel {
   const placed = withLayout(withDevice(shape, args), row, args);
-  const rotation = args.number("rotation");
-  const opacity = args.number("opacity");
-  const points = args.int("star_points");
-  const { min, max } = ShapeProperties.STAR_POINTS_RANGE;
-  const patched: CanvasShapeModel = {
-    ...placed,
-    ...given({
-      rotation: rotation === undefined ? undefined : CanvasShapeModel.normalizedRotation(rotation),
-      opacity: opacity === undefined ? undefined : clamp(opacity, 0, 1),
-      borderRadius: args.number("border_radius"),
-      colorData: args.color("color"),
-      italic: args.bool("italic"),
-      uppercase: args.bool("uppercase"),
-      textVerticalAlign: args.oneOf("vertical_align", TEXT_VERTICAL_ALIGNS),
-      letterSpacing: args.number("letter_spacing"),
-      starPointCount: points === undefined ? undefined : clamp(points, min, max),
-      clipToTemplate: args.bool("clip_to_template"),
-      shrinkToFit: args.bool("shrink_to_fit"),
-      isLocked: args.bool("locked"),
-    }),
-  };
-  return withEffects(withLineHeight(patched, args, context), args);
+  return withEffects(withLineHeight(placed, args, context), args);
 }
 
 /** A frame decides the category too. */
@@ -64,7 +42,7 @@ function withDevice(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeMod
   return frame ? CanvasShapeModelDevice.selectingRealFrame(generic, frame) : generic;
 }
 
-/** What a language can have of its own: place, size and font. */
+/** What the arguments set by themselves, and the size: for one language, its place, size and font. */
 export function withLayout(
   shape: CanvasShapeModel,
   row: ScreenshotRow,
@@ -72,22 +50,10 @@ export function withLayout(
 ): CanvasShapeModel {
   const width = args.number("width");
   const height = args.number("height");
-  const placed: CanvasShapeModel = {
-    ...shape,
-    ...given({ x: args.number("x"), y: args.number("y") }),
-  };
-  const wide = withSide(placed, row, "width", width);
+  const set = withFields(shape, args, SHAPE_ARGUMENTS);
+  const wide = withSide(set, row, "width", width);
   const isWhole = width !== undefined && CanvasShapeModel.locksAspectRatioOnResize(wide);
-  const sized = isWhole ? wide : withSide(wide, row, "height", height);
-  return {
-    ...sized,
-    ...given({
-      fontSize: args.number("font_size"),
-      fontName: args.string("font_name"),
-      fontWeight: args.int("font_weight"),
-      textAlign: args.oneOf("text_align", TEXT_ALIGNS),
-    }),
-  };
+  return isWhole ? wide : withSide(wide, row, "height", height);
 }
 
 /** A side that is sent back as it was read stays, also one below the least that can be chosen. */

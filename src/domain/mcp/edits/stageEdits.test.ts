@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { newId } from "#domain/core/newId.ts";
 import { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
-import type { MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import type { MCPEditingToolName } from "#domain/mcp/tools/toolTable.ts";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { makeEditContext } from "#test/mcp/editContext.ts";
 import { stageBatch } from "./stageEdits.ts";

@@ -1,8 +1,9 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { MCPArguments } from "../MCPArguments.ts";
 import { MCPEditing } from "../MCPEditing.ts";
-import { type MCPEditingToolName, MCPToolCatalog } from "../MCPToolCatalog.ts";
+import { MCPToolCatalog } from "../MCPToolCatalog.ts";
 import { MCPToolError } from "../MCPToolError.ts";
+import type { MCPEditingToolName } from "../tools/toolTable.ts";
 import type { MCPEdit, MCPEditContext, MCPEditResult } from "./MCPEdit.ts";
 
 export interface EditOperation {

@@ -7,7 +7,7 @@ import { MCPToolError } from "../MCPToolError.ts";
 import { planCopies } from "./editFiles.ts";
 import { requireRow, templateIndex } from "./editTargets.ts";
 import { given } from "./given.ts";
-import type { EditHandler } from "./MCPEdit.ts";
+import type { EditHandlers } from "./MCPEdit.ts";
 import { rowEdit } from "./rowEdits.ts";
 import { hasBackgroundArguments, withBackground } from "./withBackground.ts";
 
@@ -55,7 +55,7 @@ export const templateEdits = {
     }
     return rowEdit(DocumentEditing.moveTemplate(data, row.id, index, to), row.id);
   },
-} satisfies Record<string, EditHandler>;
+} satisfies EditHandlers;
 
 function requireTemplate(args: MCPArguments, data: ProjectData) {
   const row = requireRow(args, data);

@@ -1,6 +1,6 @@
 import { Schema } from "../Schema.ts";
 
-/** Long store work: how it goes, and how to end it. The host answers these itself. */
+/** Long store work: how it goes, and how to end it. The host answers these itself, without a window. */
 export const jobTools = {
   get_sync_job_status: {
     description:
@@ -23,3 +23,9 @@ export const jobTools = {
     inputSchema: Schema.object({ job_id: Schema.string("Job id to cancel") }, ["job_id"]),
   },
 };
+
+export type JobToolName = keyof typeof jobTools;
+
+export function isJobTool(name: string): name is JobToolName {
+  return Object.hasOwn(jobTools, name);
+}

@@ -1,5 +1,6 @@
 import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { SHAPE_TYPES } from "#domain/document/shapes/shapeTypes.ts";
+import { ARRANGE_ACTIONS } from "../arrangements.ts";
 import { Schema } from "../Schema.ts";
 import { shapeProperties } from "./shapeProperties.ts";
 import { projectIdSchema } from "./sharedProperties.ts";
@@ -85,19 +86,7 @@ export const shapeTools = {
           Schema.string("Shape UUID"),
           "Shapes in one row; align needs 2+, distribute 3+, center 1+",
         ),
-        action: Schema.string("What to do", [
-          "align_left",
-          "align_center",
-          "align_right",
-          "align_top",
-          "align_middle",
-          "align_bottom",
-          "distribute_horizontally",
-          "distribute_vertically",
-          "center_in_column",
-          "center_in_column_horizontally",
-          "center_in_column_vertically",
-        ]),
+        action: Schema.string("What to do", ARRANGE_ACTIONS),
       },
       ["shape_ids", "action"],
     ),

@@ -6,7 +6,7 @@ export interface ToolHints {
   readonly openWorldHint: boolean;
 }
 
-interface ToolEntry {
+export interface ToolEntry {
   readonly hints: ToolHints;
   /** Editing tools alone have one: a batch may hold them. */
   readonly undoStep?: string;
@@ -74,6 +74,12 @@ export const TOOL_TABLE = {
   update_app_store_metadata: { hints: writes("destructive", "idempotent", "openWorld") },
   update_app_store_description: { hints: writes("destructive", "idempotent", "openWorld") },
 } satisfies Record<string, ToolEntry>;
+
+export type MCPToolName = keyof typeof TOOL_TABLE;
+/** The tools that are one edit of a document each. */
+export type MCPEditingToolName = {
+  [Name in MCPToolName]: (typeof TOOL_TABLE)[Name] extends { undoStep: string } ? Name : never;
+}[MCPToolName];
 
 function reads(...traits: readonly "openWorld"[]): ToolHints {
   return { readOnlyHint: true, openWorldHint: traits.includes("openWorld") };

@@ -5,9 +5,10 @@ import { type EditOperation, stageBatch, type StagedEdits } from "#domain/mcp/ed
 import { fontNamesIn } from "#domain/mcp/fontNamesIn.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
-import { editActionName, type MCPEditingToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { editActionName } from "#domain/mcp/MCPToolCatalog.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult } from "#domain/mcp/MCPToolResult.ts";
+import type { MCPEditingToolName } from "#domain/mcp/tools/toolTable.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";

@@ -3,6 +3,7 @@ import { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPArgumentValidator } from "#domain/mcp/MCPArgumentValidator.ts";
 import { isMCPToolName, MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import { isJobTool } from "#domain/mcp/tools/jobTools.ts";
 import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "#shared/agentCalls.ts";
 import { toolHandlers } from "./toolHandlers.ts";
 
@@ -18,10 +19,8 @@ export async function runMcpCall(call: MCPToolCall): Promise<MCPToolResult> {
 }
 
 async function run({ callId, name, arguments: args }: MCPToolCall): Promise<MCPToolResult> {
-  if (!isMCPToolName(name)) throw MCPToolError.unknownTool(name);
+  if (!isMCPToolName(name) || isJobTool(name)) throw MCPToolError.unknownTool(name);
   const schema = MCPToolCatalog.inputSchema(name);
   MCPArgumentValidator.validate(args, schema);
-  const handler = toolHandlers[name];
-  if (!handler) throw MCPToolError.failed(`${name} has no handler`);
-  return handler(new MCPArguments(args, schema), callId);
+  return toolHandlers[name](new MCPArguments(args, schema), callId);
 }

@@ -1,4 +1,6 @@
-import { EDITING_TOOLS, type MCPToolName } from "#domain/mcp/MCPToolCatalog.ts";
+import { EDITING_TOOLS } from "#domain/mcp/MCPToolCatalog.ts";
+import type { JobToolName } from "#domain/mcp/tools/jobTools.ts";
+import type { MCPEditingToolName, MCPToolName } from "#domain/mcp/tools/toolTable.ts";
 import { batch, setTranslations } from "./batchTools.ts";
 import { exportProjectTool } from "./exportProjectTool.ts";
 import { listCatalog } from "./listCatalog.ts";
@@ -33,8 +35,13 @@ import {
 import type { ToolHandler } from "./ToolHandler.ts";
 import { redo, undo } from "./undoTools.ts";
 
+const editTools = Object.fromEntries(EDITING_TOOLS.map((name) => [name, editTool(name)])) as Record<
+  MCPEditingToolName,
+  ToolHandler
+>;
+
 /** What runs each tool. The host answers for jobs itself. */
-export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
+export const toolHandlers: Readonly<Record<Exclude<MCPToolName, JobToolName>, ToolHandler>> = {
   list_templates: listTemplates,
   list_projects: listProjects,
   get_project: getProject,
@@ -44,7 +51,7 @@ export const toolHandlers: Partial<Record<MCPToolName, ToolHandler>> = {
   switch_project: switchProject,
   link_project_stores: linkProjectStores,
 
-  ...Object.fromEntries(EDITING_TOOLS.map((name) => [name, editTool(name)])),
+  ...editTools,
   batch,
   set_translations: setTranslations,
   undo,
