@@ -33,6 +33,14 @@ test.each([
   expect(add({ type: "device", ...args })).toMatchObject(expected);
 });
 
+test.each([
+  [{}, false],
+  [{ color: "#FF0000" }, true],
+])("artwork given %j is painted in one colour: %s", (args, expected) => {
+  const { svgUseColor } = add({ type: "svg", svg_preset: "Shape 1", ...args });
+  expect(svgUseColor).toBe(expected);
+});
+
 test("a text is styled in the same call, and its spans inherit that style", () => {
   const shape = add({
     type: "text",

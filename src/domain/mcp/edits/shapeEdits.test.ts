@@ -47,6 +47,8 @@ test.each<
   [{}, { line_spacing: 0 }, { lineHeightMultiple: 1 }],
   [{}, { fill_style: "gradient" }, { fillStyle: "gradient" }],
   [{ fillStyle: "gradient" }, { fill_style: "color" }, { fillStyle: undefined }],
+  [{ type: "svg" }, { color: "#FFFFFF" }, { svgUseColor: true }],
+  [{ type: "svg", svgUseColor: false }, { opacity: 1 }, { svgUseColor: false }],
 ])("a shape with %j, given %j", (fields, args, expected) => {
   expect(shapeOf(update(documentOf(fields), args))).toMatchObject(expected);
 });

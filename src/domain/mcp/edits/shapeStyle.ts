@@ -28,7 +28,11 @@ export function styled(
   context: MCPEditContext,
 ): CanvasShapeModel {
   const placed = withLayout(withDevice(shape, args), row, args);
-  return withEffects(withLineHeight(placed, args, context), args);
+  const spaced = withLineHeight(placed, args, context);
+  // Artwork keeps its own colours until it is told to take one.
+  const colored =
+    shape.type === "svg" && args.has("color") ? { ...spaced, svgUseColor: true } : spaced;
+  return withEffects(colored, args);
 }
 
 /** A frame decides the category too. */
