@@ -1,4 +1,5 @@
-import type { MCPToolCall, MCPToolResult } from "./agentCalls.ts";
+import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import type { MCPToolCall } from "./MCPToolCall.ts";
 import type { CloseAnswer } from "./CloseAnswer.ts";
 import type { hostServices } from "./HostChannel.ts";
 import type { NoticeService, RequestService, SubscriptionService } from "./services/declare.ts";

@@ -1,4 +1,5 @@
-import type { MCPToolCall, MCPToolResult } from "./agentCalls.ts";
+import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import type { MCPToolCall } from "./MCPToolCall.ts";
 import { agentServices } from "./services/agentServices.ts";
 import { appStoreConnectServices } from "./services/appStoreConnectServices.ts";
 import { notice, subscription } from "./services/declare.ts";

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { handleServices, sendNotice } from "#host/handleServices.ts";
-import { mcpErrorResult } from "./agentCalls.ts";
+import { mcpErrorResult } from "#domain/mcp/MCPToolResult.ts";
 
 let shell: ScriptedShell;
 let window: ScriptedWindow;

@@ -1,5 +1,6 @@
 import { failureText } from "#domain/core/failureText.ts";
-import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "./agentCalls.ts";
+import { mcpErrorResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import type { MCPToolCall } from "./MCPToolCall.ts";
 import type { CloseAnswer } from "./CloseAnswer.ts";
 import type { Host } from "./Host.ts";
 import { type bridgeServices, hostServices } from "./HostChannel.ts";

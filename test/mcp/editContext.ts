@@ -1,4 +1,4 @@
-import { NEW_ROW_DEFAULTS } from "#domain/canvas/makeDefaultRow.ts";
+import { NEW_ROW_DEFAULTS } from "#domain/canvas/NewRowDefaults.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { MCPEdit, MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { MCPArguments } from "#domain/mcp/MCPArguments.ts";

@@ -3,7 +3,7 @@ import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documen
 import { deepEqual } from "../core/deepEqual.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { DocumentEditing as Doc } from "./DocumentEditing.ts";
-import { NEW_ROW_DEFAULTS } from "./makeDefaultRow.ts";
+import { NEW_ROW_DEFAULTS } from "./NewRowDefaults.ts";
 import { RowEditing as Row } from "./RowEditing.ts";
 
 const shape = makeShape({ id: "a", type: "text", text: "Hello" });

@@ -6,9 +6,8 @@
  * refused. One that applies a caller's change gives a new document even when that changed nothing:
  * compare by content before recording it.
  */
-import { adoptedShapes, copyShapes } from "./copiedShapes.ts";
-import { insertDuplicates, planDuplicates } from "./duplicates.ts";
-import { clearLocaleOverrideField, resetLocaleOverrides } from "./overrideEdits.ts";
+import { insertDuplicates, planDuplicates } from "./edits/duplicates.ts";
+import { clearLocaleOverrideField, resetLocaleOverrides } from "./edits/overrideEdits.ts";
 import {
   clearShapeImage,
   fillImageFileName,
@@ -16,14 +15,14 @@ import {
   screenshotImageFileName,
   setFillImage,
   setShapeImage,
-} from "./pictureEdits.ts";
+} from "./edits/pictureEdits.ts";
 import {
   addImageShape,
   importCapacity,
   importLocalized,
   screenshotsReplaced,
   stageImport,
-} from "./screenshotImport.ts";
+} from "./edits/screenshotImport.ts";
 import {
   addShape,
   commitText,
@@ -35,7 +34,7 @@ import {
   showShapeTypes,
   updateShape,
   updateShapes,
-} from "./shapeEdits.ts";
+} from "./edits/shapeEdits.ts";
 import {
   backgroundImageConfig,
   backgroundImageFileName,
@@ -46,7 +45,7 @@ import {
   planTemplateDuplicate,
   removeTemplate,
   updateTemplate,
-} from "./templateEdits.ts";
+} from "./edits/templateEdits.ts";
 
 export const DocumentEditing = {
   addShape,
@@ -78,8 +77,6 @@ export const DocumentEditing = {
 
   planDuplicates,
   insertDuplicates,
-  copyShapes,
-  adoptedShapes,
 
   insertTemplate,
   updateTemplate,

@@ -3,7 +3,7 @@ import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documen
 import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
-import { NEW_ROW_DEFAULTS } from "./makeDefaultRow.ts";
+import { NEW_ROW_DEFAULTS } from "./NewRowDefaults.ts";
 import { RowEditing } from "./RowEditing.ts";
 
 const device = (fields = {}) => makeShape({ type: "device", width: 300, height: 600, ...fields });

@@ -10,11 +10,12 @@ import {
   duplicatedShapes,
   planDuplicates,
   withCopiedOverrides,
-} from "./duplicates.ts";
-import { replaceRow, withRow } from "./editRow.ts";
-import { makeDefaultRow, type NewRowDefaults } from "./makeDefaultRow.ts";
-import { withoutOrphans } from "./overrideEdits.ts";
-import { resizeRow } from "./resizeRow.ts";
+} from "./edits/duplicates.ts";
+import { replaceRow, withRow } from "./edits/editRow.ts";
+import { makeDefaultRow } from "./edits/makeDefaultRow.ts";
+import { type NewRowDefaults } from "./NewRowDefaults.ts";
+import { withoutOrphans } from "./edits/overrideEdits.ts";
+import { resizeRow } from "./edits/resizeRow.ts";
 import {
   centerAllDevices,
   changeAllDevices,
@@ -22,8 +23,8 @@ import {
   movableDevices,
   setDefaultDevice,
   setDefaultDeviceBodyColor,
-} from "./rowDevices.ts";
-import { deleteShapes } from "./shapeEdits.ts";
+} from "./edits/rowDevices.ts";
+import { deleteShapes } from "./edits/shapeEdits.ts";
 
 export interface RowDuplicatePlan {
   /** The copy's id. */

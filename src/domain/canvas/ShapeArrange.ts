@@ -6,7 +6,7 @@ import { ProjectData } from "../document/ProjectData.ts";
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
-import { unlockedIds, updateShapes } from "./shapeEdits.ts";
+import { unlockedIds, updateShapes } from "./edits/shapeEdits.ts";
 
 /** What lines up: a position, the size beside it, and the point at this fraction of the size. */
 const ALIGNED_POINTS = {

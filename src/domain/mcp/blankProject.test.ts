@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { NEW_ROW_DEFAULTS } from "../canvas/makeDefaultRow.ts";
+import { NEW_ROW_DEFAULTS } from "../canvas/NewRowDefaults.ts";
 import { blankProject } from "./blankProject.ts";
 import { MCPArguments } from "./MCPArguments.ts";
 

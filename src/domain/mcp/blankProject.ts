@@ -1,4 +1,4 @@
-import type { NewRowDefaults } from "../canvas/makeDefaultRow.ts";
+import type { NewRowDefaults } from "../canvas/NewRowDefaults.ts";
 import { RowEditing } from "../canvas/RowEditing.ts";
 import { DEVICE_CATEGORIES } from "../deviceFrames/DeviceCategory.ts";
 import { ProjectData } from "../document/ProjectData.ts";

@@ -1,4 +1,5 @@
-import { makeDefaultRow, NEW_ROW_DEFAULTS } from "../canvas/makeDefaultRow.ts";
+import { RowEditing } from "../canvas/RowEditing.ts";
+import { NEW_ROW_DEFAULTS } from "../canvas/NewRowDefaults.ts";
 import { newId } from "../core/newId.ts";
 import { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
 import type { DeviceFrame } from "../deviceFrames/DeviceFrame.ts";
@@ -107,7 +108,7 @@ function duplicated(draft: BlankProjectRowDraft): BlankProjectRowDraft {
 
 function rows(drafts: readonly BlankProjectRowDraft[]): ScreenshotRow[] {
   return drafts.map((draft, index) =>
-    makeDefaultRow(
+    RowEditing.makeDefault(
       {
         size: parseSizeString(draft.sizePreset),
         templateCount: draft.templateCount,

@@ -1,7 +1,7 @@
 /** The files in a project's "resources" folder, which the document names by plain file name. */
 import { readdir } from "node:fs/promises";
 import { join } from "node:path";
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import { hasCode } from "../files/hasCode.ts";

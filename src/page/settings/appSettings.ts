@@ -1,6 +1,6 @@
 /** The user's settings: read anywhere at once, stored at every change. */
 import { createStore } from "zustand/vanilla";
-import { type NewRowDefaults, NEW_ROW_DEFAULTS } from "#domain/canvas/makeDefaultRow.ts";
+import { type NewRowDefaults, NEW_ROW_DEFAULTS } from "#domain/canvas/NewRowDefaults.ts";
 import { DEVICE_CATEGORIES, type DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { parseSizeString } from "#domain/document/rows/ScreenshotSize.ts";

@@ -1,4 +1,4 @@
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { JsonValue } from "#domain/core/json.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";

@@ -1,5 +1,5 @@
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
-import type { NewRowDefaults } from "#domain/canvas/makeDefaultRow.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
+import type { NewRowDefaults } from "#domain/canvas/NewRowDefaults.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";

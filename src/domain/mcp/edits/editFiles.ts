@@ -1,5 +1,5 @@
 /** The files that edits ask for. */
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";

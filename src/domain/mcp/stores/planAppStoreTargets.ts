@@ -2,7 +2,7 @@ import { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.t
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
-import { defaultEnabledRowIds } from "#domain/appStoreConnect/uploadPlan/defaultEnabledRowIds.ts";
+import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
@@ -174,7 +174,7 @@ function ownRowsFirst(
   rows: readonly ScreenshotRow[],
   { treatment, siblings }: MCPTreatmentDestination,
 ): readonly ScreenshotRow[] {
-  const preferred = defaultEnabledRowIds(
+  const preferred = ASCRowPlans.defaultEnabledRowIds(
     rows
       .filter((row) => !row.excludeFromAppStoreConnect)
       .map(({ id, label, templateWidth, templateHeight }) => ({

@@ -3,8 +3,9 @@ import { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPArgumentValidator } from "#domain/mcp/MCPArgumentValidator.ts";
 import { isMCPToolName, MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import { mcpErrorResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { isJobTool } from "#domain/mcp/tools/jobTools.ts";
-import { type MCPToolCall, type MCPToolResult, mcpErrorResult } from "#shared/agentCalls.ts";
+import type { MCPToolCall } from "#shared/MCPToolCall.ts";
 import { toolHandlers } from "./toolHandlers.ts";
 
 /** Runs an agent's call in this window. Failures are answers too. */

@@ -1,5 +1,5 @@
-import type { CopiedShapes } from "#domain/canvas/copiedShapes.ts";
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { CopiedShapes } from "#domain/canvas/CopiedShapes.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";

@@ -1,4 +1,4 @@
-import type { FileCopy } from "#domain/canvas/duplicates.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RowViewport } from "./RowViewport.ts";

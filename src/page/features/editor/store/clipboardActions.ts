@@ -1,5 +1,7 @@
+import { CopiedShapes } from "#domain/canvas/CopiedShapes.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { DuplicatePlan, FileCopy } from "#domain/canvas/duplicates.ts";
+import type { DuplicatePlan } from "#domain/canvas/edits/duplicates.ts";
+import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import type { Point } from "#domain/core/geometry.ts";
@@ -143,7 +145,7 @@ export function createClipboardActions(editing: Editing) {
     const shapes = get().selectedShapes();
     if (shapes.length === 0) return;
     const { projectId } = host;
-    host.clipboard.copied = { ...DocumentEditing.copyShapes(get().document, shapes), projectId };
+    host.clipboard.copied = { ...CopiedShapes.make(get().document, shapes), projectId };
   }
 
   function paste(): void {
@@ -153,7 +155,7 @@ export function createClipboardActions(editing: Editing) {
       const row = ProjectData.row(document, selection.rowId);
       const { copied } = host.clipboard;
       if (!row || !copied || previewingRows.has(row.id)) return;
-      const adopted = { ...copied, ...DocumentEditing.adoptedShapes(copied, document) };
+      const adopted = { ...copied, ...CopiedShapes.adopted(copied, document) };
       const { shapes } = adopted;
       const place =
         pointer?.rowId === row.id ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);

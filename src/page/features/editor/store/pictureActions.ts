@@ -1,5 +1,5 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { StagedImport } from "#domain/canvas/screenshotImport.ts";
+import type { StagedImport } from "#domain/canvas/edits/screenshotImport.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";

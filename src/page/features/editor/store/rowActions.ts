@@ -1,5 +1,5 @@
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
-import { type NewRowDefaults } from "#domain/canvas/makeDefaultRow.ts";
+import { type NewRowDefaults } from "#domain/canvas/NewRowDefaults.ts";
 import { RowEditing, type RowPlace } from "#domain/canvas/RowEditing.ts";
 import type { CenterAxis } from "#domain/canvas/ShapeArrange.ts";
 import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { insertDuplicates, planDuplicates } from "./duplicates.ts";
 
 const device = makeShape({ id: "a", type: "device", x: 10, screenshotFileName: "a.png" });

@@ -2,18 +2,18 @@
  * Placing screenshots on a row: each goes into the device of a screenshot of the row, in order. The
  * staged document names the file that each picture must be written to before it is applied.
  */
-import type { Point, Size } from "../core/geometry.ts";
-import { newId } from "../core/newId.ts";
-import { LocaleState } from "../document/LocaleState.ts";
-import type { LocaleDefinition } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "../localization/LocaleService.ts";
+import type { Point, Size } from "#domain/core/geometry.ts";
+import { newId } from "#domain/core/newId.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { withLocaleState } from "./editRow.ts";
 import { pointShape, screenshotImageFileName } from "./pictureEdits.ts";
 import { addShape, showShapeTypes } from "./shapeEdits.ts";
-import { ShapeFactories } from "./ShapeFactories.ts";
+import { ShapeFactories } from "../ShapeFactories.ts";
 import { insertTemplate } from "./templateEdits.ts";
 
 export interface StagedImport {

@@ -1,22 +1,12 @@
-import type { Size } from "../core/geometry.ts";
-import { newId } from "../core/newId.ts";
-import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
-import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
-import { CodableColor } from "../document/fills/CodableColor.ts";
-import { GradientConfig } from "../document/fills/GradientConfig.ts";
-import { presetLabel } from "../document/rows/DisplayCategory.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { ScreenshotTemplate } from "../document/rows/ScreenshotTemplate.ts";
-import { ShapeFactories } from "./ShapeFactories.ts";
-
-/** What the user's settings say about new rows. */
-export interface NewRowDefaults {
-  readonly size?: Size;
-  readonly templateCount: number;
-  /** Without one, new rows get no devices. */
-  readonly deviceCategory?: DeviceCategory;
-  readonly deviceFrameId?: string;
-}
+import { newId } from "#domain/core/newId.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
+import { NEW_ROW_DEFAULTS, type NewRowDefaults } from "../NewRowDefaults.ts";
+import { ShapeFactories } from "../ShapeFactories.ts";
 
 export interface NewRowOptions {
   readonly id?: string;
@@ -25,15 +15,6 @@ export interface NewRowOptions {
   readonly height?: number;
 }
 
-const DEFAULT_SIZE: Size = { width: 1242, height: 2688 };
-
-/** For code that can't read the settings, and for settings that were never changed. */
-export const NEW_ROW_DEFAULTS: NewRowDefaults = {
-  size: DEFAULT_SIZE,
-  templateCount: 3,
-  deviceCategory: "iphone",
-};
-
 const ROW_BACKGROUND = CodableColor.make(0, 122 / 255, 1);
 
 /** A row with a device in the middle of each screenshot; the options win over the defaults. */
@@ -41,8 +22,9 @@ export function makeDefaultRow(
   defaults: NewRowDefaults,
   options: NewRowOptions = {},
 ): ScreenshotRow {
-  const templateWidth = options.width ?? defaults.size?.width ?? DEFAULT_SIZE.width;
-  const templateHeight = options.height ?? defaults.size?.height ?? DEFAULT_SIZE.height;
+  const { width, height } = defaults.size ?? NEW_ROW_DEFAULTS.size;
+  const templateWidth = options.width ?? width;
+  const templateHeight = options.height ?? height;
   const row: ScreenshotRow = {
     id: options.id ?? newId(),
     label: options.label ?? presetLabel(templateWidth, templateHeight),

@@ -3,21 +3,17 @@
  * moves the screenshots moves the shapes with them. Which screenshot owns a shape, and whether the
  * shape spans several, is judged on the row before the edit.
  */
-import { newId } from "../core/newId.ts";
-import type { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { ScreenshotTemplate } from "../document/rows/ScreenshotTemplate.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import {
-  type DuplicatePlan,
-  type FileCopy,
-  insertDuplicates,
-  planDuplicates,
-} from "./duplicates.ts";
+import { newId } from "#domain/core/newId.ts";
+import type { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { type DuplicatePlan, insertDuplicates, planDuplicates } from "./duplicates.ts";
+import { type FileCopy } from "../FileCopy.ts";
 import { shiftedFrom, withRow } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
-import { ShapeFactories } from "./ShapeFactories.ts";
+import { ShapeFactories } from "../ShapeFactories.ts";
 
 export interface TemplateDuplicatePlan {
   /** The copy's id. */

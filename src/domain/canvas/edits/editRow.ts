@@ -1,7 +1,7 @@
-import type { LocaleState } from "../document/LocaleState.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 
 /** The rows with the one of the same id replaced. */
 export function replaceRow(

@@ -16,16 +16,18 @@ export interface CopiedShapes {
   readonly localeState: LocaleState;
 }
 
+export const CopiedShapes = { make, adopted };
+
 const keyOf = LocaleService.textTranslationKey;
 
-export function copyShapes(data: ProjectData, shapes: readonly CanvasShapeModel[]): CopiedShapes {
+function make(data: ProjectData, shapes: readonly CanvasShapeModel[]): CopiedShapes {
   const keys = new Set(shapes.flatMap((shape) => [shape.id, keyOf(shape)]));
   const state = ProjectData.resolvedLocaleState(data);
   return { shapes, localeState: LocaleService.keepingOverrideKeys(state, (key) => keys.has(key)) };
 }
 
 /** The shapes as the document takes them in: in its own languages, and in strings of its own. */
-export function adoptedShapes(copied: CopiedShapes, data: ProjectData): CopiedShapes {
+function adopted(copied: CopiedShapes, data: ProjectData): CopiedShapes {
   return withoutForeignStrings(inLanguagesOf(data, copied), data);
 }
 

@@ -3,22 +3,17 @@
  * the files, and the plan is applied with the names that were written. A copy whose file was not
  * written shares its source's; one that comes from another project has no picture then.
  */
-import type { Point } from "../core/geometry.ts";
-import { newId } from "../core/newId.ts";
-import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "../localization/LocaleService.ts";
-import { withTextContent } from "../localization/overrideEntry.ts";
-import { writeOverrides } from "../localization/overrideWrites.ts";
+import type { Point } from "#domain/core/geometry.ts";
+import { newId } from "#domain/core/newId.ts";
+import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { withTextContent } from "#domain/localization/overrideEntry.ts";
+import { writeOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
+import type { FileCopy } from "../FileCopy.ts";
 import { fillImageFileName, localeFileStem } from "./pictureEdits.ts";
-
-/** Of a file among the project's resources, by names. */
-export interface FileCopy {
-  readonly from: string;
-  readonly to: string;
-}
 
 export interface DuplicateEntry {
   readonly source: CanvasShapeModel;

@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { GradientConfig } from "../document/fills/GradientConfig.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "../localization/LocaleService.ts";
+import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import {
   clearShapeImage,
   pointShape,

@@ -1,9 +1,9 @@
-import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { presetLabel } from "../document/rows/DisplayCategory.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { writeAllOverrides } from "../localization/overrideWrites.ts";
+import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { writeAllOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 
 interface Scale {

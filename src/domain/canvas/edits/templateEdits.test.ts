@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import { TEMPLATE_COLORS } from "../document/rows/ScreenshotTemplate.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { TEMPLATE_COLORS } from "#domain/document/rows/ScreenshotTemplate.ts";
 import {
   duplicateTemplate,
   editBackgroundImage,

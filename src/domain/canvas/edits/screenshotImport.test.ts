@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import {
   existingDeviceShape,
   importCapacity,

@@ -1,14 +1,14 @@
 /** Edits of a row's shapes. Where a language counts, a shape is edited as that language shows it. */
-import type { Size } from "../core/geometry.ts";
-import { ColorPalette } from "../document/ColorPalette.ts";
-import type { CodableColor } from "../document/fills/CodableColor.ts";
-import { LocaleState } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import type { ShapeType } from "../document/shapes/shapeTypes.ts";
-import { holdOverriddenGeometry } from "../localization/holdOverriddenGeometry.ts";
-import { LocaleService } from "../localization/LocaleService.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { ColorPalette } from "#domain/document/ColorPalette.ts";
+import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
+import { holdOverriddenGeometry } from "#domain/localization/holdOverriddenGeometry.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
 

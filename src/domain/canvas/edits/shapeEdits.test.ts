@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { CodableColor } from "../document/fills/CodableColor.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import { RichText } from "../text/RichText.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import {
   commitText,
   deleteShapes,

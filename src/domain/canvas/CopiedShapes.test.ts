@@ -3,9 +3,9 @@ import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documen
 import { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
-import { adoptedShapes, copyShapes } from "./copiedShapes.ts";
-import { insertDuplicates, planDuplicates } from "./duplicates.ts";
-import { deleteShapes, updateShape } from "./shapeEdits.ts";
+import { CopiedShapes } from "./CopiedShapes.ts";
+import { insertDuplicates, planDuplicates } from "./edits/duplicates.ts";
+import { deleteShapes, updateShape } from "./edits/shapeEdits.ts";
 
 const buy = { type: "text", text: "Buy", translationKey: "shared" } as const;
 const shapes = [
@@ -20,10 +20,10 @@ const source = makeDocument(
     fr: { title: { text: "Salut" }, shared: { text: "Acheter" } },
   }),
 );
-const copied = copyShapes(source, shapes);
+const copied = CopiedShapes.make(source, shapes);
 
 function pasted(data: ProjectData): { data: ProjectData; copies: readonly CanvasShapeModel[] } {
-  const adopted = adoptedShapes(copied, data);
+  const adopted = CopiedShapes.adopted(copied, data);
   const plan = planDuplicates(adopted.shapes, adopted.localeState, true);
   const result = insertDuplicates(data, "other", plan, (shape) => shape, new Set());
   return { data: result, copies: ProjectData.row(result, "other")!.shapes };

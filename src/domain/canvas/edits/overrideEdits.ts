@@ -1,12 +1,12 @@
 /** What languages store for the shapes of a document: sweeping it and taking it back. */
-import { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { LocaleOverrideField } from "../localization/LocaleOverrideField.ts";
-import { LocaleService } from "../localization/LocaleService.ts";
-import { writeAllOverrides, writeOverrides } from "../localization/overrideWrites.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { writeAllOverrides, writeOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState } from "./editRow.ts";
 
 /** The document without the overrides that nothing uses once those shapes are gone. */

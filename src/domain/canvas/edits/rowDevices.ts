@@ -1,12 +1,12 @@
 /** Edits of all the devices of a row at once. Locked and hidden devices are left alone. */
-import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
-import { CodableColor } from "../document/fills/CodableColor.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { writeAllOverrides } from "../localization/overrideWrites.ts";
+import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { writeAllOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
-import { type CenterAxis, ShapeArrange } from "./ShapeArrange.ts";
+import { type CenterAxis, ShapeArrange } from "../ShapeArrange.ts";
 
 export function movableDevices(row: ScreenshotRow): CanvasShapeModel[] {
   return ScreenshotRow.activeShapes(row).filter(

@@ -2,18 +2,18 @@
  * The pictures that shapes show. An edit only names a picture's file: the caller writes the file
  * before it applies the document.
  */
-import type { Size } from "../core/geometry.ts";
-import { newId } from "../core/newId.ts";
-import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
-import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
-import { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { ExportFileNaming } from "../export/ExportFileNaming.ts";
-import { holdOverriddenGeometry } from "../localization/holdOverriddenGeometry.ts";
-import { LocaleService } from "../localization/LocaleService.ts";
-import { nonZero } from "../localization/overrideEntry.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import { newId } from "#domain/core/newId.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
+import { holdOverriddenGeometry } from "#domain/localization/holdOverriddenGeometry.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { nonZero } from "#domain/localization/overrideEntry.ts";
 import { withLocaleState, withRow, withShape } from "./editRow.ts";
 import { clearLocaleOverrideField } from "./overrideEdits.ts";
 

@@ -1,0 +1,5 @@
+/** Of a file among the project's resources, by names. */
+export interface FileCopy {
+  readonly from: string;
+  readonly to: string;
+}
