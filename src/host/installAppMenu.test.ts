@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
+import { COMMANDS } from "#shared/commands.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { installAppMenu } from "./installAppMenu.ts";
 
@@ -90,4 +91,14 @@ test("updates are offered only where the application updates itself", () => {
   expect(enabled("&Help")).toEqual(["Zentarro Help"]);
   installAppMenu(shell, { ...actions, checkForUpdates: vi.fn() });
   expect(enabled("&Help")).toEqual(["Zentarro Help", "Check for Updates…"]);
+});
+
+test("every command with a label has its place in the menu bar", () => {
+  const menu = installAppMenu(shell, actions);
+  menu.showLanguages(GERMAN);
+  const shown = shell.menus.flatMap(({ items }) =>
+    items.map((item) => "label" in item && item.label),
+  );
+  const labels = Object.values(COMMANDS).flatMap(({ label }) => label ?? []);
+  expect(labels.filter((label) => !shown.includes(label))).toEqual([]);
 });

@@ -198,6 +198,11 @@ const ALL = { ...FILE, ...EDIT, ...VIEW, ...LANGUAGE, ...TEXT, ...APP };
 
 export type CommandId = keyof typeof ALL;
 
+/** Those that work on every screen. */
+export type AppCommandId = {
+  [Id in CommandId]: (typeof ALL)[Id]["when"] extends "anywhere" ? Id : never;
+}[CommandId];
+
 export const COMMANDS: Readonly<Record<CommandId, Command>> = ALL;
 
 /** In the order of the help. */

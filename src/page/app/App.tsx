@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { isTextEditCommand } from "#shared/textEditCommands.ts";
 import { ProjectScreen } from "../features/editor/ProjectScreen.tsx";
 import { mcpApp } from "../features/mcp/mcpApp.ts";
+import { NewProjectDialog } from "../features/projects/NewProjectDialog.tsx";
 import { ProjectsScreen } from "../features/projects/ProjectsScreen.tsx";
 import { ReviewPrompt } from "../features/review/ReviewPrompt.tsx";
 import { followReviewPrompts } from "../features/review/reviewPrompts.ts";
@@ -19,7 +20,7 @@ import { createNavigation } from "./navigation.ts";
 export function App(): ReactElement {
   const [navigation] = useState(createNavigation);
   const { project, left } = useStore(navigation.shown);
-  const [{ openDialog }, dialog] = useDialogs(APP_DIALOGS, {
+  const [{ openDialog }, dialog] = useDialogs({
     ...navigation,
     onTour: project && requestEditorTour,
   });
@@ -37,7 +38,7 @@ export function App(): ReactElement {
       return runMcpCall(call);
     });
     const unsubscribe = host.onMenuCommand((command) => {
-      if (isAppDialog(command)) openDialog(command);
+      if (isAppDialog(command)) openDialog(APP_DIALOGS[command]);
       // The menu's editing entries work in text fields; elsewhere the editor takes them.
       if (isTextEditCommand(command) && isTextEntry(document.activeElement)) host.textEdit(command);
     });
@@ -66,7 +67,7 @@ export function App(): ReactElement {
         <ProjectsScreen
           leftId={left?.id}
           onOpen={showProject}
-          onNewProject={() => openDialog("newProject")}
+          onNewProject={() => openDialog(NewProjectDialog)}
         />
       )}
       {dialog}

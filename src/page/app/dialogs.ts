@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import type { AppCommandId } from "#shared/commands.ts";
 import { HelpDialog } from "../features/help/HelpDialog.tsx";
 import { NewProjectDialog } from "../features/projects/NewProjectDialog.tsx";
 import { SettingsDialog } from "../features/settings/SettingsDialog.tsx";
@@ -10,15 +11,12 @@ export interface AppDialogProps extends Navigation {
   readonly onTour: (() => void) | undefined;
 }
 
-/**
- * The application's dialogs, each by the menu command that opens it. They may take anything of the
- * navigation as props.
- */
+/** What the commands that work anywhere open. They may take anything of the navigation as props. */
 export const APP_DIALOGS = {
   newProject: NewProjectDialog,
   settings: SettingsDialog,
   help: HelpDialog,
-} satisfies Record<string, (props: AppDialogProps & DialogBaseProps) => ReactNode>;
+} satisfies Record<AppCommandId, (props: AppDialogProps & DialogBaseProps) => ReactNode>;
 
 export function isAppDialog(command: string): command is keyof typeof APP_DIALOGS {
   return Object.hasOwn(APP_DIALOGS, command);

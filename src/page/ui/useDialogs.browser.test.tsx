@@ -45,13 +45,13 @@ const Faulty = (_: DialogBaseProps): ReactElement => {
 };
 
 function Page(): ReactElement {
-  const [{ openDialog }, dialog] = useDialogs({ Question, Answer, Faulty }, { project: "Trips" });
-  const ask = () => openDialog("Question", { text: "Delete", onYes: () => openDialog("Answer") });
+  const [{ openDialog }, dialog] = useDialogs({ project: "Trips" });
+  const ask = () => openDialog(Question, { text: "Delete", onYes: () => openDialog(Answer) });
   return (
     <>
       <button onClick={ask}>Ask</button>
-      <button onClick={() => openDialog("Answer")}>Answer</button>
-      <button onClick={() => openDialog("Faulty")}>Fail</button>
+      <button onClick={() => openDialog(Answer)}>Answer</button>
+      <button onClick={() => openDialog(Faulty)}>Fail</button>
       {dialog}
     </>
   );

@@ -12,7 +12,6 @@ import { useSteadyZoom } from "./canvas/drawing/useSteadyZoom.ts";
 import { useEditorShortcuts } from "./canvas/input/useEditorShortcuts.ts";
 import { selectedCanvas } from "./canvas/selectedCanvas.ts";
 import { createEditorServices } from "./createEditorServices.ts";
-import { EDITOR_DIALOGS } from "./dialogs.ts";
 import { EditorContext } from "./EditorContext.ts";
 import { ExportStatus } from "./export/ExportControls.tsx";
 import { ProjectExport } from "./export/ProjectExport.tsx";
@@ -40,7 +39,7 @@ interface EditorProps extends OpenProject {
 export function Editor(props: EditorProps): ReactElement {
   const { project, store, loader, onOpenChange, onBack } = props;
   const open = useMemo(() => ({ project, store, loader }), [project, store, loader]);
-  const [dialogs, dialog] = useDialogs(EDITOR_DIALOGS, open);
+  const [dialogs, dialog] = useDialogs(open);
   const services = useMemo(
     () => createEditorServices(project.id, store, loader, dialogs),
     [project.id, store, loader, dialogs],

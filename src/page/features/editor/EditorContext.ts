@@ -3,14 +3,11 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { Dialogs } from "#page/ui/useDialogs.tsx";
-import type { EDITOR_DIALOGS } from "./dialogs.ts";
 import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
-export type EditorDialogs = Dialogs<typeof EDITOR_DIALOGS, OpenProject>;
-
 /** What the open editor hands to every panel below it: the same record while the project is open. */
-export interface EditorServices extends EditorDialogs {
+export interface EditorServices extends Dialogs<OpenProject> {
   readonly store: EditorStore;
   /** The project's own font faces; the same object until one comes or goes. */
   readonly fontRegistry: () => CustomFontRegistry;

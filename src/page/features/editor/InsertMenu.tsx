@@ -15,6 +15,7 @@ import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { useEditor } from "./EditorContext.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
+import { SvgDialog } from "./svg/SvgDialog.tsx";
 import styles from "./toolbar.module.css";
 
 /** Adds shapes to the selected row. */
@@ -41,7 +42,7 @@ export function InsertMenu({ store }: { readonly store: EditorStore }): ReactEle
     >
       <InsertShapeItems
         onPick={(type) => store.getState().insertShape(type)}
-        onSvg={() => openDialog("svg", { onConfirm: store.getState().insertSvg })}
+        onSvg={() => openDialog(SvgDialog, { onConfirm: store.getState().insertSvg })}
       />
     </Menu>
   );

@@ -4,7 +4,9 @@ import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
-import type { EditorDialogs, EditorServices } from "./EditorContext.ts";
+import type { Dialogs } from "#page/ui/useDialogs.tsx";
+import type { EditorServices } from "./EditorContext.ts";
+import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 import { takeFonts } from "./takeFonts.ts";
 
@@ -12,7 +14,7 @@ export function createEditorServices(
   projectId: string,
   store: EditorStore,
   loader: ResourceLoader,
-  dialogs: EditorDialogs,
+  dialogs: Dialogs<OpenProject>,
 ): EditorServices {
   return {
     ...dialogs,

@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { useEditor } from "../EditorContext.ts";
+import { ShowcaseSheet } from "../showcase/ShowcaseSheet.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { ExportButton } from "./ExportControls.tsx";
 import { rowExportJobs, stitchedRow } from "./templateImages.ts";
@@ -34,7 +35,7 @@ export function ProjectExport({ store, loader, exporter }: ProjectExportProps): 
       locales={locales}
       onExport={exporter.start}
       onExportRows={exportRows}
-      onShowcase={() => openDialog("showcase", { onExportRows: exporter.startRows })}
+      onShowcase={() => openDialog(ShowcaseSheet, { onExportRows: exporter.startRows })}
       uploads={<StoreUploadItems />}
     />
   );

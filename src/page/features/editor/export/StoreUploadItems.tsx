@@ -1,5 +1,7 @@
+import { UploadToAppStoreConnectDialog } from "#page/features/uploads/appStoreConnect/UploadToAppStoreConnectDialog.tsx";
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
+import { UploadToGooglePlayDialog } from "#page/features/uploads/googlePlay/UploadToGooglePlayDialog.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { wizardTitle } from "#page/features/uploads/appStoreConnect/wizard/wizardTitle.ts";
@@ -13,14 +15,14 @@ export function StoreUploadItems(): ReactElement {
     <MenuSection>
       <TextMenuItem
         disabled={isEmpty}
-        onClick={() => openDialog("uploadToAppStoreConnect", { mode: "screenshots" })}
+        onClick={() => openDialog(UploadToAppStoreConnectDialog, { mode: "screenshots" })}
       >
         {wizardTitle("screenshots")}
       </TextMenuItem>
-      <TextMenuItem onClick={() => openDialog("uploadToAppStoreConnect", { mode: "metadata" })}>
+      <TextMenuItem onClick={() => openDialog(UploadToAppStoreConnectDialog, { mode: "metadata" })}>
         {wizardTitle("metadata")}
       </TextMenuItem>
-      <TextMenuItem disabled={isEmpty} onClick={() => openDialog("uploadToGooglePlay")}>
+      <TextMenuItem disabled={isEmpty} onClick={() => openDialog(UploadToGooglePlayDialog)}>
         {t("Upload to Google Play…")}
       </TextMenuItem>
     </MenuSection>

@@ -8,6 +8,7 @@ import { Menu } from "#page/ui/menus/Menu.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { ShapeItems } from "../InsertMenu.tsx";
+import { SvgDialog } from "../svg/SvgDialog.tsx";
 import styles from "./Inspector.module.css";
 
 /** Adds shapes to a row, in the middle of the screenshot that is in view. */
@@ -16,7 +17,7 @@ export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElemen
   const { insertShape, insertSvg } = store.getState();
   const insert = (type: ShapeType) => insertShape(type, { rowId });
   const insertArtwork = () =>
-    openDialog("svg", {
+    openDialog(SvgDialog, {
       onConfirm: (markup, naturalSize, color) => insertSvg(markup, naturalSize, color, { rowId }),
     });
   return (

@@ -10,7 +10,6 @@ import { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { createEditorServices } from "../createEditorServices.ts";
-import { EDITOR_DIALOGS } from "../dialogs.ts";
 import { EditorContext } from "../EditorContext.ts";
 import { createEditorStore, type EditorStore } from "../store/EditorStore.ts";
 import { LocaleBar } from "./LocaleBar.tsx";
@@ -19,7 +18,7 @@ const project = Project.make("Trips");
 const loader = createResourceLoader(project.id, () => Promise.resolve([]));
 
 function Bar({ store }: { readonly store: EditorStore }): ReactElement {
-  const [dialogs, dialog] = useDialogs(EDITOR_DIALOGS, { project, store, loader });
+  const [dialogs, dialog] = useDialogs({ project, store, loader });
   return (
     <EditorContext value={createEditorServices(project.id, store, loader, dialogs)}>
       <LocaleBar store={store} projectId={project.id} />

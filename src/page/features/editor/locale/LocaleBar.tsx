@@ -1,3 +1,4 @@
+import { TranslationTableDialog } from "../translations/TranslationTableDialog.tsx";
 import { type ReactElement, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
@@ -17,6 +18,7 @@ import type { EditorStore } from "../store/EditorStore.ts";
 import { copyLocalizationPrompt } from "./copyLocalizationPrompt.ts";
 import { LocaleBanner } from "./LocaleBanner.tsx";
 import styles from "./LocaleBar.module.css";
+import { ManageLanguagesDialog } from "./ManageLanguagesDialog.tsx";
 
 interface LocaleBarProps {
   readonly store: EditorStore;
@@ -39,8 +41,8 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
   const canEditTranslations = hasTable && progress.total > 0;
 
   const revert = () => setIsReverting(true);
-  const editTranslations = () => openDialog("translations");
-  const manageLanguages = () => openDialog("manageLanguages");
+  const editTranslations = () => openDialog(TranslationTableDialog);
+  const manageLanguages = () => openDialog(ManageLanguagesDialog);
   const copyPrompt = () => void copyLocalizationPrompt(store, projectId);
 
   useEffect(() => {

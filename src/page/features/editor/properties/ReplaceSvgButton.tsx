@@ -3,12 +3,13 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { TextButton } from "#page/ui/controls/layout.tsx";
 import { useEditor } from "../EditorContext.ts";
+import { SvgDialog } from "../svg/SvgDialog.tsx";
 
 /** Gives an SVG shape of the selected row other artwork, in its place. */
 export function ReplaceSvgButton({ shape }: { readonly shape: CanvasShapeModel }): ReactElement {
   const { store, openDialog } = useEditor();
   const replace = () =>
-    openDialog("svg", {
+    openDialog(SvgDialog, {
       replacing: shape,
       onConfirm: (markup, naturalSize, color) => {
         const { selection, replaceSvg } = store.getState();

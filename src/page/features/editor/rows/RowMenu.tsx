@@ -1,3 +1,4 @@
+import { LocaleFolderImportDialog } from "../import/LocaleFolderImportDialog.tsx";
 import type { ReactElement } from "react";
 import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import type { Point } from "#domain/core/geometry.ts";
@@ -16,7 +17,9 @@ import { exportRowScreenshots, saveRowImage } from "../export/templateImages.ts"
 import { pickedFolder } from "../import/FolderItem.ts";
 import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
+import { ShowcaseSheet } from "../showcase/ShowcaseSheet.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
+import { SvgDialog } from "../svg/SvgDialog.tsx";
 import { useDevicePick } from "../useDevicePick.ts";
 
 /** What the user is asked about first. */
@@ -58,7 +61,7 @@ export function RowMenu(props: RowMenuProps): ReactElement {
   const { openDialog } = useEditor();
   const label = t("More actions");
   const folderPicker = useFolderPicker(t("Localized screenshots folder"), (files) =>
-    openDialog("folderImport", { rowId: props.row.id, folder: pickedFolder(files) }),
+    openDialog(LocaleFolderImportDialog, { rowId: props.row.id, folder: pickedFolder(files) }),
   );
   const items = { ...props, onImportFolder: folderPicker.open };
   return (
@@ -106,7 +109,7 @@ function RowMenuItems(props: RowMenuItemsProps): ReactElement {
             <InsertShapeItems
               onPick={(type) => actions.insertShape(type, { rowId: id, center: place })}
               onSvg={() =>
-                openDialog("svg", {
+                openDialog(SvgDialog, {
                   onConfirm: (markup, naturalSize, color) =>
                     actions.insertSvg(markup, naturalSize, color, { rowId: id, center: place }),
                 })
@@ -138,7 +141,7 @@ function RowMenuItems(props: RowMenuItemsProps): ReactElement {
           <TextMenuItem onClick={() => void saveRowImage(store, loader, id, localeCode)}>
             {t("Continuous…")}
           </TextMenuItem>
-          <TextMenuItem onClick={() => openDialog("showcase", { rowId: id })}>
+          <TextMenuItem onClick={() => openDialog(ShowcaseSheet, { rowId: id })}>
             {t("Showcase…")}
           </TextMenuItem>
         </SubmenuItem>

@@ -11,10 +11,12 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Stack, TextButton } from "#page/ui/controls/layout.tsx";
 import { useEditor } from "../EditorContext.ts";
+import { ManageLanguagesDialog } from "../locale/ManageLanguagesDialog.tsx";
 import { commitTranslation } from "./commitTranslation.ts";
 import { FormattedMark, FormattedText } from "./FormattedText.tsx";
 import { ReuseMenu } from "./ReuseMenu.tsx";
 import styles from "./textLocalization.module.css";
+import { TranslationTableDialog } from "./TranslationTableDialog.tsx";
 import { TranslationTextEditor } from "./TranslationTextEditor.tsx";
 
 interface TextLocalizationControlsProps {
@@ -72,7 +74,7 @@ export function TextLocalizationControls(
           className={styles.link}
           onClick={() => {
             onClose();
-            openDialog("translations");
+            openDialog(TranslationTableDialog);
           }}
         >
           {t("Edit Translation Table…")}
@@ -82,7 +84,7 @@ export function TextLocalizationControls(
           className={styles.link}
           onClick={() => {
             onClose();
-            openDialog("manageLanguages");
+            openDialog(ManageLanguagesDialog);
           }}
         >
           {t("Manage Languages…")}

@@ -3,6 +3,7 @@ import { failureText } from "#domain/core/failureText.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { useEditor } from "#page/features/editor/EditorContext.ts";
 import { droppedFolder } from "#page/features/editor/import/FolderItem.ts";
+import { LocaleFolderImportDialog } from "#page/features/editor/import/LocaleFolderImportDialog.tsx";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { isSvgFile, svgFromFile } from "#page/features/editor/svg/svgFiles.ts";
 import { fileDropHandlers } from "#page/lib/fileDropHandlers.ts";
@@ -37,7 +38,7 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
   function onDrop(event: DragEvent): void {
     const folder = onlyFolder(event.dataTransfer);
     if (folder) {
-      openDialog("folderImport", { rowId, folder: droppedFolder(folder) });
+      openDialog(LocaleFolderImportDialog, { rowId, folder: droppedFolder(folder) });
       return;
     }
     const files = Array.from(event.dataTransfer.files);

@@ -2,6 +2,7 @@
 import type { ReactElement } from "react";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { SvgDialog } from "#page/features/editor/svg/SvgDialog.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import {
   CheckMenuItem,
@@ -23,7 +24,7 @@ export function SvgSection({ target }: SectionProps): ReactElement {
   const { store, row, shape, isGroup, update } = target;
   const { svgSize, openDialog } = useEditor();
   const replace = () =>
-    openDialog("svg", {
+    openDialog(SvgDialog, {
       replacing: shape,
       onConfirm: (markup, naturalSize, color) =>
         store.getState().replaceSvg(row.id, shape.id, markup, naturalSize, color),

@@ -1,8 +1,10 @@
 import { memo, type ReactElement, useCallback } from "react";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
+import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import type { ASCLocaleTarget, ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
+import type { StringMap } from "#domain/core/StringMap.ts";
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
@@ -13,9 +15,9 @@ import {
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
+import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import { AppStoreUploadFlowState } from "../flow/AppStoreUploadFlowState.ts";
 import { MissingLocale } from "./MissingLocale.tsx";
-import type { PlanRowProps } from "./PlanRow.tsx";
 import styles from "./PlanDetails.module.css";
 
 const TOOLTIPS: RemoteScreenshotTooltips = {
@@ -25,7 +27,13 @@ const TOOLTIPS: RemoteScreenshotTooltips = {
   empty: "No screenshots on App Store Connect yet.",
 };
 
-interface LocaleTargetsProps extends PlanRowProps {
+export interface LocaleTargetsProps {
+  readonly flow: AppStoreUploadFlow;
+  readonly destination: ASCDestinationPlan;
+  readonly plan: ASCRowPlan;
+  readonly remoteCounts: ASCRemoteCounts;
+  /** By `AppStoreUploadFlowState.localeErrorKey`. */
+  readonly localeErrors: StringMap<Wording>;
   readonly onEdit: (edit: (plan: ASCRowPlan) => ASCRowPlan) => void;
 }
 

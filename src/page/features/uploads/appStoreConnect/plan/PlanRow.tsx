@@ -1,30 +1,18 @@
 import { memo, type ReactElement, useCallback, useState } from "react";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
-import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
-import type { ASCRemoteCounts } from "#domain/appStoreConnect/uploadPlan/ASCRemoteCounts.ts";
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
-import type { StringMap } from "#domain/core/StringMap.ts";
-import type { Wording } from "#domain/core/Wording.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import { RowPlanCard } from "#page/features/uploads/RowPlanCard.tsx";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
-import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import { DisplayTypeChoice } from "./DisplayTypeChoice.tsx";
 import { ListingIssues } from "./ListingIssues.tsx";
-import { LocaleTargets } from "./LocaleTargets.tsx";
+import { LocaleTargets, type LocaleTargetsProps } from "./LocaleTargets.tsx";
 
 /** In pixels, as the card shows them: two languages on a line. */
 const HEIGHT_BEFORE_LANGUAGES = 130;
 const LANGUAGE_HEIGHT = 24;
 
-export interface PlanRowProps {
-  readonly flow: AppStoreUploadFlow;
-  readonly destination: ASCDestinationPlan;
-  readonly plan: ASCRowPlan;
-  readonly remoteCounts: ASCRemoteCounts;
-  /** By `AppStoreUploadFlowState.localeErrorKey`. */
-  readonly localeErrors: StringMap<Wording>;
-}
+type PlanRowProps = Omit<LocaleTargetsProps, "onEdit">;
 
 /** What an upload to one destination does with one row. */
 export const PlanRow = memo(function PlanRow(props: PlanRowProps): ReactElement {

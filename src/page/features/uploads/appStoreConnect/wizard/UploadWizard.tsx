@@ -21,7 +21,7 @@ import { WizardActions } from "./WizardActions.tsx";
 import { WizardStep } from "./WizardStep.tsx";
 import { wizardTitle } from "./wizardTitle.ts";
 
-export interface UploadWizardProps extends AppStoreUploadSettings {
+interface UploadWizardProps extends AppStoreUploadSettings {
   /** The store can be asked: there is a key, or it is the demo's. */
   readonly isConfigured: boolean;
   readonly onClose: () => void;

@@ -6,17 +6,20 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
+import type { AppStoreUploadSettings } from "../flow/AppStoreUploadSettings.ts";
 import { ASCMetadataEditor } from "../metadata/ASCMetadataEditor.tsx";
 import { ASCRowPlanView } from "../plan/ASCRowPlanView.tsx";
 import { ASCScreenshotReview } from "../review/ASCScreenshotReview.tsx";
 import { AppStep } from "./AppStep.tsx";
 import { DoneStep } from "./DoneStep.tsx";
-import type { UploadWizardProps } from "./UploadWizard.tsx";
 import { VersionStep } from "./VersionStep.tsx";
 import styles from "./wizard.module.css";
 
-interface WizardStepProps extends UploadWizardProps {
+interface WizardStepProps extends Pick<AppStoreUploadSettings, "mode" | "store"> {
   readonly flow: AppStoreUploadFlow;
+  /** The store can be asked: there is a key, or it is the demo's. */
+  readonly isConfigured: boolean;
+  readonly onClose: () => void;
 }
 
 /** What the wizard shows between its head and its buttons. */
