@@ -128,19 +128,20 @@ it.each([
   { entry: { offsetX: 10 }, kept: undefined, why: "meets the base" },
   { entry: { fontSize: 9 }, kept: { fontSize: 9 }, why: "follows the base" },
   {
-    entry: { offsetY: -4, autoFit: { offsetY: -4, addedHeight: 0 } },
-    kept: { offsetY: -4, autoFit: { offsetY: -4, addedHeight: 0 } },
+    entry: { offsetY: -4, offsetHeight: 8, autoFit: { offsetY: -4, addedHeight: 8 } },
+    kept: { offsetY: -4, offsetHeight: 8, autoFit: { offsetY: -4, addedHeight: 8 } },
     why: "follows the base from where a fit put it",
   },
   {
-    entry: { offsetY: -7, autoFit: { offsetY: -4, addedHeight: 0 } },
-    kept: { offsetY: -12, autoFit: { offsetY: -4, addedHeight: 0 } },
+    entry: { offsetY: -7, offsetHeight: 50, autoFit: { offsetY: -4, addedHeight: 8 } },
+    kept: { offsetY: -12, offsetHeight: 30, autoFit: { offsetY: -4, addedHeight: 8 } },
     why: "stays where the user moved it after a fit",
   },
-])("a base shape moves by 10, 5: $entry $why", ({ entry, kept }) => {
+])("a base shape moves by 10, 5 and grows by 20: $entry $why", ({ entry, kept }) => {
   const state = german({ headline: entry });
   const base = { ...headline, x: 300, y: 400 };
-  const split = LocaleService.splitUpdate(base, { ...base, x: 310, y: 405 }, state, "en");
+  const edited = { ...base, x: 310, y: 405, height: base.height + 20 };
+  const split = LocaleService.splitUpdate(base, edited, state, "en");
   expect(split.state.overrides["de"]?.["headline"]).toEqual(kept);
 });
 

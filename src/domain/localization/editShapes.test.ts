@@ -1,11 +1,12 @@
 import { describe, expect, it } from "vitest";
-import { makeLocaleState, makeShape } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { LocaleOverrides, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "../text/RichText.ts";
 import type { RichTextStyle } from "../text/RichTextRun.ts";
 import { editShapes } from "./editShapes.ts";
+import { LocaleEditing } from "./LocaleEditing.ts";
 import { LocaleService } from "./LocaleService.ts";
 
 type Edit = Partial<CanvasShapeModel>;
@@ -78,6 +79,20 @@ describe("what German has of its own, alike in English", () => {
     expect(back.overrides).toEqual({});
   });
 });
+
+it.each<Edit>([{ y: 50 }, { height: 150 }, { fontSize: 50 }])(
+  "a fitted text that the user gives %o keeps its frame with its next words",
+  (edit) => {
+    const title = makeShape({ id: "a", type: "text", text: "OK", fontSize: 40 });
+    const autoFit = { offsetY: -4, addedHeight: 8, fontSize: 32 };
+    const german = { a: { text: "Gut", offsetY: -4, offsetHeight: 8, fontSize: 32, autoFit } };
+    const { state } = edited(title, { de: german }, "de", edit);
+    const data = makeDocument([makeRow({ shapes: [title] })], state);
+    const { localeState } = LocaleEditing.setTranslation(data, "a", "de", "In Ordnung");
+    const shown = { y: -4, height: 108, fontSize: 32, ...edit, text: "In Ordnung" };
+    expect(LocaleService.resolveShape(title, "de", localeState!)).toMatchObject(shown);
+  },
+);
 
 describe("the style of a formatted text", () => {
   const red = CodableColor.make(1, 0, 0);

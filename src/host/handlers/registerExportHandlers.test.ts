@@ -74,7 +74,9 @@ describe("nothing is left of an export", () => {
 
   test("that is cancelled in the middle of a write", async () => {
     const { exportId } = await begin();
-    const writing = host.writeExportFile(exportId, ["a/b/01.png", "02.png"], large);
+    // So many folders aren't there yet when the export is removed.
+    const deep = `${"a/".repeat(100)}01.png`;
+    const writing = host.writeExportFile(exportId, [deep, "02.png"], large);
     await host.finishExport(exportId, false);
     await writing;
     expect(await readdir(parent)).toEqual([]);

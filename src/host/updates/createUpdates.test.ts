@@ -131,6 +131,19 @@ describe("a check that the user asks for", () => {
     await expect(readFile(path.join(folder, "evil"))).rejects.toThrow("ENOENT");
   });
 
+  test("doesn't run an installer that was exchanged after its download", async () => {
+    shell.answers.push(0, 1);
+    await updates.checkForUpdates();
+    const downloaded = path.join(folder, "user", "Cache", "updates", "setup");
+    expect(await readFile(downloaded, "utf8")).toBe(installer("installed"));
+    await writeFile(downloaded, installer("evil"));
+    const report = vi.spyOn(console, "error").mockReturnValue();
+    onTestFinished(() => report.mockRestore());
+    shell.quit();
+    const reason = new Error("The downloaded update is damaged");
+    expect(report).toHaveBeenCalledWith("The update could not be installed", reason);
+  });
+
   test("says so when the newest version runs, and shows its history", async () => {
     feed = signUpdate("1.9.3", path.join(folder, "setup"), privateKey);
     shell.answers.push(1);

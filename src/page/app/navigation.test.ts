@@ -39,6 +39,17 @@ test("a switch waits for the one before, and saves the project that it leaves", 
   await last;
 });
 
+test("an agent's switch saves what the user is still typing", async () => {
+  const { setOpenProject, navigate } = createNavigation();
+  let name = "Trip";
+  const saved: string[] = [];
+  const field = { blur: () => (name = "Trips") };
+  vi.stubGlobal("document", { activeElement: field });
+  setOpenProject(opened(A, async () => saved.push(name) > 0));
+  await navigate(undefined);
+  expect(saved).toEqual(["Trips"]);
+});
+
 test("a project that can't be saved stays open, and can be left once it can", async () => {
   const { shown, setOpenProject, navigate } = createNavigation();
   void navigate(A);

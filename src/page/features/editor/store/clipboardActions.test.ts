@@ -107,6 +107,12 @@ test("texts bring their fonts into another project, in every language", async ()
   paste();
   await settled();
   expect(asked).toEqual([["project", ["Inter", "Lora"]]]);
+  expect(store.getState().editError).toBeUndefined();
+
+  host.copyFonts = () => Promise.reject(new Error("The disk is full"));
+  paste();
+  await settled();
+  expect(store.getState().editError).toContain("couldn't be copied");
 });
 
 test("a picture comes along into another project before the document names it", async () => {

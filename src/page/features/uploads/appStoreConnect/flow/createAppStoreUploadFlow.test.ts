@@ -95,6 +95,24 @@ test.each(["listLocalizations", "screenshotCounts"] as const)(
   },
 );
 
+test("a review that is cancelled at its very end drops its plan's files", async () => {
+  const answering = host;
+  onTestFinished(() => void vi.stubGlobal("host", answering));
+  const { flow, state } = await openPlan();
+  const appStoreConnect = { ...answering.appStoreConnect };
+  vi.stubGlobal("host", { ...answering, appStoreConnect });
+  const begun = vi.spyOn(appStoreConnect, "beginScreenshotSession");
+  const discarded = vi.spyOn(appStoreConnect, "discardScreenshotSession");
+  vi.spyOn(appStoreConnect, "uploadNote").mockImplementation((message) => {
+    if (message === "Plan built") flow.cancel();
+  });
+  await flow.review();
+  expect(inEnglish(state().error)).toMatch(/^Sync stopped\./);
+  // The other one has what was drawn, for the next try.
+  expect(begun).toHaveBeenCalledTimes(2);
+  expect(discarded).toHaveBeenCalledOnce();
+});
+
 describe("what was reviewed", () => {
   test("isn't uploaded once the project has changed", async () => {
     const { flow, state, edit } = await openPlan();
