@@ -16,16 +16,16 @@ const UUID_PATTERN = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/
  */
 export class MCPArguments {
   readonly raw: RawArguments;
-  readonly #declared: SchemaProperties | undefined;
+  /** What may be read; anything without this. */
+  readonly declared: SchemaProperties | undefined;
 
-  /** Without a schema any key may be read. */
   constructor(raw: RawArguments = {}, schema?: Schema) {
     this.raw = raw;
-    this.#declared = schema?.properties;
+    this.declared = schema?.properties;
   }
 
   value(key: string): unknown {
-    if (this.#declared && !Object.hasOwn(this.#declared, key)) {
+    if (this.declared && !Object.hasOwn(this.declared, key)) {
       throw new Error(`MCP handler reads "${key}", which its schema does not declare`);
     }
     return Object.hasOwn(this.raw, key) ? this.raw[key] : undefined;
@@ -93,7 +93,7 @@ export class MCPArguments {
 
   object(key: string): MCPArguments | undefined {
     const value = this.value(key);
-    return isJsonRecord(value) ? new MCPArguments(value, this.#declared?.[key]) : undefined;
+    return isJsonRecord(value) ? new MCPArguments(value, this.declared?.[key]) : undefined;
   }
   objectArray(key: string): MCPArguments[] | undefined {
     if (!this.has(key)) return undefined;
@@ -102,7 +102,7 @@ export class MCPArguments {
       throw MCPToolError.invalidArgument(key, "expected an array of objects");
     }
     return value.map((element: unknown) => {
-      if (isJsonRecord(element)) return new MCPArguments(element, this.#declared?.[key]?.items);
+      if (isJsonRecord(element)) return new MCPArguments(element, this.declared?.[key]?.items);
       throw MCPToolError.invalidArgument(key, "every element must be an object");
     });
   }
