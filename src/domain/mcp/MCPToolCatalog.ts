@@ -44,7 +44,7 @@ const DEFINITIONS = {
   ...experimentTools,
   ...playTools,
   ...jobTools,
-};
+} satisfies Readonly<Record<MCPToolName, Pick<MCPTool, "description" | "inputSchema">>>;
 
 /** Each tool that is described here has its place there. */
 const ENTRIES: Readonly<Record<keyof typeof DEFINITIONS, ToolEntry>> = TOOL_TABLE;
