@@ -48,10 +48,11 @@ const available = [
 
 export const AppLanguage = { available, direction, displayName, resolve };
 
-const RIGHT_TO_LEFT = new Set(["ar", "fa", "he", "ur"]);
+const RIGHT_TO_LEFT_SCRIPTS = new Set(["Adlm", "Arab", "Hebr", "Nkoo", "Rohg", "Syrc", "Thaa"]);
 
 function direction(code: string): "ltr" | "rtl" {
-  return RIGHT_TO_LEFT.has(code) ? "rtl" : "ltr";
+  const { script = "" } = new Intl.Locale(code).maximize();
+  return RIGHT_TO_LEFT_SCRIPTS.has(script) ? "rtl" : "ltr";
 }
 
 /** The language's name for itself; the code when the system knows none. */

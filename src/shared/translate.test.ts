@@ -17,6 +17,15 @@ test.each([
   expect(AppLanguage.resolve(override, preferred)).toBe(expected);
 });
 
+test.each([
+  ["ar", "rtl"],
+  ["he", "rtl"],
+  ["ur", "rtl"],
+  ["zh-Hant", "ltr"],
+])("%s is read %s", (code, direction) => {
+  expect(AppLanguage.direction(code)).toBe(direction);
+});
+
 describe("translate", () => {
   const catalog = {
     "Couldn't read projects:": "Projekte nicht lesbar:",

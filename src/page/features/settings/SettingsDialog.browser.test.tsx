@@ -81,6 +81,28 @@ test("what is chosen holds at once", async () => {
   });
 });
 
+test("every setting can be changed", async () => {
+  appSettings.setState({ defaultDeviceFrameId: "a frame" });
+  const before = appSettings.getState();
+  const { screen, press } = await open();
+  await press("Default device frame");
+  await screen.getByRole("menuitem", { name: "No device" }).click();
+  for (const pane of ["Export", "General"]) {
+    await press(pane);
+    for (const control of screen.getByRole("switch").all()) await control.click();
+    for (const control of screen.getByRole("textbox").all()) await control.fill("changed");
+    // The language comes first, and asks for a restart.
+    for (const control of screen.getByRole("combobox").all().toReversed()) {
+      await control.click();
+      await screen.getByRole("option", { selected: false }).first().click();
+      await expect.element(screen.getByRole("option")).not.toBeInTheDocument();
+    }
+  }
+  const after = appSettings.getState();
+  const names = Object.keys(before) as (keyof typeof before)[];
+  expect(names.filter((name) => after[name] === before[name])).toEqual([]);
+});
+
 test("shapes can't be edited in an inspector that stays hidden", async () => {
   inspectorPrefs.setState({ presented: false });
   const { screen } = await open();
