@@ -7,12 +7,15 @@ export interface FieldArgument<Target> {
   readonly schema: Schema;
   readonly field: keyof Target;
   /** The field's new value; undefined where the agent gave none. */
-  readonly read: (args: MCPArguments, key: string) => unknown;
+  readonly read: FieldReader<unknown>;
 }
 
 /** Beside them stand plain schemas, of arguments that are read together with others. */
 type ArgumentTable<Target> = Readonly<Record<string, FieldArgument<Target> | Schema>>;
 
+type FieldReader<Value> = (args: MCPArguments, key: string) => Value | undefined;
+
+/** The fields that can hold such a value. */
 type FieldOf<Target, Value> = {
   [Field in keyof Target]-?: Value extends Target[Field] ? Field : never;
 }[keyof Target];
@@ -50,8 +53,6 @@ export function fieldArguments<Target>() {
     }),
   };
 }
-
-type FieldReader<Value> = (args: MCPArguments, key: string) => Value | undefined;
 
 /** What agents are told of the table's arguments, in its order. */
 export function schemasOf<Key extends string>(
