@@ -101,6 +101,20 @@ test("nothing of a batch lands when one operation fails, or a file", async () =>
   expect(undoSteps(store)).toEqual([]);
 });
 
+test("a picture that can't be written is told, and nothing names it", async () => {
+  const canvas = new OffscreenCanvas(60, 40);
+  canvas.getContext("2d")!.fillRect(0, 0, 60, 40);
+  const bytes = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+  Object.assign(host, {
+    readMcpFile: async () => bytes,
+    writeProjectResource: () => Promise.reject(new Error("The disk is full")),
+  });
+  const store = openProject();
+  const args = { shape_id: picture.id, image_path: "/sky.png" };
+  expect(await call("replace_image", args)).toBe("Error: The disk is full");
+  expect(store.getState().document).toBe(document);
+});
+
 test("texts are fitted in the font that draws them, also with its first Russian letters", async () => {
   const shapes = Array.from({ length: 24 }, (_, index) =>
     makeShape({

@@ -55,6 +55,17 @@ test("Escape takes back a drag with its copies, a resize, a rotation and a sweep
   expect(steps()).toEqual(["Edit Shape"]);
 });
 
+test("a drag ends with the canvas that it is on, and its shape goes back", async () => {
+  const { at, shape, store } = await openCanvas([box("a", 100, 50)]);
+  await mouse.down(...at(150, 100));
+  await mouse.move(...at(200, 150));
+  expect(store.getState().gesture?.preview.get("a")).toMatchObject({ x: 150, y: 100 });
+  store.getState().setPreviewing("row", true);
+  await expect.poll(() => store.getState().gesture).toBeUndefined();
+  await mouse.up(200, 150);
+  expect(shape("a")).toMatchObject({ x: 100, y: 50 });
+});
+
 test("however far it is dragged, a shape can be caught again", async () => {
   const { at, shape } = await openCanvas([box("a", 50, 50)]);
   await mouse.drag([at(100, 100), at(60, 90), at(-400, -300)]);
