@@ -110,3 +110,28 @@ test("an agent brings a capture and a headline, each with a German version", asy
   const pictures = [empty, await preview(seen), await preview({ ...seen, locale: "de" })];
   expect(new Set(pictures).size).toBe(3);
 });
+
+test("a call that waited for a page that crashed doesn't reach the next one", async () => {
+  const { page } = agent.application;
+  const session = await page.context().newCDPSession(page);
+  await page.evaluate(() => {
+    // Whoever asks for the line's secret closes the line, and a busy page doesn't open it again.
+    const frame = document.createElement("iframe");
+    document.body.append(frame);
+    (
+      frame.contentWindow as unknown as { askForBridgeSecret(text: string): void }
+    ).askForBridgeSecret("");
+    setTimeout(() => {
+      for (;;);
+    });
+  });
+  const lost = call("create_project", { name: "Lost" });
+  // The host has taken the call by the time that it answers this.
+  await agent.client.listTools();
+  session.send("Page.crash").catch(() => undefined);
+  expect(await lost).toContain("reloaded or closed during the call");
+
+  session.send("Page.reload").catch(() => undefined);
+  await expect.poll(createProject, { timeout: 20_000 }).toMatchObject({ name: "Trips" });
+  expect(await call("list_projects")).toMatchObject({ projects: [{ name: "Trips" }] });
+});
