@@ -2,13 +2,8 @@
 import { createStore } from "zustand/vanilla";
 import { readPreference, writePreference } from "#page/lib/preferences.ts";
 
-export const INSPECTOR_SECTIONS = [
-  "size",
-  "device",
-  "background",
-  "shapes",
-  "visibility",
-  "other",
+/** Those of selected shapes, from the top. */
+export const SHAPE_INSPECTOR_SECTIONS = [
   "shapeGeometry",
   "shapeDevice",
   "shape3D",
@@ -22,7 +17,18 @@ export const INSPECTOR_SECTIONS = [
   "shapeLocalization",
 ] as const;
 
+export const INSPECTOR_SECTIONS = [
+  "size",
+  "device",
+  "background",
+  "shapes",
+  "visibility",
+  "other",
+  ...SHAPE_INSPECTOR_SECTIONS,
+] as const;
+
 export type InspectorSectionId = (typeof INSPECTOR_SECTIONS)[number];
+export type ShapeInspectorSectionId = (typeof SHAPE_INSPECTOR_SECTIONS)[number];
 
 const STARTS_CLOSED: ReadonlySet<InspectorSectionId> = new Set(["shape3D", "shapeTextBackground"]);
 

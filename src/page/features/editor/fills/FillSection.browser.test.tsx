@@ -1,23 +1,15 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { useStore } from "zustand";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
-import { useEditor } from "../EditorContext.ts";
-import { useShapeUpdate } from "../properties/useShapeUpdate.ts";
+import { PropertiesBar } from "../properties/PropertiesBar.tsx";
 import { BackgroundEditor } from "./BackgroundEditor.tsx";
-import { FillSection } from "./FillSection.tsx";
-
-function FirstShape() {
-  const { store } = useEditor();
-  const shape = useStore(store, ({ document }) => document.rows[0]!.shapes[0]!);
-  return <FillSection rowId="row" shape={shape} update={useShapeUpdate("row", shape.id)} />;
-}
 
 async function openFill(name: string, fields: Partial<CanvasShapeModel>) {
-  const canvas = await openCanvas([box("shape", 0, 0, fields)], { panel: <FirstShape /> });
+  const canvas = await openCanvas([box("shape", 0, 0, fields)], { panel: <PropertiesBar /> });
+  canvas.store.getState().selectShape("row", "shape");
   await page.getByRole("button", { name, exact: true }).click();
   return canvas;
 }

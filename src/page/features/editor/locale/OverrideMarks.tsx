@@ -14,7 +14,7 @@ import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { useEditor } from "../EditorContext.ts";
 import styles from "./OverrideMarks.module.css";
-import type { ShapeOverrides } from "./useShapeOverrides.ts";
+import type { ShapeOverrides } from "./shapeOverrides.ts";
 
 interface LocalePillProps {
   readonly title?: string;

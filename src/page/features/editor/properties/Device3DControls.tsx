@@ -6,12 +6,19 @@ import { DeviceBodyMaterial } from "#domain/document/shapes/DeviceBodyMaterial.t
 import type { DeviceBodyFinish } from "#domain/document/shapes/DeviceBodyMaterial.ts";
 import { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { Divider, Row, Section, SectionTitle, Stack } from "#page/ui/controls/layout.tsx";
+import {
+  Divider,
+  Row,
+  Section,
+  SectionTitle,
+  Stack,
+  TextButton,
+} from "#page/ui/controls/layout.tsx";
 import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import { PopoverHeader } from "#page/ui/menus/PopoverHeader.tsx";
 import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 
 const ANGLE_RANGE = { min: -90, max: 90 };
 
@@ -22,9 +29,10 @@ const finishOptions = (): readonly SegmentedOption<DeviceBodyFinish>[] => [
 
 interface Device3DProps {
   readonly shape: CanvasShapeModel;
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
+/** The button of the bar. */
 export function Device3DSection({ shape, update }: Device3DProps): ReactElement {
   return (
     <Section>
@@ -59,7 +67,21 @@ function Device3DPopover({ shape, update }: Device3DProps): ReactElement {
   );
 }
 
-export function Device3DFields({ shape, update }: Device3DProps): ReactElement {
+/** The inspector's rows. */
+export function Device3DRows({ shape, update }: Device3DProps): ReactElement {
+  return (
+    <>
+      <Device3DFields shape={shape} update={update} />
+      {CanvasShapeModelDevice.hasDevice3DAppearanceOverride(shape) && (
+        <TextButton icon="reset" onClick={() => update(CanvasShapeModelDevice.without3DAppearance)}>
+          {t("Reset all")}
+        </TextButton>
+      )}
+    </>
+  );
+}
+
+function Device3DFields({ shape, update }: Device3DProps): ReactElement {
   const lighting = shape.deviceLighting ?? {};
   const light = (change: DeviceLighting) =>
     update((device) => {

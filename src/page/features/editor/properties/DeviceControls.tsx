@@ -17,9 +17,9 @@ import { Switch } from "#page/ui/controls/Switch.tsx";
 import { useDevicePick } from "../useDevicePick.ts";
 import { ColorWell } from "./ColorWell.tsx";
 import { ReplaceImageButton } from "./ImageControls.tsx";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 
-function usePick(update: ShapesUpdate): (choice: DeviceChoice) => void {
+function usePick(update: ShapeUpdate): (choice: DeviceChoice) => void {
   const pick = useDevicePick();
   return (choice) => update((shape) => pick(shape, choice));
 }
@@ -27,7 +27,7 @@ function usePick(update: ShapesUpdate): (choice: DeviceChoice) => void {
 interface DeviceSectionProps {
   readonly row: ScreenshotRow;
   readonly shape: CanvasShapeModel;
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 export function DeviceSection({ row, shape, update }: DeviceSectionProps): ReactElement {
@@ -137,7 +137,7 @@ function BodyColor({ row, shape, update }: DeviceSectionProps): ReactElement {
 }
 
 /** Gives every selected device the same device. */
-export function MultiDeviceSection({ update }: { readonly update: ShapesUpdate }): ReactElement {
+export function MultiDeviceSection({ update }: { readonly update: ShapeUpdate }): ReactElement {
   const pick = usePick(update);
   return (
     <Section>

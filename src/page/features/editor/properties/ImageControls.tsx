@@ -1,6 +1,7 @@
 /** The picture of an image or device shape, and the part of it that shows. */
 import { type ReactElement, useEffect, useRef } from "react";
 import { useStore } from "zustand";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -14,20 +15,20 @@ import { Tip } from "#page/ui/Tip.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { useShapeImagePicker } from "../useShapeImagePicker.ts";
 import styles from "./ImageControls.module.css";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import { useGestureShape } from "./useSelectedShapes.ts";
 
 interface ImageSectionProps {
-  readonly rowId: string;
+  readonly row: ScreenshotRow;
   /** As the viewed language shows it. */
   readonly shape: CanvasShapeModel;
 }
 
-export function ImageSection({ rowId, shape }: ImageSectionProps): ReactElement {
+export function ImageSection({ row, shape }: ImageSectionProps): ReactElement {
   return (
     <Section>
       <ReplaceImageButton
-        rowId={rowId}
+        rowId={row.id}
         shapeId={shape.id}
         title={shape.imageFileName ? t("Replace Image") : t("Choose Image")}
       />
@@ -57,19 +58,18 @@ export function ReplaceImageButton(props: ReplaceImageButtonProps): ReactElement
 }
 
 interface ImageCropSectionProps extends ImageSectionProps {
-  readonly isCropping: boolean;
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 /** Its zoom follows a gesture on the canvas while it runs. */
 export function ImageCropSection(props: ImageCropSectionProps): ReactElement {
-  const { rowId, isCropping, update } = props;
+  const { row, update } = props;
   const { resetImageCrop } = useEditor().store.getState();
   const shape = useGestureShape(props.shape);
   const { isLocked = false, imageCrop } = shape;
   return (
     <Section>
-      <CropToggle rowId={rowId} shape={shape} isCropping={isCropping} />
+      <CropToggle row={row} shape={shape} />
       <span className={styles.zoom}>
         <Icon name="zoomOut" size={12} />
         <Tip label={t("Zoom the picture inside its frame")}>
@@ -91,14 +91,14 @@ export function ImageCropSection(props: ImageCropSectionProps): ReactElement {
         label={t("Reset Crop")}
         icon="reset"
         disabled={isLocked || !imageCrop}
-        onClick={() => resetImageCrop(rowId, shape.id)}
+        onClick={() => resetImageCrop(row.id, shape.id)}
       />
     </Section>
   );
 }
 
-function CropToggle(props: Omit<ImageCropSectionProps, "update">): ReactElement {
-  const { rowId, shape, isCropping } = props;
+function CropToggle({ row, shape }: ImageSectionProps): ReactElement {
+  const isCropping = useIsCropping(shape.id);
   const { beginImageCrop, endImageCrop } = useEditor().store.getState();
   const button = useRef<HTMLButtonElement>(null);
   // The bar may have been scrolled away from it.
@@ -115,7 +115,7 @@ function CropToggle(props: Omit<ImageCropSectionProps, "update">): ReactElement 
           ref={button}
           look={isCropping ? "primary" : "outline"}
           disabled={shape.isLocked}
-          onClick={() => (isCropping ? endImageCrop() : beginImageCrop(rowId, shape.id))}
+          onClick={() => (isCropping ? endImageCrop() : beginImageCrop(row.id, shape.id))}
         >
           <Icon name={isCropping ? "check" : "crop"} size={12} />
           {isCropping ? t("Done") : t("Crop")}

@@ -4,20 +4,20 @@ import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Section } from "#page/ui/controls/layout.tsx";
 import { ColorWell } from "./ColorWell.tsx";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import { useFontStyle } from "./useFontStyle.tsx";
 
 interface MultiTextSectionsProps {
   /** The backmost text, whose values show. */
-  readonly first: CanvasShapeModel;
+  readonly shape: CanvasShapeModel;
   readonly shapes: readonly CanvasShapeModel[];
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 /** What several texts share. */
 export function MultiTextSections(props: MultiTextSectionsProps): ReactElement {
-  const { first, shapes, update } = props;
-  const style = useFontStyle(first, shapes, update);
+  const { shape, shapes, update } = props;
+  const style = useFontStyle(shape, shapes, update);
   const isPlain = shapes.every((text) => CanvasShapeModel.resolvedFillStyle(text) === "color");
   return (
     <>
@@ -25,7 +25,7 @@ export function MultiTextSections(props: MultiTextSectionsProps): ReactElement {
         <ColorWell
           label={t("Text color")}
           title={isPlain ? t("Text color") : t("Text color — replaces the gradient fill")}
-          color={TextProperties.displayedColor(first)}
+          color={TextProperties.displayedColor(shape)}
           onChange={(color) => update((text) => TextProperties.withSolidColor(text, color), true)}
         />
       </Section>

@@ -16,7 +16,11 @@ type Document = Parameters<typeof openCanvas>[0];
 
 /** The bar below the canvas, for the shapes with these ids. */
 async function openBar(document: Document, ...ids: string[]): Promise<OpenedCanvas> {
-  const canvas = await openCanvas(document, { panel: <PropertiesBar /> });
+  const picture = { source: new OffscreenCanvas(9, 9), width: 9, height: 9 };
+  const canvas = await openCanvas(document, {
+    panel: <PropertiesBar />,
+    images: { "a.png": picture },
+  });
   canvas.store.getState().selectShapes("row", new Set(ids));
   await expect.element(bar).toBeVisible();
   return canvas;
@@ -26,6 +30,46 @@ async function type(name: string, text: string): Promise<void> {
   await field(name).fill(text);
   await keyboard("{Enter}");
 }
+
+/** What each section of the bar begins with, from the shapes' own to the actions. */
+const sections = () =>
+  [...bar.element().querySelectorAll<HTMLElement>(":scope > :first-child > *")]
+    .slice(1, -1)
+    .map(
+      (section) => section.innerText.split("\n")[0] || section.querySelector("button")!.ariaLabel,
+    )
+    .join(", ");
+
+const KINDS: readonly CanvasShapeModel[] = [
+  box("text", 50, 50, { type: "text", text: "Hello" }),
+  box("title", 50, 50, { type: "text", text: "Hello" }),
+  box("star", 50, 50, { type: "star" }),
+  box("sun", 50, 50, { type: "star" }),
+  box("image", 50, 50, { type: "image", imageFileName: "a.png" }),
+];
+
+test.each([
+  [
+    "text",
+    "X, Shadow, Text color or gradient, Opacity, Rotation, Outline, System 72 Regular, Background, " +
+      "Clip to Frame",
+  ],
+  ["star", "X, Shadow, Fill, Opacity, Rotation, Outline, Points, Clip to Frame"],
+  ["text title", "Text color, System, Italic, Outline, Shadow, Opacity, Rotation, Clip to Frame"],
+  ["star sun", "Outline, Points, Shadow, Opacity, Rotation, Clip to Frame"],
+  ["text star", ""],
+])("the sections of %s", async (ids, expected) => {
+  await openBar(KINDS, ...ids.split(" "));
+  expect(sections()).toBe(expected);
+});
+
+test("the controls of a crop lead the bar while it lasts", async () => {
+  const { store } = await openBar(KINDS, "image");
+  const others = "Shadow, Opacity, Rotation, Radius, Outline, Replace Image";
+  expect(sections()).toBe(`X, ${others}, Crop, Clip to Frame`);
+  store.getState().beginImageCrop("row", "image");
+  await expect.poll(sections).toBe(`Done, X, ${others}, Clip to Frame`);
+});
 
 test.each<[string, string, Partial<CanvasShapeModel>, shown?: string]>([
   ["X position", "12,5", { x: 513 }, "13"],

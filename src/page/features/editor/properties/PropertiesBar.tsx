@@ -1,52 +1,67 @@
-import type { ReactElement, ReactNode, WheelEvent } from "react";
+import type { ReactElement, WheelEvent } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import { OverrideMarks } from "#page/ui/controls/contexts.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
+import { Badge, Section } from "#page/ui/controls/layout.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
 import { useEditor } from "../EditorContext.ts";
-import { MultiShapeBar } from "./MultiShapeBar.tsx";
+import { LocaleOverrideChip } from "../locale/OverrideMarks.tsx";
+import { useIsCropping } from "./ImageControls.tsx";
 import styles from "./PropertiesBar.module.css";
-import { SingleShapeBar } from "./SingleShapeBar.tsx";
-import { useSelectedShapes } from "./useSelectedShapes.ts";
+import { SelectionActions } from "./SelectionActions.tsx";
+import { isShared, shapeSections, type ShapeSection } from "./shapeSections.tsx";
+import { type SelectedShapes, useSelectedShapes } from "./useSelectedShapes.ts";
 
 /** Edits the selected shapes, along the bottom of the editor. */
 export function PropertiesBar(): ReactElement | null {
+  const { store } = useEditor();
   const selected = useSelectedShapes();
   if (!selected) return null;
-  const { row, bases, shapes, localeState } = selected;
-  const [base] = bases;
-  const [shape] = shapes;
-  return base && shape && shapes.length === 1 ? (
-    <Strip rowId={row.id} closeLabel={t("Deselect shape (Esc)")}>
-      {/* Keyed by the shape, so that what is being typed lands on the shape that it was typed for. */}
-      <SingleShapeBar key={base.id} row={row} base={base} shape={shape} localeState={localeState} />
-    </Strip>
-  ) : (
-    <Strip rowId={row.id} closeLabel={t("Deselect all (Esc)")}>
-      <MultiShapeBar shapes={shapes} />
-    </Strip>
-  );
-}
-
-interface StripProps {
-  readonly rowId: string;
-  readonly closeLabel: string;
-  readonly children: ReactNode;
-}
-
-function Strip({ rowId, closeLabel, children }: StripProps): ReactElement {
-  const { store } = useEditor();
+  const { row, shape, isAlone } = selected;
   return (
     <section aria-label={t("Common properties")} className={styles.bar}>
       <div className={styles.sections} onWheel={scrollSideways}>
-        {children}
+        {/* Keyed by the shape, so that what is being typed lands on the shape that it was typed for. */}
+        <Sections key={isAlone ? shape.id : "several"} {...selected} />
       </div>
       <IconButton
-        label={closeLabel}
+        label={isAlone ? t("Deselect shape (Esc)") : t("Deselect all (Esc)")}
         icon="close"
-        onClick={() => store.getState().selectRow(rowId)}
+        onClick={() => store.getState().selectRow(row.id)}
       />
     </section>
   );
+}
+
+function Sections(selected: SelectedShapes): ReactElement {
+  const { row, shapes, shape, type, isAlone, overrides } = selected;
+  const isCropping = useIsCropping(shape.id);
+  const sections = inOrder(selected);
+  const leads = ({ name }: ShapeSection) => isCropping && name === "crop";
+  const show = ({ name, bar: Controls }: ShapeSection) => <Controls key={name} {...selected} />;
+  return (
+    <OverrideMarks value={overrides.marks}>
+      <Badge>
+        {type && <Icon name={type} />}
+        {!isAlone && t("%lld shapes", shapes.length)}
+      </Badge>
+      {sections.filter(leads).map(show)}
+      <LocaleOverrideChip rowId={row.id} shapeId={shape.id} overrides={overrides} />
+      {sections.filter((section) => !leads(section)).map(show)}
+      <Section>
+        <SelectionActions {...selected} />
+      </Section>
+    </OverrideMarks>
+  );
+}
+
+/** For several shapes, what only their type has comes first. Different types get nothing here. */
+function inOrder(selected: SelectedShapes): readonly ShapeSection[] {
+  const sections = shapeSections(selected);
+  if (selected.isAlone) return sections;
+  if (!selected.type) return [];
+  return [...sections.filter((section) => !isShared(section)), ...sections.filter(isShared)];
 }
 
 /** A wheel that only turns up and down moves the strip as well, except over its menus and panels. */

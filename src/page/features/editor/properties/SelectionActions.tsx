@@ -3,14 +3,10 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { withKeys } from "#page/lib/commandKeys.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { useEditor } from "../EditorContext.ts";
-
-interface SelectionActionsProps {
-  readonly canBringToFront: boolean;
-  readonly canSendToBack: boolean;
-}
+import type { SelectedShapes } from "./useSelectedShapes.ts";
 
 /** What can be done to the selected shapes as a whole. */
-export function SelectionActions(props: SelectionActionsProps): ReactElement {
+export function SelectionActions({ row, shape, isAlone }: SelectedShapes): ReactElement {
   const { store } = useEditor();
   const actions = store.getState();
   return (
@@ -18,13 +14,13 @@ export function SelectionActions(props: SelectionActionsProps): ReactElement {
       <IconButton
         label={withKeys(t("Bring to front"), "bringToFront")}
         icon="front"
-        disabled={!props.canBringToFront}
+        disabled={isAlone && row.shapes.at(-1)?.id === shape.id}
         onClick={actions.bringSelectionToFront}
       />
       <IconButton
         label={withKeys(t("Send to back"), "sendToBack")}
         icon="back"
-        disabled={!props.canSendToBack}
+        disabled={isAlone && row.shapes[0]?.id === shape.id}
         onClick={actions.sendSelectionToBack}
       />
       <IconButton

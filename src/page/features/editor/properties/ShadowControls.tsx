@@ -7,14 +7,21 @@ import {
   type ShadowPresetName,
 } from "#domain/document/shapes/ShadowConfig.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { Divider, Row, Section, SectionTitle, Stack } from "#page/ui/controls/layout.tsx";
+import {
+  Divider,
+  Row,
+  Section,
+  SectionTitle,
+  Stack,
+  TextButton,
+} from "#page/ui/controls/layout.tsx";
 import { PresetButtons } from "#page/ui/controls/PresetButtons.tsx";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { PopoverHeader } from "#page/ui/menus/PopoverHeader.tsx";
 import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
 import { ColorWell } from "./ColorWell.tsx";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 
 const NO_SHADOW: ShadowConfig = {};
 
@@ -27,7 +34,7 @@ const PRESET_LABELS = {
 
 interface ShadowSectionProps {
   readonly shapes: readonly CanvasShapeModel[];
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 /** The bar's button for the shadows of all these shapes; it shows that of the first. */
@@ -48,7 +55,7 @@ export function ShadowSection({ shapes, update }: ShadowSectionProps): ReactElem
 
 interface ShadowProps {
   readonly shadow: ShadowConfig | undefined;
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 function ShadowPopover({ shadow = NO_SHADOW, update }: ShadowProps): ReactElement {
@@ -66,8 +73,29 @@ function ShadowPopover({ shadow = NO_SHADOW, update }: ShadowProps): ReactElemen
   );
 }
 
+interface ShadowRowsProps {
+  readonly shape: CanvasShapeModel;
+  readonly isAlone: boolean;
+  readonly update: ShapeUpdate;
+}
+
+/** The inspector's rows. */
+export function ShadowRows({ shape, isAlone, update }: ShadowRowsProps): ReactElement {
+  const { shadow } = shape;
+  return (
+    <>
+      <ShadowFields shadow={shadow} update={update} />
+      {isAlone && shadow && !ShadowConfig.isEmpty(shadow) && (
+        <TextButton icon="reset" onClick={() => update(withShadow(NO_SHADOW))}>
+          {t("Reset")}
+        </TextButton>
+      )}
+    </>
+  );
+}
+
 /** Each change gives every shape the whole shadow that shows here. */
-export function ShadowFields({ shadow = NO_SHADOW, update }: ShadowProps): ReactElement {
+function ShadowFields({ shadow = NO_SHADOW, update }: ShadowProps): ReactElement {
   const set = (next: ShadowConfig) => update(withShadow(next), true);
   const change = (fields: ShadowConfig) => set({ ...shadow, ...fields });
   const isActive = ShadowConfig.isActive(shadow);

@@ -10,12 +10,12 @@ import { SliderFieldRow } from "#page/ui/controls/Slider.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
 import { ColorWell } from "./ColorWell.tsx";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import styles from "./TextBackgroundControls.module.css";
 
 interface TextBackgroundProps {
   readonly shape: CanvasShapeModel;
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 /** The bar's button for the plate behind a text. */

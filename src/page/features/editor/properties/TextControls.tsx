@@ -14,7 +14,7 @@ import { Switch } from "#page/ui/controls/Switch.tsx";
 import { PresetMenu } from "#page/ui/menus/Menu.tsx";
 import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
 import { systemLineHeight } from "#render/text/measureText.ts";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import { useFontStyle } from "./useFontStyle.tsx";
 
 const verticalAligns = (): readonly SegmentedOption<TextVerticalAlign>[] => [
@@ -25,7 +25,7 @@ const verticalAligns = (): readonly SegmentedOption<TextVerticalAlign>[] => [
 
 interface TextProps {
   readonly shape: CanvasShapeModel;
-  readonly update: ShapesUpdate;
+  readonly update: ShapeUpdate;
 }
 
 export function TextSection({ shape, update }: TextProps): ReactElement {

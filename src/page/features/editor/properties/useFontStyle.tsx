@@ -9,7 +9,7 @@ import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx
 import { Select } from "#page/ui/controls/Select.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { FontPicker } from "./FontPicker.tsx";
-import type { ShapesUpdate } from "./ShapeUpdate.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import { useFontRegistry } from "./useFontRegistry.ts";
 
 const aligns = (): readonly SegmentedOption<TextAlign>[] => [
@@ -30,7 +30,7 @@ interface FontStyleControls {
 export function useFontStyle(
   first: CanvasShapeModel,
   shapes: readonly CanvasShapeModel[],
-  update: ShapesUpdate,
+  update: ShapeUpdate,
 ): FontStyleControls {
   const registry = useFontRegistry();
   const state = CustomFontRegistry.controlState(registry, first);

@@ -1,22 +1,33 @@
 import { useMemo } from "react";
 import { useStore } from "zustand";
+import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { useEditor } from "../EditorContext.ts";
+import { NO_OVERRIDES, type ShapeOverrides, shapeOverrides } from "../locale/shapeOverrides.ts";
+import type { ShapeUpdate } from "./ShapeUpdate.ts";
 
+/** What the property panels edit: one shape, or several together. */
 export interface SelectedShapes {
   readonly row: ScreenshotRow;
-  /** As stored, the backmost first. */
-  readonly bases: readonly CanvasShapeModel[];
-  /** The same as the viewed language shows them. */
+  /** As the viewed language shows them, the backmost first. */
   readonly shapes: readonly CanvasShapeModel[];
+  /** The first of them, whose values show. */
+  readonly shape: CanvasShapeModel;
+  /** Of all of them; undefined when they differ. */
+  readonly type: ShapeType | undefined;
+  readonly isAlone: boolean;
+  /** Of a shape that is alone; several show none. */
+  readonly overrides: ShapeOverrides;
   readonly localeState: LocaleState;
+  readonly update: ShapeUpdate;
 }
 
-/** What the property panels edit; nothing while no shape is selected. */
+/** Nothing while no shape is selected. */
 export function useSelectedShapes(): SelectedShapes | undefined {
   const { store } = useEditor();
   const ids = useStore(store, ({ selection }) => selection.shapeIds);
@@ -26,12 +37,28 @@ export function useSelectedShapes(): SelectedShapes | undefined {
   const localeState = useStore(store, ({ document }) => ProjectData.resolvedLocaleState(document));
   return useMemo(() => {
     const bases = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
-    if (!row || bases.length === 0) return undefined;
     const shapes = bases.map((base) =>
       LocaleService.resolveShape(base, localeState.activeLocaleCode, localeState),
     );
-    return { row, bases, shapes, localeState };
-  }, [row, ids, localeState]);
+    const [base] = bases;
+    const [shape] = shapes;
+    if (!row || !base || !shape) return undefined;
+    const isAlone = shapes.length === 1;
+    const { updateShape, updateSelectedShapes } = store.getState();
+    return {
+      row,
+      shapes,
+      shape,
+      type: ShapeProperties.commonType(shapes),
+      isAlone,
+      overrides: isAlone ? shapeOverrides(base, localeState) : NO_OVERRIDES,
+      localeState,
+      // What is still being typed reaches its shape when another one is selected by then.
+      update: isAlone
+        ? (edit, continuous) => updateShape(row.id, shape.id, edit, continuous)
+        : updateSelectedShapes,
+    };
+  }, [row, ids, localeState, store]);
 }
 
 /**

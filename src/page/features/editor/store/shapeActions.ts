@@ -10,7 +10,8 @@ import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideFie
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import type { Editing } from "./editing.ts";
 
-export type ShapeEdit = (shape: CanvasShapeModel) => CanvasShapeModel;
+/** The row is the shape's, as the edit finds it. */
+export type ShapeEdit = (shape: CanvasShapeModel, row: ScreenshotRow) => CanvasShapeModel;
 
 /** Edits and removes shapes, and the colours that the project keeps for them. */
 export function createShapeActions(editing: Editing) {
@@ -24,12 +25,7 @@ export function createShapeActions(editing: Editing) {
     return row?.shapes.filter(({ id }) => shapeIds.has(id)) ?? [];
   }
 
-  function updateShape(
-    rowId: string,
-    shapeId: string,
-    edit: (shape: CanvasShapeModel, row: ScreenshotRow) => CanvasShapeModel,
-    continuous = false,
-  ): void {
+  function updateShape(rowId: string, shapeId: string, edit: ShapeEdit, continuous = false): void {
     ordered(() =>
       applyEdit(`${rowId}/${shapeId}`, "Edit Shape", continuous, (data) =>
         DocumentEditing.updateShape(data, rowId, shapeId, (shape, row) =>
@@ -110,6 +106,6 @@ function updateInReach(
   if (!row) return data;
   const size = ScreenshotRow.size(row);
   return DocumentEditing.updateShapes(data, rowId, ids, (shape) =>
-    Reach.kept(size, shape, edit(shape)),
+    Reach.kept(size, shape, edit(shape, row)),
   );
 }

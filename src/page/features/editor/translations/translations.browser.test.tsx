@@ -23,7 +23,7 @@ function open(
 ) {
   const localeState = makeLocaleState(codes, overrides);
   const editor = openEditor(makeDocument([makeRow({ shapes })], localeState), {
-    panel: <TextLocalizationButton place="inspector" shapeId="title" />,
+    panel: <TextLocalizationButton shape={text("title")} />,
   });
   const translation = (code: string, key: string) =>
     LocaleState.override(

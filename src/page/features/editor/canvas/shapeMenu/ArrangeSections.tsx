@@ -8,7 +8,7 @@ import {
   TextMenuItem,
 } from "#page/ui/menus/MenuItems.tsx";
 import { ALIGN_SECTIONS, CENTER_AXES } from "#page/features/editor/inspector/alignSections.ts";
-import { matchSize, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+import { matchSize, type ShapeMenuSectionProps, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
 const COPY_DIRECTIONS: readonly { readonly direction: CopyDirection; readonly label: string }[] = [
   { direction: "left", label: t("To All Screenshots on the Left") },
@@ -22,13 +22,8 @@ const MATCH_MODES: readonly { readonly mode: MatchMode; readonly label: string }
   { mode: "both", label: t("Position & Size") },
 ];
 
-interface ArrangeSectionsProps {
-  readonly target: ShapeMenuTarget;
-  readonly first: boolean;
-}
-
 /** Where shapes stand in their screenshots and among each other. */
-export function ArrangeSections({ target, first }: ArrangeSectionsProps): ReactElement {
+export function ArrangeSections({ target, first }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape, shapes, ids, isGroup, update } = target;
   const { centerShapes, duplicateToTemplates } = store.getState();
   const areDevices = isGroup && shapes.every(({ type }) => type === "device");

@@ -1,34 +1,24 @@
 import type { ReactElement } from "react";
 import type { Point } from "#domain/core/geometry.ts";
-import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { useEditor } from "#page/features/editor/EditorContext.ts";
+import { shapeSections } from "#page/features/editor/properties/shapeSections.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
-import { ArrangeSections } from "./ArrangeSections.tsx";
-import { StarSection, SvgSection } from "./artworkSections.tsx";
-import { DeviceSections, ImageSection } from "./pictureSections.tsx";
-import { type ShapeMenuTarget, shapeMenuTarget } from "./ShapeMenuTarget.ts";
-import { TextSections } from "./TextSections.tsx";
+import { type ClickedShape, type ShapeMenuTarget, shapeMenuTarget } from "./ShapeMenuTarget.ts";
 
-interface ShapeContextMenuProps {
-  /** As the viewed language shows it, like the shape. */
-  readonly row: ScreenshotRow;
-  readonly shape: CanvasShapeModel;
-  readonly localeState: LocaleState;
+interface ShapeContextMenuProps extends ClickedShape {
   /** In the window. */
   readonly at: Point;
-  readonly onReplaceImage: () => void;
   readonly onClose: () => void;
 }
 
 /** The commands for a clicked shape, or for the selection that it belongs to. */
 export function ShapeContextMenu(props: ShapeContextMenuProps): ReactElement {
-  const { row, shape, at, onClose } = props;
+  const { shape, at, onClose } = props;
   const { store } = useEditor();
-  const target = shapeMenuTarget(store, row, shape);
+  const target = shapeMenuTarget(store, props);
   const isLockedAlone = shape.isLocked === true && !target.isGroup;
   return (
     <PointMenu
@@ -42,53 +32,32 @@ export function ShapeContextMenu(props: ShapeContextMenuProps): ReactElement {
           {t("Unlock")}
         </TextMenuItem>
       ) : (
-        <ShapeSections {...props} target={target} />
+        <ShapeSections target={target} />
       )}
     </PointMenu>
   );
 }
 
-function ShapeSections(
-  props: ShapeContextMenuProps & { readonly target: ShapeMenuTarget },
-): ReactElement {
-  const { target } = props;
-  const typeSections = sectionsOfType(props);
+interface SectionProps {
+  readonly target: ShapeMenuTarget;
+}
+
+function ShapeSections({ target }: SectionProps): ReactElement {
+  const { shape, isGroup, localeState } = target;
+  const { type } = shape;
+  const sections = shapeSections({ shape, type, isAlone: !isGroup, localeState });
   return (
     <>
-      {typeSections}
-      <ArrangeSections target={target} first={typeSections === null} />
+      {sections
+        .filter(({ menu }) => menu)
+        .map(
+          ({ name, menu: Entries }, index) =>
+            Entries && <Entries key={name} target={target} first={index === 0} />,
+        )}
       <OrderSection target={target} />
       <LastSection target={target} />
     </>
   );
-}
-
-function sectionsOfType(
-  props: ShapeContextMenuProps & { readonly target: ShapeMenuTarget },
-): ReactElement | null {
-  const { target, onReplaceImage } = props;
-  switch (target.shape.type) {
-    case "device":
-      return target.isGroup ? null : (
-        <DeviceSections target={target} onReplaceImage={onReplaceImage} />
-      );
-    case "image":
-      return target.isGroup ? null : (
-        <ImageSection target={target} onReplaceImage={onReplaceImage} />
-      );
-    case "text":
-      return <TextSections target={target} localeState={props.localeState} />;
-    case "svg":
-      return <SvgSection target={target} />;
-    case "star":
-      return <StarSection target={target} />;
-    default:
-      return null;
-  }
-}
-
-interface SectionProps {
-  readonly target: ShapeMenuTarget;
 }
 
 function OrderSection({ target }: SectionProps): ReactElement {

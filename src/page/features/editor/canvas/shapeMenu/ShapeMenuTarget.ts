@@ -1,14 +1,21 @@
+import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import type { ShapeEdit } from "#page/features/editor/store/shapeActions.ts";
 
-/** What the menu of a clicked shape acts on. */
-export interface ShapeMenuTarget {
-  readonly store: EditorStore;
+/** A shape that was clicked for its menu. */
+export interface ClickedShape {
   /** As the viewed language shows it, like the shapes. */
   readonly row: ScreenshotRow;
   readonly shape: CanvasShapeModel;
+  readonly localeState: LocaleState;
+  readonly onReplaceImage: () => void;
+}
+
+/** What the menu of a clicked shape acts on. */
+export interface ShapeMenuTarget extends ClickedShape {
+  readonly store: EditorStore;
   /** The clicked shape is one of several selected ones, and the menu is for all of them. */
   readonly isGroup: boolean;
   /** The group, or the clicked shape alone; in drawing order. */
@@ -20,11 +27,14 @@ export interface ShapeMenuTarget {
   readonly withSelection: (action: () => void) => void;
 }
 
-export function shapeMenuTarget(
-  store: EditorStore,
-  row: ScreenshotRow,
-  shape: CanvasShapeModel,
-): ShapeMenuTarget {
+export interface ShapeMenuSectionProps {
+  readonly target: ShapeMenuTarget;
+  /** Whether the menu begins with it. */
+  readonly first: boolean;
+}
+
+export function shapeMenuTarget(store: EditorStore, clicked: ClickedShape): ShapeMenuTarget {
+  const { row, shape } = clicked;
   const { selection, updateShape, updateSelectedShapes, selectShape } = store.getState();
   const isSelected = selection.rowId === row.id && selection.shapeIds.has(shape.id);
   const isGroup = isSelected && selection.shapeIds.size > 1;
@@ -32,9 +42,8 @@ export function shapeMenuTarget(
   const shapes = row.shapes.filter(({ id }) => ids.has(id));
   const isOneType = shapes.every(({ type }) => type === shape.type);
   return {
+    ...clicked,
     store,
-    row,
-    shape,
     isGroup,
     shapes,
     ids,

@@ -12,7 +12,7 @@ import {
   SubmenuItem,
   TextMenuItem,
 } from "#page/ui/menus/MenuItems.tsx";
-import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+import type { ShapeMenuSectionProps, ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
 const ALIGNMENTS: readonly { readonly value: TextAlign; readonly label: string }[] = [
   { value: "left", label: t("Left") },
@@ -20,18 +20,13 @@ const ALIGNMENTS: readonly { readonly value: TextAlign; readonly label: string }
   { value: "right", label: t("Right") },
 ];
 
-interface TextSectionsProps {
-  readonly target: ShapeMenuTarget;
-  readonly localeState: LocaleState;
-}
-
-export function TextSections({ target, localeState }: TextSectionsProps): ReactElement {
+export function TextMenuSections({ target, first }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape, shapes, isGroup } = target;
   const { copyTextStyle, canPasteTextStyle, pasteTextStyle } = store.getState();
   const textIds = new Set(shapes.filter(({ type }) => type === "text").map(({ id }) => id));
   return (
     <>
-      <StyleSection target={target} />
+      <StyleSection target={target} first={first} />
       <MenuSection>
         {!isGroup && (
           <TextMenuItem onClick={() => copyTextStyle(shape)}>{t("Copy Text Style")}</TextMenuItem>
@@ -43,16 +38,16 @@ export function TextSections({ target, localeState }: TextSectionsProps): ReactE
           {t("Paste Text Style")}
         </TextMenuItem>
       </MenuSection>
-      <TranslationSection target={target} localeState={localeState} textIds={textIds} />
+      <TranslationSection target={target} textIds={textIds} />
     </>
   );
 }
 
-function StyleSection({ target }: { readonly target: ShapeMenuTarget }): ReactElement {
+function StyleSection({ target, first }: ShapeMenuSectionProps): ReactElement {
   const { shape, update } = target;
   const size = Math.trunc(CanvasShapeModel.resolvedFontSize(shape));
   return (
-    <MenuSection first>
+    <MenuSection first={first}>
       <SubmenuItem label={t("Align")} width={120}>
         <MenuSection first checked={shape.textAlign ?? "center"}>
           {ALIGNMENTS.map(({ value, label }) => (
@@ -95,14 +90,15 @@ function StyleSection({ target }: { readonly target: ShapeMenuTarget }): ReactEl
   );
 }
 
-interface TranslationSectionProps extends TextSectionsProps {
+interface TranslationSectionProps {
+  readonly target: ShapeMenuTarget;
   /** The texts among the shapes that the menu is for. */
   readonly textIds: ReadonlySet<string>;
 }
 
 function TranslationSection(props: TranslationSectionProps): ReactElement | null {
-  const { target, localeState, textIds } = props;
-  const { store, shape, isGroup } = target;
+  const { target, textIds } = props;
+  const { store, shape, isGroup, localeState } = target;
   const { document, resetAllTranslations, linkTranslation, unlinkTranslation } = store.getState();
   const resets =
     localeState.locales.length > 1 &&

@@ -12,15 +12,11 @@ import {
   TextMenuItem,
 } from "#page/ui/menus/MenuItems.tsx";
 import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
-import type { ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+import type { ShapeMenuSectionProps } from "./ShapeMenuTarget.ts";
 
 const STAR_POINT_COUNTS = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 
-interface SectionProps {
-  readonly target: ShapeMenuTarget;
-}
-
-export function SvgSection({ target }: SectionProps): ReactElement {
+export function SvgMenuSection({ target, first }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape, isGroup, update } = target;
   const { svgSize, openDialog } = useEditor();
   const replace = () =>
@@ -30,7 +26,7 @@ export function SvgSection({ target }: SectionProps): ReactElement {
         store.getState().replaceSvg(row.id, shape.id, markup, naturalSize, color),
     });
   return (
-    <MenuSection first>
+    <MenuSection first={first}>
       {!isGroup && <TextMenuItem onClick={replace}>{t("Replace SVG\u2026")}</TextMenuItem>}
       <OriginalAspectItem
         target={target}
@@ -46,10 +42,10 @@ export function SvgSection({ target }: SectionProps): ReactElement {
   );
 }
 
-export function StarSection({ target }: SectionProps): ReactElement {
+export function StarMenuSection({ target, first }: ShapeMenuSectionProps): ReactElement {
   const points = target.shape.starPointCount ?? CanvasShapeModel.DEFAULT_STAR_POINT_COUNT;
   return (
-    <MenuSection first>
+    <MenuSection first={first}>
       <SubmenuItem label={t("Points: %lld", points)} name={t("Points")} width={80}>
         <MenuSection first checked={String(points)}>
           {STAR_POINT_COUNTS.map((starPointCount) => (

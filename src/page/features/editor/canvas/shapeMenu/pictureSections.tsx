@@ -9,22 +9,17 @@ import { useDevicePick } from "#page/features/editor/useDevicePick.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
-import { matchSize, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
+import { matchSize, type ShapeMenuSectionProps, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
-interface PictureSectionProps {
-  readonly target: ShapeMenuTarget;
-  readonly onReplaceImage: () => void;
-}
-
-export function DeviceSections({ target, onReplaceImage }: PictureSectionProps): ReactElement {
+export function DeviceMenuSections({ target, first }: ShapeMenuSectionProps): ReactElement {
   const { shape, update } = target;
   const pick = useDevicePick();
   return (
     <>
-      <MenuSection first>
+      <MenuSection first={first}>
         <SubmenuItem label={t("Image")} width={170}>
           <MenuSection first>
-            <ReplaceAndResetItems target={target} onReplaceImage={onReplaceImage} />
+            <ReplaceAndResetItems target={target} />
           </MenuSection>
           {CanvasShapeModel.displayImageFileName(shape) && (
             <MenuSection>
@@ -60,7 +55,7 @@ function matchOtherDevices(target: ShapeMenuTarget): void {
   matchSize(target, ids, "Edit Shapes");
 }
 
-export function ImageSection({ target, onReplaceImage }: PictureSectionProps): ReactElement {
+export function ImageMenuSection({ target, first }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape } = target;
   const { imageSize } = useEditor();
   const isCropping = useStore(store, ({ croppingShapeId }) => croppingShapeId === shape.id);
@@ -68,8 +63,8 @@ export function ImageSection({ target, onReplaceImage }: PictureSectionProps): R
   const picture = CanvasShapeModel.croppablePicture(shape);
   const size = picture === undefined ? undefined : imageSize(picture);
   return (
-    <MenuSection first>
-      <ReplaceAndResetItems target={target} onReplaceImage={onReplaceImage} />
+    <MenuSection first={first}>
+      <ReplaceAndResetItems target={target} />
       {size && (
         <TextMenuItem
           onClick={() => (isCropping ? endImageCrop() : beginImageCrop(row.id, shape.id))}
@@ -88,8 +83,8 @@ export function ImageSection({ target, onReplaceImage }: PictureSectionProps): R
   );
 }
 
-function ReplaceAndResetItems({ target, onReplaceImage }: PictureSectionProps): ReactElement {
-  const { store, row, shape } = target;
+function ReplaceAndResetItems({ target }: { readonly target: ShapeMenuTarget }): ReactElement {
+  const { store, row, shape, onReplaceImage } = target;
   return (
     <>
       <TextMenuItem onClick={onReplaceImage}>{t("Replace Image\u2026")}</TextMenuItem>

@@ -1,4 +1,3 @@
-import { useMemo } from "react";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
@@ -13,13 +12,13 @@ export interface ShapeOverrides {
   readonly marks: ReadonlyMap<string, string>;
 }
 
+export const NO_OVERRIDES: ShapeOverrides = { fields: new Set(), language: "", marks: new Map() };
+
 /** @param base the shape as stored */
-export function useShapeOverrides(base: CanvasShapeModel, state: LocaleState): ShapeOverrides {
-  return useMemo(() => {
-    const fields = LocaleService.overriddenFields(base, state.activeLocaleCode, state);
-    const language = LocaleState.languageLabel(state);
-    const help = (field: LocaleOverrideField) =>
-      LocaleOverrideField.overriddenHelp(new Set([field]), language);
-    return { fields, language, marks: new Map([...fields].map((field) => [field, help(field)])) };
-  }, [base, state]);
+export function shapeOverrides(base: CanvasShapeModel, state: LocaleState): ShapeOverrides {
+  const fields = LocaleService.overriddenFields(base, state.activeLocaleCode, state);
+  const language = LocaleState.languageLabel(state);
+  const help = (field: LocaleOverrideField) =>
+    LocaleOverrideField.overriddenHelp(new Set([field]), language);
+  return { fields, language, marks: new Map([...fields].map((field) => [field, help(field)])) };
 }
