@@ -1,30 +1,25 @@
 /** Small documents for tests: every field that a test doesn't name has a plain value. */
 import { newId } from "#domain/core/newId.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
-import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
-import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import type { LocaleState, LocaleOverrides } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 
 /** A white rectangle of 100 by 100 at the row's corner. */
 export function makeShape(fields: Partial<CanvasShapeModel> = {}): CanvasShapeModel {
-  return {
+  return CanvasShapeModel.make({
     id: newId(),
     type: "rectangle",
     x: 0,
     y: 0,
     width: 100,
     height: 100,
-    rotation: 0,
-    borderRadius: 0,
     colorData: CodableColor.white,
-    opacity: 1,
     ...fields,
-  };
+  });
 }
 
 /** Three screenshots of 1000 by 2000, named "row", unless the fields say otherwise. */
@@ -32,27 +27,15 @@ export function makeRow(
   fields: Partial<ScreenshotRow> & { readonly templateCount?: number } = {},
 ): ScreenshotRow {
   const { templateCount = 3, ...given } = fields;
-  return {
+  return ScreenshotRow.make({
     id: "row",
     label: "Row",
     templates: Array.from({ length: templateCount }, (_, index) => ScreenshotTemplate.make(index)),
     templateWidth: 1000,
     templateHeight: 2000,
     backgroundColor: CodableColor.white,
-    defaultDeviceBodyColorData: CodableColor.black,
-    backgroundStyle: "color",
-    gradientConfig: GradientConfig.make(),
-    spanBackgroundAcrossRow: false,
-    backgroundImageConfig: BackgroundImageConfig.make(),
-    backgroundBlur: 0,
-    hiddenShapeTypes: [],
-    showBorders: true,
-    shapes: [],
-    isLabelManuallySet: false,
-    isCollapsed: false,
-    excludeFromAppStoreConnect: false,
     ...given,
-  };
+  });
 }
 
 export function makeDocument(

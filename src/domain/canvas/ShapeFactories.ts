@@ -65,18 +65,15 @@ function defaultShape(
 }
 
 function make(type: ShapeType, center: Point, size: Size, color: CodableColor): CanvasShapeModel {
-  return {
+  return CanvasShapeModel.make({
     id: newId(),
     type,
     x: center.x - size.width / 2,
     y: center.y - size.height / 2,
     width: size.width,
     height: size.height,
-    rotation: 0,
-    borderRadius: 0,
     colorData: color,
-    opacity: 1,
-  };
+  });
 }
 
 function defaultText(center: Point, textHeight: MeasureTextHeight): CanvasShapeModel {

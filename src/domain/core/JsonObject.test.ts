@@ -60,18 +60,3 @@ test("keys never asked for ride along and are written back, but not over a writt
   );
   expect(Object.keys(edited)).toEqual(["name", "legacy"]);
 });
-
-test("a record at its default is written when it carries unknown keys", () => {
-  const object = read({ new: 1 });
-  const write = (record: object) =>
-    new JsonWriter()
-      .unlessDefault(
-        "key",
-        record,
-        () => true,
-        (value) => new JsonWriter().finish(value),
-      )
-      .finish({});
-  expect(jsonText(write(object.withUnknownKeys({})))).toBe('{"key":{"new":1}}');
-  expect(jsonText(write({}))).toBe("{}");
-});

@@ -12,18 +12,18 @@ type Kinds = { string: string; number: number; boolean: boolean };
  */
 export class JsonObject {
   readonly typeName: string;
-  readonly #object: JsonRecord;
+  readonly stored: JsonRecord;
   readonly #read: string[] = [];
 
   constructor(value: JsonValue | undefined, typeName: string) {
     if (!isJsonRecord(value)) throw new Error(`${typeName} must be an object`);
-    this.#object = value;
+    this.stored = value;
     this.typeName = typeName;
   }
 
   get(key: string): JsonValue | undefined {
-    const value = this.#object[key];
-    if (value === undefined || !Object.hasOwn(this.#object, key)) return undefined;
+    const value = this.stored[key];
+    if (value === undefined || !Object.hasOwn(this.stored, key)) return undefined;
     this.#read.push(key);
     return value;
   }
@@ -106,15 +106,15 @@ export class JsonObject {
   }
 
   toRecord<T>(decode: Decode<T>): StringMap<T> {
-    const keys = Object.keys(this.#object);
+    const keys = Object.keys(this.stored);
     return StringMap.from(keys.map((key) => [key, decode(this.get(key)!)]));
   }
 
   /** The record, carrying every stored key that was never asked for. */
   withUnknownKeys<R extends object>(record: R): R {
     let bag: Record<string, JsonValue> | undefined;
-    for (const key of Object.keys(this.#object)) {
-      if (!this.#read.includes(key)) (bag ??= StringMap.empty())[key] = this.#object[key]!;
+    for (const key of Object.keys(this.stored)) {
+      if (!this.#read.includes(key)) (bag ??= StringMap.empty())[key] = this.stored[key]!;
     }
     return bag ? { ...record, [UNKNOWN_KEYS]: bag } : record;
   }

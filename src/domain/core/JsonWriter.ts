@@ -1,5 +1,6 @@
 import { unknownKeysOf } from "./json.ts";
 import type { JsonRecord, JsonValue, Stored } from "./json.ts";
+import { sorted, sortedRecord } from "./jsonText.ts";
 import { StringMap } from "./StringMap.ts";
 
 /**
@@ -18,34 +19,19 @@ export class JsonWriter {
     return value === undefined ? this : this.set(key, value);
   }
 
-  when(condition: boolean, key: string, value: () => JsonValue): this {
-    return condition ? this.set(key, value()) : this;
-  }
-
-  /** Writes a nested record that says anything: fields off their defaults, or unknown keys. */
-  unlessDefault<R extends Stored>(
-    key: string,
-    value: R | undefined,
-    isDefault: (value: R) => boolean,
-    encode: (value: R) => JsonValue,
-  ): this {
-    if (value === undefined) return this;
-    return isDefault(value) && !unknownKeysOf(value) ? this : this.set(key, encode(value));
-  }
-
-  /** The object, with the unknown keys of the record that it was written from. */
   finish(source: Stored): JsonRecord {
-    for (const [key, value] of Object.entries(unknownKeysOf(source) ?? {})) {
-      if (!(key in this.#object)) this.set(key, value);
-    }
-    return this.#object;
+    return withUnknownKeysOf(source, this.#object);
   }
 }
 
-export function mapRecord<T>(
-  map: Readonly<Record<string, T>>,
-  encode: (value: T) => JsonValue,
-): JsonRecord {
-  const keys = Object.keys(map).sort();
-  return StringMap.from(keys.map((key) => [key, encode(map[key]!)]));
+/** A written object with the unknown keys of the record that it stands for. */
+export function withUnknownKeysOf(source: Stored, written: JsonRecord): JsonRecord {
+  const unknownKeys = unknownKeysOf(source);
+  if (!unknownKeys) return written;
+  const keys = Object.keys({ ...unknownKeys, ...written });
+  return sortedRecord(keys, (key) => (key in written ? written[key]! : sorted(unknownKeys[key]!)));
+}
+
+export function mapRecord<T>(map: StringMap<T>, encode: (value: T) => JsonValue): JsonRecord {
+  return sortedRecord(Object.keys(map), (key) => encode(map[key]!));
 }

@@ -53,14 +53,21 @@ function isSorted(value: JsonValue): boolean {
   return true;
 }
 
-function sorted(value: JsonValue): JsonValue {
+/** The value with the keys of every object in it in order. */
+export function sorted(value: JsonValue): JsonValue {
   if (Array.isArray(value)) return value.map(sorted);
-  return isJsonRecord(value) ? sortedRecord(value) : value;
+  if (!isJsonRecord(value)) return value;
+  return sortedRecord(Object.keys(value), (key) => sorted(value[key]!));
 }
 
-function sortedRecord(record: JsonRecord): JsonRecord {
-  const keys = Object.keys(record).sort();
-  const copy = StringMap.from(keys.map((key) => [key, sorted(record[key]!)]));
+/** An object that lists its keys in order, whatever the order in which they are given. */
+export function sortedRecord(
+  keys: readonly string[],
+  valueOf: (key: string) => JsonValue,
+): JsonRecord {
+  const inOrder = keys.toSorted();
+  const record = StringMap.from(inOrder.map((key) => [key, valueOf(key)]));
   // Objects list keys such as "9" and "10" first and by their value; a proxy lists them as told.
-  return isSorted(copy) ? copy : new Proxy(copy, { ownKeys: () => keys });
+  const isInOrder = Object.keys(record).every((key, place) => key === inOrder[place]);
+  return isInOrder ? record : new Proxy(record, { ownKeys: () => inOrder });
 }

@@ -120,10 +120,12 @@ test("a 3D device keeps its angles, 0 included, and an unset one gets its model'
 test("a row of required keys alone reads with defaults, which stay out of the file", () => {
   const [read] = ProjectData.decode({ r: [ROW] }).rows;
   expect(read).toMatchObject({ showBorders: true, isCollapsed: false });
-  const text = rewritten(JSON.stringify({ r: [{ ...ROW, sb: true, span: false, ddc: null }] }));
+  const text = rewritten(
+    JSON.stringify({ r: [{ ...ROW, sb: true, span: false, ddc: null, new: 1 }] }),
+  );
   expect(JSON.parse(text)).toEqual({
     m: -63114076800,
-    r: [{ ...ROW, ddbc: "#000000", ddc: null, s: [] }],
+    r: [{ ...ROW, ddbc: "#000000", ddc: null, new: 1, s: [] }],
   });
 });
 

@@ -1,55 +1,83 @@
-import type { JsonValue, Stored } from "../core/json.ts";
+import type { JsonRecord, JsonValue } from "../core/json.ts";
+import {
+  boolean,
+  listOf,
+  mapOf,
+  nested,
+  number,
+  optional,
+  pick,
+  required,
+  storedRecord,
+  string,
+  withFallback,
+} from "../core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "../core/JsonFields.ts";
 import { JsonObject } from "../core/JsonObject.ts";
+import { mapRecord } from "../core/JsonWriter.ts";
 import { StringMap } from "../core/StringMap.ts";
+import { SHAPE } from "./shapes/CanvasShapeModel.ts";
 import { ImageCrop } from "./shapes/ImageCrop.ts";
-import type { TextAlign } from "./shapes/textAligns.ts";
-import { TEXT_ALIGNS } from "./shapes/textAligns.ts";
 
-export interface LocaleDefinition extends Stored {
-  readonly code: string;
-  readonly label: string;
-}
+const DEFINITION = storedRecord("LocaleDefinition", {
+  code: required("c", string),
+  label: required("l", string),
+});
+
+export interface LocaleDefinition extends RecordOf<typeof DEFINITION.fields> {}
+
+const AUTO_FIT = storedRecord("TextAutoFitContribution", {
+  offsetY: withFallback("dy", number, 0),
+  addedHeight: withFallback("dh", number, 0),
+  fontSize: optional("fs", number),
+});
 
 /** What automatic fitting added to a translated text, so that it can be taken back. */
-export interface TextAutoFitContribution extends Stored {
-  readonly offsetY: number;
-  readonly addedHeight: number;
-  readonly fontSize?: number;
-}
+export interface TextAutoFitContribution extends RecordOf<typeof AUTO_FIT.fields> {}
+
+const OVERRIDE = storedRecord("ShapeLocaleOverride", {
+  offsetX: optional("ox", number),
+  offsetY: optional("oy", number),
+  offsetWidth: optional("ow", number),
+  offsetHeight: optional("oh", number),
+  ...pick(SHAPE.fields, ["text", "richText"]),
+  clearsRichText: optional("crt", boolean),
+  ...pick(SHAPE.fields, [
+    "fontName",
+    "fontSize",
+    "fontWeight",
+    "textAlign",
+    "italic",
+    "uppercase",
+    "letterSpacing",
+    "lineSpacing",
+    "lineHeightMultiple",
+  ]),
+  overrideImageFileName: optional("oifn", string),
+  /** The identity is kept too: it shows the picture uncropped in this language. */
+  imageCrop: optional("icr", nested(ImageCrop)),
+  autoFit: optional("af", nested<TextAutoFitContribution>(AUTO_FIT)),
+});
 
 /** What one language changes of a shape or a text; an absent field leaves the base in force. */
-export interface ShapeLocaleOverride extends Stored {
-  readonly offsetX?: number;
-  readonly offsetY?: number;
-  readonly offsetWidth?: number;
-  readonly offsetHeight?: number;
-  readonly text?: string;
-  readonly richText?: string;
-  readonly clearsRichText?: boolean;
-  readonly fontName?: string;
-  readonly fontSize?: number;
-  readonly fontWeight?: number;
-  readonly textAlign?: TextAlign;
-  readonly italic?: boolean;
-  readonly uppercase?: boolean;
-  readonly letterSpacing?: number;
-  readonly lineSpacing?: number;
-  readonly lineHeightMultiple?: number;
-  readonly overrideImageFileName?: string;
-  readonly imageCrop?: ImageCrop;
-  readonly autoFit?: TextAutoFitContribution;
-}
+export interface ShapeLocaleOverride extends RecordOf<typeof OVERRIDE.fields> {}
 
 /** By shape id (looks) or text key (texts). */
 export type LocaleOverrides = StringMap<ShapeLocaleOverride>;
 
-export interface LocaleState extends Stored {
+export const LocaleOverrides = { decode: decodeOverrides, encode: encodeOverrides };
+
+export const STATE = storedRecord("LocaleState", {
   /** The first is the base language; the others store only what differs. */
-  readonly locales: readonly LocaleDefinition[];
-  readonly activeLocaleCode: string;
+  locales: required("l", listOf<LocaleDefinition>(DEFINITION)),
+  activeLocaleCode: required("alc", string),
   /** By language code. */
-  readonly overrides: StringMap<LocaleOverrides>;
-}
+  overrides: withFallback("o", mapOf(LocaleOverrides), StringMap.empty()),
+});
+
+export interface LocaleState extends RecordOf<typeof STATE.fields> {}
+
+const { decode, encode }: JsonCodec<LocaleState> = STATE;
 
 /** In force while a document has no language state; one shared value. */
 export const DEFAULT_LOCALE_STATE: LocaleState = {
@@ -61,62 +89,19 @@ export const DEFAULT_LOCALE_STATE: LocaleState = {
 /** Where a language code is absent, the active language is meant. */
 export const LocaleState = {
   decode,
+  encode,
   baseLocaleCode,
   isBaseLocale,
   languageLabel,
   override,
 };
 
-function decode(value: JsonValue): LocaleState {
-  const object = new JsonObject(value, "LocaleState");
-  return object.withUnknownKeys({
-    locales: object.array("l", decodeDefinition),
-    activeLocaleCode: object.string("alc"),
-    overrides: object.optRecord("o", decodeOverrides) ?? StringMap.empty(),
-  });
+function decodeOverrides(value: JsonValue | undefined): LocaleOverrides {
+  return new JsonObject(value, "overrides").toRecord(OVERRIDE.decode);
 }
 
-function decodeDefinition(value: JsonValue): LocaleDefinition {
-  const object = new JsonObject(value, "LocaleDefinition");
-  return object.withUnknownKeys({ code: object.string("c"), label: object.string("l") });
-}
-
-function decodeOverrides(value: JsonValue): LocaleOverrides {
-  return new JsonObject(value, "overrides").toRecord(decodeOverride);
-}
-
-function decodeOverride(value: JsonValue): ShapeLocaleOverride {
-  const object = new JsonObject(value, "ShapeLocaleOverride");
-  return object.withUnknownKeys({
-    offsetX: object.optNumber("ox"),
-    offsetY: object.optNumber("oy"),
-    offsetWidth: object.optNumber("ow"),
-    offsetHeight: object.optNumber("oh"),
-    text: object.optString("txt"),
-    richText: object.optString("rt"),
-    clearsRichText: object.optBool("crt"),
-    fontName: object.optString("fn"),
-    fontSize: object.optNumber("fs"),
-    fontWeight: object.optNumber("fw"),
-    textAlign: object.optEnum("ta", TEXT_ALIGNS),
-    italic: object.optBool("it"),
-    uppercase: object.optBool("uc"),
-    letterSpacing: object.optNumber("ls"),
-    lineSpacing: object.optNumber("lns"),
-    lineHeightMultiple: object.optNumber("lhm"),
-    overrideImageFileName: object.optString("oifn"),
-    imageCrop: object.optObject("icr", ImageCrop.decode),
-    autoFit: object.optObject("af", decodeAutoFit),
-  });
-}
-
-function decodeAutoFit(value: JsonValue): TextAutoFitContribution {
-  const object = new JsonObject(value, "TextAutoFitContribution");
-  return object.withUnknownKeys({
-    offsetY: object.optNumber("dy") ?? 0,
-    addedHeight: object.optNumber("dh") ?? 0,
-    fontSize: object.optNumber("fs"),
-  });
+function encodeOverrides(overrides: LocaleOverrides): JsonRecord {
+  return mapRecord(overrides, OVERRIDE.encode);
 }
 
 function baseLocaleCode(state: LocaleState): string {

@@ -1,19 +1,39 @@
-import type { JsonValue, Stored } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import {
+  listOf,
+  nested,
+  number,
+  optional,
+  required,
+  storedRecord,
+  string,
+  withDefault,
+  withFallback,
+} from "../core/JsonFields.ts";
+import type { JsonCodec, JsonKind, RecordOf } from "../core/JsonFields.ts";
 import { ReferenceDate } from "../core/ReferenceDate.ts";
 import { CodableColor } from "./fills/CodableColor.ts";
 import { DEFAULT_LOCALE_STATE, LocaleState } from "./LocaleState.ts";
 import { ScreenshotRow } from "./rows/ScreenshotRow.ts";
 
-export interface ProjectData extends Stored {
-  readonly rows: readonly ScreenshotRow[];
+/** A colour that can't be read is dropped; everything else is read whole or fails. */
+const colors: JsonKind<readonly CodableColor[]> = {
+  ...listOf(CodableColor),
+  optional: (object, key) => object.lossyArray(key, CodableColor.decode),
+};
+
+export const PROJECT = storedRecord("ProjectData", {
+  rows: required("r", listOf(ScreenshotRow)),
   /** Absent until an edit first changes languages or overrides. */
-  readonly localeState?: LocaleState;
+  localeState: optional("ls", nested(LocaleState)),
   /** Seconds since 2001-01-01 00:00 UTC. */
-  readonly modifiedAt: number;
-  readonly name?: string;
-  readonly palette: readonly CodableColor[];
-}
+  modifiedAt: withFallback("m", number, ReferenceDate.DISTANT_PAST),
+  name: optional("n", string),
+  palette: withDefault("pal", colors, [], (palette) => palette.length === 0),
+});
+
+export interface ProjectData extends RecordOf<typeof PROJECT.fields> {}
+
+const { decode }: JsonCodec<ProjectData> = PROJECT;
 
 export const ProjectData = {
   make,
@@ -24,19 +44,7 @@ export const ProjectData = {
 };
 
 function make(rows: readonly ScreenshotRow[]): ProjectData {
-  return { rows, modifiedAt: ReferenceDate.now(), palette: [] };
-}
-
-/** Reads "project.json" whole or fails; only the saved colours are read leniently. */
-function decode(value: JsonValue): ProjectData {
-  const object = new JsonObject(value, "ProjectData");
-  return object.withUnknownKeys({
-    rows: object.array("r", ScreenshotRow.decode),
-    localeState: object.optObject("ls", LocaleState.decode),
-    modifiedAt: object.optNumber("m") ?? ReferenceDate.DISTANT_PAST,
-    name: object.optString("n"),
-    palette: object.lossyArray("pal", CodableColor.decode),
-  });
+  return PROJECT.make({ rows, modifiedAt: ReferenceDate.now() });
 }
 
 /** The document as it is saved, under the project's name of that moment. */

@@ -53,13 +53,21 @@ function isSet(field: LocaleOverrideField, override: ShapeLocaleOverride): boole
   return DEFINITIONS[field].stored.some((key) => override[key] !== undefined);
 }
 
-const ALL_STORED: ReadonlySet<string> = new Set(
-  Object.values(DEFINITIONS).flatMap((definition) => definition.stored),
-);
+type InDefinitions = (typeof DEFINITIONS)[LocaleOverrideField]["stored"][number];
+
+/** What users don't see as a property. Every other stored field needs its place in `DEFINITIONS`. */
+const OF_NO_PROPERTY: Readonly<Record<Exclude<StoredOverrideField, InDefinitions>, true>> = {
+  autoFit: true,
+};
+
+/** The fields that a text's style is made of, by the same names in shapes and overrides. */
+export const TEXT_STYLE_FIELDS = Object.values(DEFINITIONS)
+  .filter((definition) => definition.group === "typography")
+  .flatMap((definition) => definition.stored);
 
 function anySet(override: ShapeLocaleOverride): boolean {
   const fields = Object.keys(override) as StoredOverrideField[];
-  return fields.some((field) => override[field] !== undefined && ALL_STORED.has(field));
+  return fields.some((field) => override[field] !== undefined && !(field in OF_NO_PROPERTY));
 }
 
 function clear(field: LocaleOverrideField, override: ShapeLocaleOverride): ShapeLocaleOverride {

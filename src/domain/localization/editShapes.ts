@@ -8,14 +8,13 @@ import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "../text/RichText.ts";
 import { holdOverriddenGeometry } from "./holdOverriddenGeometry.ts";
-import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { LocaleOverrideField, TEXT_STYLE_FIELDS } from "./LocaleOverrideField.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 import {
   applyOverride,
   makeOverride,
   movedOffset,
   restoreOverridableFields,
-  TEXT_STYLE_FIELDS,
   textTranslationKey,
   withTextContent,
 } from "./overrideEntry.ts";

@@ -4,20 +4,8 @@ import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { RichText } from "../text/RichText.ts";
-import { LocaleOverrideField, withoutFields } from "./LocaleOverrideField.ts";
+import { LocaleOverrideField, TEXT_STYLE_FIELDS, withoutFields } from "./LocaleOverrideField.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
-
-export const TEXT_STYLE_FIELDS = [
-  "fontName",
-  "fontSize",
-  "fontWeight",
-  "textAlign",
-  "italic",
-  "uppercase",
-  "letterSpacing",
-  "lineSpacing",
-  "lineHeightMultiple",
-] as const;
 
 const TEXT_FIELDS = ["text", ...TEXT_STYLE_FIELDS] as const;
 
@@ -33,7 +21,7 @@ const LOOK_WHEN_UNSET = {
   letterSpacing: 0,
   lineSpacing: 0,
   lineHeightMultiple: 1,
-} as const;
+} as const satisfies Required<Pick<CanvasShapeModel, (typeof TEXT_FIELDS)[number]>>;
 
 /** Whether the entry changes nothing: an auto-fit record and unknown keys don't count. */
 export function isEmptyOverride({ clearsRichText, ...override }: ShapeLocaleOverride): boolean {

@@ -1,7 +1,5 @@
 import { newId } from "#domain/core/newId.ts";
-import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
-import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
@@ -25,7 +23,7 @@ export function makeDefaultRow(
   const { width, height } = defaults.size ?? NEW_ROW_DEFAULTS.size;
   const templateWidth = options.width ?? width;
   const templateHeight = options.height ?? height;
-  const row: ScreenshotRow = {
+  const row = ScreenshotRow.make({
     id: options.id ?? newId(),
     label: options.label ?? presetLabel(templateWidth, templateHeight),
     templates: Array.from({ length: defaults.templateCount }, (_, index) =>
@@ -34,21 +32,10 @@ export function makeDefaultRow(
     templateWidth,
     templateHeight,
     backgroundColor: ROW_BACKGROUND,
-    defaultDeviceBodyColorData: CodableColor.black,
     defaultDeviceCategory: defaults.deviceCategory,
-    backgroundStyle: "color",
-    gradientConfig: GradientConfig.make(),
-    spanBackgroundAcrossRow: false,
-    backgroundImageConfig: BackgroundImageConfig.make(),
-    backgroundBlur: 0,
     defaultDeviceFrameId: defaults.deviceFrameId,
-    hiddenShapeTypes: [],
-    showBorders: true,
-    shapes: [],
     isLabelManuallySet: options.label !== undefined,
-    isCollapsed: false,
-    excludeFromAppStoreConnect: false,
-  };
+  });
   if (!defaults.deviceCategory) return row;
   const shapes = row.templates.map((_, index) =>
     ShapeFactories.defaultDevice(row, ScreenshotRow.templateCenter(row, index)),

@@ -1,36 +1,55 @@
 import { deepEqual } from "#domain/core/deepEqual.ts";
-import type { JsonValue, Stored } from "#domain/core/json.ts";
+import type { JsonRecord, JsonValue } from "#domain/core/json.ts";
+import {
+  mapOf,
+  number,
+  oneOf,
+  optional,
+  storedRecord,
+  string,
+  withDefault,
+} from "#domain/core/JsonFields.ts";
+import type { RecordOf } from "#domain/core/JsonFields.ts";
 import { JsonObject } from "#domain/core/JsonObject.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 
 export const IMAGE_FILL_MODES = ["fill", "fit", "stretch", "tile"] as const;
 export type ImageFillMode = (typeof IMAGE_FILL_MODES)[number];
 
-export interface BackgroundImageSource extends Stored {
-  readonly fileName?: string;
-  readonly svgContent?: string;
-}
+const SOURCE = storedRecord("BackgroundImageSource", {
+  fileName: optional("f", string),
+  svgContent: optional("sc", string),
+});
+
+export interface BackgroundImageSource extends RecordOf<typeof SOURCE.fields> {}
+
+const CONFIG = storedRecord("BackgroundImageConfig", {
+  ...SOURCE.fields,
+  /** By language code: the picture drawn there in place of the base one. */
+  localeImages: withDefault(
+    "li",
+    mapOf<BackgroundImageSource>(SOURCE),
+    StringMap.empty(),
+    (images) => Object.keys(images).length === 0,
+  ),
+  fillMode: withDefault("fm", oneOf(IMAGE_FILL_MODES), "fill"),
+  opacity: withDefault("a", number, 1),
+  tileSpacingX: withDefault("tsx", number, 0),
+  tileSpacingY: withDefault("tsy", number, 0),
+  tileOffsetX: withDefault("tox", number, 0),
+  tileOffsetY: withDefault("toy", number, 0),
+  tileScaleX: withDefault("tscx", number, 1),
+  tileScaleY: withDefault("tscy", number, 1),
+});
 
 /** A picture fill. Where both a file and markup are set, the file wins. */
-export interface BackgroundImageConfig extends Stored {
-  readonly fileName?: string;
-  readonly svgContent?: string;
-  /** By language code: the picture drawn there in place of the base one. */
-  readonly localeImages: StringMap<BackgroundImageSource>;
-  readonly fillMode: ImageFillMode;
-  readonly opacity: number;
-  readonly tileSpacingX: number;
-  readonly tileSpacingY: number;
-  readonly tileOffsetX: number;
-  readonly tileOffsetY: number;
-  readonly tileScaleX: number;
-  readonly tileScaleY: number;
-}
+export interface BackgroundImageConfig extends RecordOf<typeof CONFIG.fields> {}
 
 /** Where a language code is absent, the base language is meant. */
 export const BackgroundImageConfig = {
   make,
   decode,
+  encode,
   isDefault,
   hasImage,
   source,
@@ -46,46 +65,27 @@ export const BackgroundImageConfig = {
 const DEFAULT_IMAGE_CONFIG = make();
 
 function make(): BackgroundImageConfig {
-  return {
-    localeImages: StringMap.empty(),
-    fillMode: "fill",
-    opacity: 1,
-    tileSpacingX: 0,
-    tileSpacingY: 0,
-    tileOffsetX: 0,
-    tileOffsetY: 0,
-    tileScaleX: 1,
-    tileScaleY: 1,
-  };
+  return CONFIG.make({});
 }
 
-function decode(value: JsonValue): BackgroundImageConfig {
+function decode(value: JsonValue | undefined): BackgroundImageConfig {
   const object = new JsonObject(value, "BackgroundImageConfig");
   // Older files hold one value for both axes.
   const spacing = object.optNumber("ts") ?? 0;
   const offset = object.optNumber("to") ?? 0;
   const scale = object.optNumber("tsc") ?? 1;
-  return object.withUnknownKeys({
-    fileName: object.optString("f"),
-    svgContent: object.optString("sc"),
-    localeImages: object.optRecord("li", decodeSource) ?? StringMap.empty(),
-    fillMode: object.optEnum("fm", IMAGE_FILL_MODES) ?? "fill",
-    opacity: object.optNumber("a") ?? 1,
-    tileSpacingX: object.optNumber("tsx") ?? spacing,
-    tileSpacingY: object.optNumber("tsy") ?? spacing,
-    tileOffsetX: object.optNumber("tox") ?? offset,
-    tileOffsetY: object.optNumber("toy") ?? offset,
-    tileScaleX: object.optNumber("tscx") ?? scale,
-    tileScaleY: object.optNumber("tscy") ?? scale,
+  return CONFIG.read(object, {
+    tileSpacingX: spacing,
+    tileSpacingY: spacing,
+    tileOffsetX: offset,
+    tileOffsetY: offset,
+    tileScaleX: scale,
+    tileScaleY: scale,
   });
 }
 
-function decodeSource(value: JsonValue): BackgroundImageSource {
-  const object = new JsonObject(value, "BackgroundImageSource");
-  return object.withUnknownKeys({
-    fileName: object.optString("f"),
-    svgContent: object.optString("sc"),
-  });
+function encode(config: BackgroundImageConfig): JsonRecord {
+  return CONFIG.encode(config);
 }
 
 function isDefault(config: BackgroundImageConfig): boolean {

@@ -19,6 +19,7 @@ export const CodableColor = {
   make,
   fromHex,
   decode,
+  encode: hexKey,
   equals,
   hexKey,
   css,

@@ -1,5 +1,15 @@
-import type { JsonValue, Stored } from "#domain/core/json.ts";
-import { JsonObject } from "#domain/core/JsonObject.ts";
+import {
+  listOf,
+  nested,
+  number,
+  oneOf,
+  required,
+  storedRecord,
+  string,
+  tidied,
+  withDefault,
+} from "#domain/core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
 import { newId } from "#domain/core/newId.ts";
 import { clamp, roundedHalfAway } from "#domain/core/numbers.ts";
 import { CodableColor } from "./CodableColor.ts";
@@ -7,23 +17,29 @@ import { CodableColor } from "./CodableColor.ts";
 export const GRADIENT_TYPES = ["linear", "radial", "angular"] as const;
 export type GradientType = (typeof GRADIENT_TYPES)[number];
 
-export interface GradientColorStop extends Stored {
-  readonly id: string;
-  readonly colorData: CodableColor;
+const STOP = storedRecord("GradientColorStop", {
+  id: required("id", string),
+  colorData: required("c", nested(CodableColor)),
   /** 0 at the start of the gradient, 1 at its end. */
-  readonly location: number;
-}
+  location: required("l", number),
+});
 
-export interface GradientConfig extends Stored {
+export interface GradientColorStop extends RecordOf<typeof STOP.fields> {}
+
+const GRADIENT = storedRecord("GradientConfig", {
   /** Ascending by location, except while a stop is dragged. */
-  readonly stops: readonly GradientColorStop[];
+  stops: required("s", tidied(listOf<GradientColorStop>(STOP), sortedStops)),
   /** Degrees clockwise; 0 points up. */
-  readonly angle: number;
-  readonly gradientType: GradientType;
+  angle: required("a", number),
+  gradientType: withDefault("gt", oneOf(GRADIENT_TYPES), "linear"),
   /** The centre as fractions of the painted area. */
-  readonly centerX: number;
-  readonly centerY: number;
-}
+  centerX: withDefault("cx", number, 0.5),
+  centerY: withDefault("cy", number, 0.5),
+});
+
+export interface GradientConfig extends RecordOf<typeof GRADIENT.fields> {}
+
+const { decode, encode }: JsonCodec<GradientConfig> = GRADIENT;
 
 export interface GradientPreset {
   /** An English text, translated for display. */
@@ -34,6 +50,7 @@ export interface GradientPreset {
 export const GradientConfig = {
   make,
   decode,
+  encode,
   addingStop,
   removingStop,
   reversed,
@@ -50,36 +67,11 @@ export const DEFAULT_GRADIENT = make();
 
 /** The default gradient, with fresh stop ids. */
 function make(): GradientConfig {
-  return {
-    stops: [
-      { id: newId(), colorData: CodableColor.make(0.4, 0.49, 0.92), location: 0 },
-      { id: newId(), colorData: CodableColor.make(0.46, 0.29, 0.64), location: 1 },
-    ],
-    angle: 135,
-    gradientType: "linear",
-    centerX: 0.5,
-    centerY: 0.5,
-  };
-}
-
-function decode(value: JsonValue): GradientConfig {
-  const object = new JsonObject(value, "GradientConfig");
-  return object.withUnknownKeys({
-    stops: sortedStops(object.array("s", decodeStop)),
-    angle: object.number("a"),
-    gradientType: object.optEnum("gt", GRADIENT_TYPES) ?? "linear",
-    centerX: object.optNumber("cx") ?? 0.5,
-    centerY: object.optNumber("cy") ?? 0.5,
-  });
-}
-
-function decodeStop(value: JsonValue): GradientColorStop {
-  const object = new JsonObject(value, "GradientColorStop");
-  return object.withUnknownKeys({
-    id: object.string("id"),
-    colorData: CodableColor.decode(object.get("c")),
-    location: object.number("l"),
-  });
+  const stops = [
+    { id: newId(), colorData: CodableColor.make(0.4, 0.49, 0.92), location: 0 },
+    { id: newId(), colorData: CodableColor.make(0.46, 0.29, 0.64), location: 1 },
+  ];
+  return GRADIENT.make({ stops, angle: 135 });
 }
 
 function addingStop(

@@ -1,40 +1,68 @@
 import { Bounds } from "#domain/core/Bounds.ts";
 import type { Point, Rect, Size } from "#domain/core/geometry.ts";
-import type { JsonValue, Stored } from "#domain/core/json.ts";
-import { JsonObject } from "#domain/core/JsonObject.ts";
+import {
+  boolean,
+  listOf,
+  nested,
+  nullable,
+  number,
+  oneOf,
+  optional,
+  required,
+  someOf,
+  storedRecord,
+  string,
+  withDefault,
+  withFallback,
+} from "#domain/core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
 import { clamp } from "#domain/core/numbers.ts";
-import type { DeviceCategory } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
-import { BACKGROUND_STYLES } from "../fills/BackgroundFields.ts";
+import { BACKGROUND } from "../fills/BackgroundFields.ts";
 import type { BackgroundFields } from "../fills/BackgroundFields.ts";
 import { BackgroundImageConfig } from "../fills/BackgroundImageConfig.ts";
 import { CodableColor } from "../fills/CodableColor.ts";
-import { GradientConfig } from "../fills/GradientConfig.ts";
 import { CanvasHitTesting } from "../shapes/CanvasHitTesting.ts";
 import { CanvasShapeModel } from "../shapes/CanvasShapeModel.ts";
-import type { ShapeType } from "../shapes/shapeTypes.ts";
+import { encodeShape } from "../shapes/encodeShape.ts";
 import { SHAPE_TYPES } from "../shapes/shapeTypes.ts";
 import { ScreenshotTemplate } from "./ScreenshotTemplate.ts";
 
-/** Equally sized screenshots side by side, with one list of shapes, the first at the back. */
-export interface ScreenshotRow extends BackgroundFields, Stored {
-  readonly id: string;
-  readonly label: string;
-  readonly templates: readonly ScreenshotTemplate[];
-  readonly templateWidth: number;
-  readonly templateHeight: number;
-  readonly defaultDeviceBodyColorData: CodableColor;
-  readonly defaultDeviceCategory?: DeviceCategory;
+const shape: JsonCodec<CanvasShapeModel> = { decode: CanvasShapeModel.decode, encode: encodeShape };
+
+const ROW = storedRecord("ScreenshotRow", {
+  id: required("id", string),
+  label: required("l", string),
+  templates: required("tp", listOf(ScreenshotTemplate)),
+  templateWidth: required("tw", number),
+  templateHeight: required("th", number),
+  backgroundColor: BACKGROUND.backgroundColor,
+  defaultDeviceBodyColorData: withFallback(
+    "ddbc",
+    nested(CodableColor),
+    CanvasShapeModel.defaultDeviceBodyColor,
+  ),
+  defaultDeviceCategory: nullable("ddc", oneOf(DEVICE_CATEGORIES)),
+  backgroundStyle: BACKGROUND.backgroundStyle,
+  gradientConfig: BACKGROUND.gradientConfig,
   /** Paint a gradient or picture once across all screenshots. */
-  readonly spanBackgroundAcrossRow: boolean;
-  readonly defaultDeviceFrameId?: string;
-  readonly hiddenShapeTypes: readonly ShapeType[];
-  readonly showBorders: boolean;
-  readonly shapes: readonly CanvasShapeModel[];
-  readonly isLabelManuallySet: boolean;
-  readonly isCollapsed: boolean;
-  readonly excludeFromAppStoreConnect: boolean;
-}
+  spanBackgroundAcrossRow: withDefault("span", boolean, false),
+  backgroundImageConfig: BACKGROUND.backgroundImageConfig,
+  backgroundBlur: BACKGROUND.backgroundBlur,
+  defaultDeviceFrameId: optional("ddfi", string),
+  hiddenShapeTypes: withDefault("hst", someOf(SHAPE_TYPES), [], (types) => types.length === 0),
+  showBorders: withDefault("sb", boolean, true),
+  /** In drawing order, the first at the back. */
+  shapes: withFallback("s", listOf(shape), []),
+  isLabelManuallySet: withDefault("lm", boolean, false),
+  isCollapsed: withDefault("col", boolean, false),
+  excludeFromAppStoreConnect: withDefault("exasc", boolean, false),
+});
+
+/** Equally sized screenshots side by side, with one list of shapes. */
+export interface ScreenshotRow extends RecordOf<typeof ROW.fields> {}
+
+const { decode, encode }: JsonCodec<ScreenshotRow> = ROW;
 
 /** What paints the background of one screenshot: a slice of a fill, from `left`. */
 export interface BackgroundFill {
@@ -54,7 +82,9 @@ export interface MarqueeTarget {
 const TEMPLATE_SPAN_THRESHOLD = 1 / 3;
 
 export const ScreenshotRow = {
+  make: ROW.make,
   decode,
+  encode,
   displayLabel,
   width,
   size,
@@ -85,34 +115,6 @@ export const ScreenshotRow = {
   areFrontmost,
   areBackmost,
 };
-
-function decode(value: JsonValue): ScreenshotRow {
-  const object = new JsonObject(value, "ScreenshotRow");
-  return object.withUnknownKeys({
-    id: object.string("id"),
-    label: object.string("l"),
-    templates: object.array("tp", ScreenshotTemplate.decode),
-    templateWidth: object.number("tw"),
-    templateHeight: object.number("th"),
-    backgroundColor: CodableColor.decode(object.get("bgc")),
-    defaultDeviceBodyColorData:
-      object.optObject("ddbc", CodableColor.decode) ?? CanvasShapeModel.defaultDeviceBodyColor,
-    defaultDeviceCategory: object.optEnum("ddc", DEVICE_CATEGORIES),
-    backgroundStyle: object.optEnum("bgs", BACKGROUND_STYLES) ?? "color",
-    gradientConfig: object.optObject("gc", GradientConfig.decode) ?? GradientConfig.make(),
-    spanBackgroundAcrossRow: object.optBool("span") ?? false,
-    backgroundImageConfig:
-      object.optObject("bgic", BackgroundImageConfig.decode) ?? BackgroundImageConfig.make(),
-    backgroundBlur: object.optNumber("bgbl") ?? 0,
-    defaultDeviceFrameId: object.optString("ddfi"),
-    hiddenShapeTypes: object.optEnumArray("hst", SHAPE_TYPES) ?? [],
-    showBorders: object.optBool("sb") ?? true,
-    shapes: object.optArray("s", CanvasShapeModel.decode) ?? [],
-    isLabelManuallySet: object.optBool("lm") ?? false,
-    isCollapsed: object.optBool("col") ?? false,
-    excludeFromAppStoreConnect: object.optBool("exasc") ?? false,
-  });
-}
 
 function displayLabel(row: ScreenshotRow): string {
   return row.label || "Untitled Row";

@@ -1,19 +1,24 @@
-import type { JsonValue, Stored } from "#domain/core/json.ts";
-import { JsonObject } from "#domain/core/JsonObject.ts";
+import { boolean, required, storedRecord, string, withDefault } from "#domain/core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
 import { newId } from "#domain/core/newId.ts";
-import type { BackgroundFields } from "../fills/BackgroundFields.ts";
-import { BACKGROUND_STYLES } from "../fills/BackgroundFields.ts";
-import { BackgroundImageConfig } from "../fills/BackgroundImageConfig.ts";
+import { BACKGROUND } from "../fills/BackgroundFields.ts";
 import { CodableColor } from "../fills/CodableColor.ts";
-import { GradientConfig } from "../fills/GradientConfig.ts";
 
-export interface ScreenshotTemplate extends BackgroundFields, Stored {
-  readonly id: string;
+const { backgroundColor, ...otherBackground } = BACKGROUND;
+
+const TEMPLATE = storedRecord("ScreenshotTemplate", {
+  id: required("id", string),
+  backgroundColor,
   /** While false the row's background shows and the fields here only keep their values. */
-  readonly overrideBackground: boolean;
-}
+  overrideBackground: withDefault("ob", boolean, false),
+  ...otherBackground,
+});
 
-export const ScreenshotTemplate = { make, decode };
+export interface ScreenshotTemplate extends RecordOf<typeof TEMPLATE.fields> {}
+
+const { decode, encode }: JsonCodec<ScreenshotTemplate> = TEMPLATE;
+
+export const ScreenshotTemplate = { make, decode, encode };
 
 /** Given to new screenshots in turn. */
 export const TEMPLATE_COLORS: readonly CodableColor[] = [
@@ -27,27 +32,6 @@ export const TEMPLATE_COLORS: readonly CodableColor[] = [
 
 /** A new screenshot for a row that has `count` already. */
 function make(count: number): ScreenshotTemplate {
-  return {
-    id: newId(),
-    backgroundColor: TEMPLATE_COLORS[count % TEMPLATE_COLORS.length]!,
-    overrideBackground: false,
-    backgroundStyle: "color",
-    gradientConfig: GradientConfig.make(),
-    backgroundImageConfig: BackgroundImageConfig.make(),
-    backgroundBlur: 0,
-  };
-}
-
-function decode(value: JsonValue): ScreenshotTemplate {
-  const object = new JsonObject(value, "ScreenshotTemplate");
-  return object.withUnknownKeys({
-    id: object.string("id"),
-    backgroundColor: CodableColor.decode(object.get("bgc")),
-    overrideBackground: object.optBool("ob") ?? false,
-    backgroundStyle: object.optEnum("bgs", BACKGROUND_STYLES) ?? "color",
-    gradientConfig: object.optObject("gc", GradientConfig.decode) ?? GradientConfig.make(),
-    backgroundImageConfig:
-      object.optObject("bgic", BackgroundImageConfig.decode) ?? BackgroundImageConfig.make(),
-    backgroundBlur: object.optNumber("bgbl") ?? 0,
-  });
+  const backgroundColor = TEMPLATE_COLORS[count % TEMPLATE_COLORS.length]!;
+  return TEMPLATE.make({ id: newId(), backgroundColor });
 }

@@ -1,12 +1,16 @@
 import { isUnset } from "#domain/core/deepEqual.ts";
-import type { JsonValue, Stored } from "#domain/core/json.ts";
-import { JsonObject } from "#domain/core/JsonObject.ts";
+import { number, optional, storedRecord } from "#domain/core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
 
-export interface DeviceLighting extends Stored {
-  readonly ambientIntensity?: number;
-  readonly keyIntensity?: number;
-  readonly rimIntensity?: number;
-}
+const RECORD = storedRecord("DeviceLighting", {
+  ambientIntensity: optional("ai", number),
+  keyIntensity: optional("ki", number),
+  rimIntensity: optional("ri", number),
+});
+
+export interface DeviceLighting extends RecordOf<typeof RECORD.fields> {}
+
+const { decode, encode }: JsonCodec<DeviceLighting> = RECORD;
 
 const DEFAULT_AMBIENT_INTENSITY = 1800;
 const DEFAULT_KEY_INTENSITY = 1600;
@@ -18,20 +22,12 @@ export const DeviceLighting = {
   KEY_INTENSITY_RANGE: { min: 0, max: 4000 },
   RIM_INTENSITY_RANGE: { min: 0, max: 2500 },
   decode,
+  encode,
   isEmpty: isUnset,
   resolvedAmbientIntensity,
   resolvedKeyIntensity,
   resolvedRimIntensity,
 };
-
-function decode(value: JsonValue): DeviceLighting {
-  const object = new JsonObject(value, "DeviceLighting");
-  return object.withUnknownKeys({
-    ambientIntensity: object.optNumber("ai"),
-    keyIntensity: object.optNumber("ki"),
-    rimIntensity: object.optNumber("ri"),
-  });
-}
 
 function resolvedAmbientIntensity(lighting: DeviceLighting): number {
   return lighting.ambientIntensity ?? DEFAULT_AMBIENT_INTENSITY;

@@ -1,17 +1,21 @@
 import type { Point, Rect, Size } from "#domain/core/geometry.ts";
-import type { JsonValue, Stored } from "#domain/core/json.ts";
-import { JsonObject } from "#domain/core/JsonObject.ts";
+import { number, storedRecord, withFallback } from "#domain/core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { ShapeRotation } from "./ShapeRotation.ts";
 
-/** How a picture is zoomed and moved inside its frame; absent for the identity. */
-export interface ImageCrop extends Stored {
+const RECORD = storedRecord("ImageCrop", {
   /** Zoom over the size that just covers the frame. */
-  readonly scale: number;
+  scale: withFallback("s", number, 1),
   /** The picture's centre from the frame's, as fractions of the frame along the shape's own axes. */
-  readonly offsetX: number;
-  readonly offsetY: number;
-}
+  offsetX: withFallback("x", number, 0),
+  offsetY: withFallback("y", number, 0),
+});
+
+/** How a picture is zoomed and moved inside its frame; absent for the identity. */
+export interface ImageCrop extends RecordOf<typeof RECORD.fields> {}
+
+const { decode, encode }: JsonCodec<ImageCrop> = RECORD;
 
 const SCALE_RANGE = { min: 1, max: 5 };
 const IDENTITY: ImageCrop = { scale: 1, offsetX: 0, offsetY: 0 };
@@ -22,6 +26,7 @@ export const ImageCrop = {
   identity: IDENTITY,
   isIdentity,
   decode,
+  encode,
   clampedTo,
   pictureRect,
   panned,
@@ -34,15 +39,6 @@ export const ImageCrop = {
 function isIdentity(crop: ImageCrop): boolean {
   const isNear = (a: number, b: number) => Math.abs(a - b) < 1e-9;
   return isNear(crop.scale, 1) && isNear(crop.offsetX, 0) && isNear(crop.offsetY, 0);
-}
-
-function decode(value: JsonValue): ImageCrop {
-  const object = new JsonObject(value, "ImageCrop");
-  return object.withUnknownKeys({
-    scale: object.optNumber("s") ?? 1,
-    offsetX: object.optNumber("x") ?? 0,
-    offsetY: object.optNumber("y") ?? 0,
-  });
 }
 
 /** The size at which a picture of the aspect (width / height) just covers the frame. */

@@ -1,18 +1,22 @@
 import { isUnset } from "#domain/core/deepEqual.ts";
-import type { JsonValue, Stored } from "#domain/core/json.ts";
-import { JsonObject } from "#domain/core/JsonObject.ts";
+import { boolean, nested, number, optional, storedRecord } from "#domain/core/JsonFields.ts";
+import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { CodableColor } from "../fills/CodableColor.ts";
 
-export interface ShadowConfig extends Stored {
-  readonly enabled?: boolean;
-  readonly colorData?: CodableColor;
+const RECORD = storedRecord("ShadowConfig", {
+  enabled: optional("en", boolean),
+  colorData: optional("c", nested(CodableColor)),
   /** The standard deviation of the blur, in row units. */
-  readonly radius?: number;
-  readonly offsetX?: number;
-  readonly offsetY?: number;
-  readonly opacity?: number;
-}
+  radius: optional("r", number),
+  offsetX: optional("ox", number),
+  offsetY: optional("oy", number),
+  opacity: optional("op", number),
+});
+
+export interface ShadowConfig extends RecordOf<typeof RECORD.fields> {}
+
+const { decode, encode }: JsonCodec<ShadowConfig> = RECORD;
 
 const DEFAULT_RADIUS = 40;
 const DEFAULT_OFFSET_X = 0;
@@ -33,6 +37,7 @@ export const ShadowConfig = {
   OFFSET_RANGE: { min: -100, max: 100 },
   OPACITY_RANGE: { min: 0, max: 1 },
   decode,
+  encode,
   isEmpty: isUnset,
   isActive,
   resolvedColor,
@@ -43,18 +48,6 @@ export const ShadowConfig = {
   withPreset,
   matchingPreset,
 };
-
-function decode(value: JsonValue): ShadowConfig {
-  const object = new JsonObject(value, "ShadowConfig");
-  return object.withUnknownKeys({
-    enabled: object.optBool("en"),
-    colorData: object.optObject("c", CodableColor.decode),
-    radius: object.optNumber("r"),
-    offsetX: object.optNumber("ox"),
-    offsetY: object.optNumber("oy"),
-    opacity: object.optNumber("op"),
-  });
-}
 
 function isActive(shadow: ShadowConfig | undefined): shadow is ShadowConfig {
   return shadow?.enabled === true;
