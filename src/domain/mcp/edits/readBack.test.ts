@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { newId } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { SHAPE as STORED_SHAPE } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import { MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 import { RichText } from "#domain/text/RichText.ts";
@@ -193,4 +194,39 @@ test.each(rows)("what $tool sets as $key is read back", ({ tool, key, target, re
   expect(read(document)).not.toMatchObject(told);
   const { data } = edit(document, tool, sent, makeEditContext({ images }));
   expect(read(data)).toMatchObject(told);
+});
+
+/** The fields of shapes that other tools set, or only the user. */
+const NOT_UPDATED = [
+  "id",
+  "type",
+  "lineSpacing",
+  "translationKey",
+  "imageFileName",
+  "imageCrop",
+  "deviceBodyColorData",
+  "screenshotFileName",
+  "devicePitch",
+  "deviceYaw",
+  "deviceBodyMaterial",
+  "deviceLighting",
+  "hideCameraCutout",
+  "svgContent",
+  "svgUseColor",
+  "fillImageConfig",
+];
+
+test("update_shape sets every other field of shapes", () => {
+  const { tool, target, cases } = TOOLS[0]!;
+  const shapeIn = ({ rows }: ProjectData): Values => ({
+    ...rows[0]!.shapes.find(({ id }) => id === SHAPE),
+  });
+  const before = shapeIn(document);
+  const updated = Object.entries(cases).map(([key, [value]]) =>
+    shapeIn(edit(document, tool, { ...target, [key]: value }).data),
+  );
+  const names = Object.keys(STORED_SHAPE.fields);
+  expect(names.filter((name) => updated.every((shape) => shape[name] === before[name]))).toEqual(
+    NOT_UPDATED,
+  );
 });
