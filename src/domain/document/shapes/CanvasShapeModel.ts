@@ -1,6 +1,6 @@
 import type { Bounds } from "#domain/core/Bounds.ts";
-import type { Size } from "#domain/core/geometry.ts";
 import { isUnset } from "#domain/core/deepEqual.ts";
+import type { Size } from "#domain/core/geometry.ts";
 import type { JsonValue } from "#domain/core/json.ts";
 import {
   boolean,
@@ -33,6 +33,7 @@ import { SHAPE_TYPES } from "./shapeTypes.ts";
 import type { ShapeType } from "./shapeTypes.ts";
 import { TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "./textAligns.ts";
 
+/** In the order in which the fields are read: the first bad one is the one told. */
 export const SHAPE = storedRecord("CanvasShapeModel", {
   id: required("id", string),
   type: required("t", { ...oneOf(SHAPE_TYPES), required: readType }),
