@@ -20,11 +20,13 @@ function catalogOf({ rows, localeState }: ProjectData): string {
 
 const unit = (value: string) => ({ stringUnit: { state: "translated", value } });
 
-function loaded(data: ProjectData, localizations: Record<string, unknown>): ProjectData {
+function edited(localizations: Record<string, unknown>): string {
   const strings = { HERO: { localizations }, UNKNOWN: { localizations: { de: unit("Nichts") } } };
-  const catalog = { sourceLanguage: "en", strings, version: "1.0" };
-  return TranslationCatalog.loading(data, `\uFEFF${JSON.stringify(catalog)}`);
+  return `\uFEFF${JSON.stringify({ sourceLanguage: "en", strings, version: "1.0" })}`;
 }
+
+const loaded = (data: ProjectData, localizations: Record<string, unknown>): ProjectData =>
+  TranslationCatalog.loading(data, edited(localizations));
 
 const germanOf = (data: ProjectData) => data.localeState?.overrides["de"]?.["HERO"];
 
@@ -111,16 +113,30 @@ describe("an edited file", () => {
     expect(merged.localeState?.overrides).toEqual({ fr: { HERO: { text: "Salut" } } });
   });
 
-  it.each([
-    ["no JSON", "{"],
-    ["no catalog", "[]"],
-    ["one with plural forms", { de: { variations: { plural: {} } } }],
-  ])("that is %s is ignored whole", (_what, content) => {
+  it.each(["{", "[]", '{"sourceLanguage":"en","strings":[],"version":"1.0"}'])(
+    "that is no catalog changes nothing: %s",
+    (content) => {
+      const data = makeData({ text: "Alt" });
+      expect(TranslationCatalog.loading(data, content)).toBe(data);
+    },
+  );
+
+  it("is taken over but for what isn't plain text, which is told", () => {
+    const variations = { plural: { other: unit("%lld Tage") } };
+    const localizations = { fr: unit("Salut"), de: { variations } };
     const data = makeData({ text: "Alt" });
-    const result =
-      typeof content === "string"
-        ? TranslationCatalog.loading(data, content)
-        : loaded(data, { fr: unit("Salut"), ...content });
-    expect(result).toBe(data);
+    expect(loaded(data, localizations).localeState?.overrides).toEqual({
+      de: { HERO: { text: "Alt" } },
+      fr: { HERO: { text: "Salut" } },
+    });
+    expect(TranslationCatalog.unreadable(data, edited(localizations))).toEqual([
+      { key: "HERO", code: "de", text: headline.text, language: "de" },
+    ]);
+  });
+
+  it("with the base text for whom is to translate it has no translation yet", () => {
+    const data = makeData();
+    const copied = { stringUnit: { state: "new", value: "Hi" } };
+    expect(loaded(data, { en: unit("Hi"), de: copied, fr: copied })).toBe(data);
   });
 });

@@ -1,8 +1,8 @@
-import { isJsonRecord } from "../core/json.ts";
+import { isJsonRecord, type JsonRecord, type JsonValue } from "../core/json.ts";
 import { StringMap } from "../core/StringMap.ts";
 import { textOrder } from "../core/textOrder.ts";
 import { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { LocaleDefinition, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { RichText } from "../text/RichText.ts";
@@ -12,31 +12,27 @@ import { writeOverrides } from "./overrideWrites.ts";
 
 /**
  * The texts of a project as a String Catalog, which stands beside the document so that other tools
- * can translate them. The document stays the complete record.
+ * can translate them. The document stays the complete record of its own texts; other tools' entries
+ * may hold more than it can, and are kept as they are.
  */
 export interface TranslationCatalog {
   readonly sourceLanguage: string;
-  /** By text key. */
-  readonly strings: StringMap<CatalogEntry>;
+  /**
+   * By text key. The project's own have a comment, which names the rows that show the text, and
+   * localizations by language code, the base language among them.
+   */
+  readonly strings: StringMap<JsonRecord>;
   readonly version: string;
-}
-
-interface CatalogEntry {
-  /** The rows that show the text. */
-  readonly comment?: string;
-  /** By language code, the base language among them. */
-  readonly localizations: StringMap<Localization>;
-}
-
-interface Localization {
-  readonly stringUnit: { readonly state: string; readonly value: string };
 }
 
 export const TranslationCatalog = {
   build,
   json: (catalog: TranslationCatalog): string => pretty(catalog),
   decode,
+  localizations: localizationsOf,
+  translation,
   loading,
+  unreadable,
   hasTranslations,
 };
 
@@ -54,7 +50,7 @@ function build(rows: readonly ScreenshotRow[], state: LocaleState): TranslationC
     strings: StringMap.from(
       [...strings].map(([key, { text, labels }]) => [
         key,
-        { comment: rowComment([...labels]), localizations: localizations(key, text, state) },
+        { ...rowComment([...labels]), localizations: localizations(key, text, state) },
       ]),
     ),
     version: "1.0",
@@ -85,12 +81,12 @@ function visibleText({
   return shown?.trim() ? shown : undefined;
 }
 
-function rowComment(labels: readonly string[]): string | undefined {
-  if (labels.length === 0) return undefined;
-  return `${labels.length === 1 ? "Row" : "Rows"}: ${labels.join(", ")}`;
+function rowComment(labels: readonly string[]): { readonly comment?: string } {
+  if (labels.length === 0) return {};
+  return { comment: `${labels.length === 1 ? "Row" : "Rows"}: ${labels.join(", ")}` };
 }
 
-function localizations(key: string, baseText: string, state: LocaleState): StringMap<Localization> {
+function localizations(key: string, baseText: string, state: LocaleState): JsonRecord {
   const translations = state.locales.slice(1).flatMap(({ code }) => {
     const value = visibleText(LocaleState.override(state, code, key) ?? {});
     return value === undefined ? [] : [[code, unit(value)] as const];
@@ -98,7 +94,7 @@ function localizations(key: string, baseText: string, state: LocaleState): Strin
   return StringMap.from([[LocaleState.baseLocaleCode(state), unit(baseText)], ...translations]);
 }
 
-function unit(value: string): Localization {
+function unit(value: string): JsonRecord {
   return { stringUnit: { state: TRANSLATED_STATE, value } };
 }
 
@@ -109,14 +105,16 @@ function unit(value: string): Localization {
 function pretty(value: unknown, indentation = ""): string {
   if (typeof value !== "object" || value === null) return JSON.stringify(value);
   const inner = `${indentation}  `;
-  const members = Object.entries(value)
-    .filter(([, member]) => member !== undefined)
-    .sort(([a], [b]) => textOrder(a, b))
-    .map(([key, member]) => `${inner}${JSON.stringify(key)} : ${pretty(member, inner)}`);
-  return `{\n${members.join(",\n")}\n${indentation}}`;
+  const [open, close] = Array.isArray(value) ? "[]" : "{}";
+  const members = Array.isArray(value)
+    ? value.map((element) => inner + pretty(element, inner))
+    : Object.entries(value)
+        .sort(([a], [b]) => textOrder(a, b))
+        .map(([key, member]) => `${inner}${JSON.stringify(key)} : ${pretty(member, inner)}`);
+  return `${open}\n${members.join(",\n")}\n${indentation}${close}`;
 }
 
-/** None for a text that is no catalog of plain texts: plural and device variations aren't read. */
+/** None for a text that is no catalog. */
 function decode(text: string): TranslationCatalog | undefined {
   let value: unknown;
   try {
@@ -133,54 +131,70 @@ function isCatalog(value: unknown): value is TranslationCatalog {
     typeof value["sourceLanguage"] === "string" &&
     typeof value["version"] === "string" &&
     isJsonRecord(value["strings"]) &&
-    Object.values(value["strings"]).every(
-      (entry) =>
-        isJsonRecord(entry) &&
-        isJsonRecord(entry["localizations"]) &&
-        Object.values(entry["localizations"]).every(isLocalization),
-    )
+    Object.values(value["strings"]).every(isJsonRecord)
   );
 }
 
-function isLocalization(value: unknown): value is Localization {
-  const stringUnit = isJsonRecord(value) ? value["stringUnit"] : undefined;
-  return (
-    isJsonRecord(stringUnit) &&
-    typeof stringUnit["state"] === "string" &&
-    typeof stringUnit["value"] === "string"
-  );
+/** By language code; empty for a string that has none. */
+function localizationsOf({ strings }: TranslationCatalog, key: string): JsonRecord {
+  return record(strings[key]?.["localizations"]);
 }
 
-/** The keys that a catalog can translate. */
-function representedKeys(rows: readonly ScreenshotRow[]): ReadonlySet<string> {
-  return new Set(translatableTexts(rows).map(({ key }) => key));
+/**
+ * The words of a string in a language: "" where nobody has translated it, undefined where they aren't
+ * one plain text but vary with a number or the device.
+ */
+function translation(catalog: TranslationCatalog, key: string, code: string): string | undefined {
+  const { sourceLanguage } = catalog;
+  const localizations = localizationsOf(catalog, key);
+  if (!Object.hasOwn(localizations, code)) return "";
+  const value = plainText(localizations[code]);
+  if (code === sourceLanguage) return value;
+  const isNew = record(record(localizations[code])["stringUnit"])["state"] === "new";
+  // Some tools put the base text there for whom is to translate it.
+  return isNew && value === plainText(localizations[sourceLanguage]) ? "" : value;
+}
+
+function plainText(localization: JsonValue | undefined): string | undefined {
+  const { stringUnit, variations, substitutions } = record(localization);
+  const { value } = record(stringUnit);
+  return typeof value === "string" && !variations && !substitutions ? value : undefined;
+}
+
+function record(value: JsonValue | undefined): JsonRecord {
+  return isJsonRecord(value) ? value : {};
 }
 
 /**
  * Takes over the catalog's translations. An empty value clears one; a language without a value keeps
- * what it has. Base texts never change through a catalog.
+ * what it has, and so does one whose value isn't plain text. Base texts never change through a catalog.
  */
 function merging(
   state: LocaleState,
   catalog: TranslationCatalog,
   rows: readonly ScreenshotRow[],
 ): LocaleState {
-  const keys = representedKeys(rows);
-  const strings = Object.entries(catalog.strings).filter(([key]) => keys.has(key));
-  const codes = state.locales
-    .slice(1)
-    .map(({ code }) => code)
-    .filter((code) => code !== catalog.sourceLanguage);
-  return codes.reduce((merged, code) => {
+  const keys = new Set(translatableTexts(rows).map(({ key }) => key));
+  return translatedLanguages(state, catalog).reduce((merged, { code }) => {
     return writeOverrides(merged, code, (entries) => {
-      for (const [key, { localizations: translations }] of strings) {
-        if (!Object.hasOwn(translations, code)) continue;
+      for (const key of keys) {
+        if (!Object.hasOwn(localizationsOf(catalog, key), code)) continue;
+        const value = translation(catalog, key, code);
+        if (value === undefined) continue;
         const override = entries.entry(key) ?? {};
-        const translated = withTranslation(override, translations[code]!.stringUnit.value);
+        const translated = withTranslation(override, value);
         if (translated !== override) entries.replace(key, translated);
       }
     });
   }, state);
+}
+
+/** The languages into which the catalog can translate. */
+function translatedLanguages(
+  state: LocaleState,
+  { sourceLanguage }: TranslationCatalog,
+): readonly LocaleDefinition[] {
+  return state.locales.slice(1).filter(({ code }) => code !== sourceLanguage);
 }
 
 /** Equal words keep the formatting that the document has for them. */
@@ -197,6 +211,29 @@ function loading(data: ProjectData, text: string | null | undefined): ProjectDat
   if (!catalog || !data.localeState) return data;
   const localeState = merging(data.localeState, catalog, data.rows);
   return localeState === data.localeState ? data : { ...data, localeState };
+}
+
+/** A text of the project whose translation in the catalog isn't one plain text. */
+export interface UnreadableTranslation {
+  readonly key: string;
+  readonly code: string;
+  readonly text: string;
+  /** As the project names it. */
+  readonly language: string;
+}
+
+function unreadable(
+  { rows, localeState }: ProjectData,
+  text: string | null,
+): readonly UnreadableTranslation[] {
+  const catalog = text ? decode(text) : undefined;
+  if (!catalog || !localeState) return [];
+  const texts = new Map(translatableTexts(rows).map(({ key, text }) => [key, text]));
+  return translatedLanguages(localeState, catalog).flatMap(({ code, label }) =>
+    [...texts]
+      .filter(([key]) => translation(catalog, key, code) === undefined)
+      .map(([key, text]) => ({ key, code, text, language: label })),
+  );
 }
 
 /** Whether the project has texts in more than its base language, or could have. */

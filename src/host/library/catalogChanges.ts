@@ -1,55 +1,121 @@
+/**
+ * A catalog in two hands: the page's, and those of other programs. `known` is what the page last had:
+ * it tells who changed a text.
+ */
+import type { JsonRecord } from "#domain/core/json.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
-import type { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 
-/** The catalog without the translations into other languages. */
-export function inLanguages(
-  catalog: TranslationCatalog,
-  languages: readonly string[],
-): TranslationCatalog {
-  const strings = Object.entries(catalog.strings).map(([key, entry]) => {
-    const kept = Object.entries(entry.localizations).filter(([code]) => languages.includes(code));
-    return [key, { ...entry, localizations: StringMap.from(kept) }] as const;
-  });
-  return { ...catalog, strings: StringMap.from(strings) };
+const { localizations: localizationsOf, translation } = TranslationCatalog;
+
+/** The project's texts and languages. What the file has in others, the page never sees. */
+export interface PageTranslations {
+  readonly catalog: TranslationCatalog;
+  readonly languages: readonly string[];
 }
 
-/** The translations that differ from the known ones; undefined when none does. */
+/** The known texts as the file translates them now. */
+export function seenByPage(
+  file: TranslationCatalog,
+  { catalog, languages }: PageTranslations,
+): TranslationCatalog {
+  const strings = Object.entries(catalog.strings).map(([key, entry]) => {
+    const seen = Object.entries(localizationsOf(file, key)).filter(([code]) =>
+      languages.includes(code),
+    );
+    return [key, { ...entry, localizations: StringMap.from(seen) }] as const;
+  });
+  return { ...file, strings: StringMap.from(strings) };
+}
+
+/**
+ * The translations that differ from the known ones, and all that aren't plain text: the page tells
+ * the user of those. Undefined when there are none.
+ */
 export function changedTranslations(
   catalog: TranslationCatalog,
   known: TranslationCatalog,
 ): TranslationCatalog | undefined {
-  const strings = Object.entries(catalog.strings).flatMap(([key, { localizations }]) => {
-    const changed = Object.entries(localizations).filter(
-      ([code, { stringUnit }]) =>
-        code !== catalog.sourceLanguage && stringUnit.value !== textOf(known, key, code),
-    );
+  const strings = Object.keys(catalog.strings).flatMap((key) => {
+    const changed = Object.entries(localizationsOf(catalog, key)).filter(([code]) => {
+      if (code === catalog.sourceLanguage) return false;
+      const words = translation(catalog, key, code);
+      return words === undefined || words !== translation(known, key, code);
+    });
     return changed.length > 0 ? [[key, { localizations: StringMap.from(changed) }] as const] : [];
   });
   return strings.length > 0 ? { ...catalog, strings: StringMap.from(strings) } : undefined;
 }
 
+/** What saves took out of a file along with its texts, and what the page knew of it. */
+export type RemovedEntries = Map<string, { readonly file: JsonRecord; readonly known: JsonRecord }>;
+
 /**
- * The page's translations with the changes that another program made meanwhile, those into languages
- * that the project doesn't have yet among them. Where both changed one text, the page's stands: it is
- * what the user sees.
+ * The file with the page's changes. All else stays as other programs left it: translations that the
+ * page hasn't seen yet, plural forms, states, notes, and what is of no text or language here. Where
+ * both changed one text, the page's stands: it is what the user sees. The entries of deleted texts go
+ * to the removed ones, from which an undo brings them back.
  */
-export function withChanges(
+export function withPage(
+  file: TranslationCatalog,
   page: TranslationCatalog,
-  changed: TranslationCatalog,
   known: TranslationCatalog,
+  removed: RemovedEntries,
 ): TranslationCatalog {
-  const strings = Object.entries(page.strings).map(([key, entry]) => {
-    const taken = Object.entries(changed.strings[key]?.localizations ?? {}).filter(
-      ([code]) =>
-        code !== page.sourceLanguage && textOf(page, key, code) === textOf(known, key, code),
-    );
-    const localizations = StringMap.from([...Object.entries(entry.localizations), ...taken]);
-    return [key, { ...entry, localizations }] as const;
-  });
-  return { ...page, strings: StringMap.from(strings) };
+  const isBack = (key: string): boolean =>
+    Object.hasOwn(page.strings, key) &&
+    !Object.hasOwn(known.strings, key) &&
+    !Object.hasOwn(file.strings, key);
+  const back = [...removed].filter(([key]) => isBack(key));
+  const stored = withEntries(
+    file,
+    back.map(([key, entry]) => [key, entry.file]),
+  );
+  const before = withEntries(
+    known,
+    back.map(([key, entry]) => [key, entry.known]),
+  );
+  const strings = StringMap.empty<JsonRecord>();
+  for (const [key, entry] of Object.entries(stored.strings)) {
+    const ofPage = before.strings[key];
+    if (!ofPage) strings[key] = entry;
+    else if (!Object.hasOwn(page.strings, key)) removed.set(key, { file: entry, known: ofPage });
+  }
+  for (const [key, entry] of Object.entries(page.strings)) {
+    const { comment, ...others } = stored.strings[key] ?? {};
+    const isNote = comment !== undefined && comment !== before.strings[key]?.["comment"];
+    const localizations = localizationsWithPage(stored, page, before, key);
+    strings[key] = { ...others, ...entry, ...(isNote && { comment }), localizations };
+  }
+  return { ...file, sourceLanguage: page.sourceLanguage, strings };
 }
 
-/** A missing translation and an empty one both show the base text. */
-function textOf(catalog: TranslationCatalog, key: string, code: string): string {
-  return catalog.strings[key]?.localizations[code]?.stringUnit.value ?? "";
+function withEntries(
+  catalog: TranslationCatalog,
+  entries: readonly (readonly [string, JsonRecord])[],
+): TranslationCatalog {
+  const strings = StringMap.from([...Object.entries(catalog.strings), ...entries]);
+  return { ...catalog, strings };
+}
+
+function localizationsWithPage(
+  file: TranslationCatalog,
+  page: TranslationCatalog,
+  known: TranslationCatalog,
+  key: string,
+): JsonRecord {
+  const localizations = StringMap.copy(localizationsOf(file, key));
+  const own = localizationsOf(page, key);
+  for (const code of new Set([...Object.keys(localizations), ...Object.keys(own)])) {
+    const words = translation(file, key, code);
+    const ownWords = translation(page, key, code);
+    if (words === undefined || words === ownWords) continue;
+    const knownWords = translation(known, key, code);
+    const isChanged = knownWords !== undefined && knownWords !== ownWords;
+    // What another program wrote stays, but never over the base text.
+    if (!isChanged && Object.hasOwn(localizations, code) && code !== page.sourceLanguage) continue;
+    if (Object.hasOwn(own, code)) localizations[code] = own[code]!;
+    else delete localizations[code];
+  }
+  return localizations;
 }

@@ -10,8 +10,9 @@ import { serially } from "./writeChain.ts";
 
 /**
  * Stores the document's text exactly as it is, once it proves to be a document, and stamps the
- * project in the index. A save never creates the index or an entry. The answer is the name under
- * which another program's version was kept, if one wrote the document meanwhile.
+ * project in the index. A save never creates the index or an entry. The answer names the files under
+ * which another program's work was kept, if one wrote the document meanwhile or left a catalog that
+ * can't be read.
  */
 export async function saveProject(
   root: string,
@@ -33,6 +34,7 @@ export async function saveProject(
     await rewriteIndex(root, (index) =>
       ProjectIndex.stampingModified(index, projectId, ReferenceDate.now()),
     );
-    return aside ?? null;
+    const asides = [aside, mirrored.value].filter((name) => name !== undefined);
+    return asides.length > 0 ? asides.join(", ") : null;
   });
 }

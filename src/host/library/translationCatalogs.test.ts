@@ -1,4 +1,5 @@
-import { readdir, readFile, stat, writeFile } from "node:fs/promises";
+import { readdirSync } from "node:fs";
+import { readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -7,6 +8,7 @@ import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import { projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { createProject } from "./projects.ts";
@@ -42,11 +44,13 @@ const germanIn = (text: string | null) => textsIn(text, "de");
 
 /** The texts of a catalog in one language by key. */
 function textsIn(text: string | null, code: string): Record<string, string | undefined> {
-  const strings = TranslationCatalog.decode(text ?? "")?.strings ?? {};
-  const texts = Object.entries(strings).map(
-    ([key, entry]) => [key, entry.localizations[code]?.stringUnit.value] as const,
+  const catalog = TranslationCatalog.decode(text ?? "");
+  const keys = Object.keys(catalog?.strings ?? {}).filter((key) =>
+    Object.hasOwn(TranslationCatalog.localizations(catalog!, key), code),
   );
-  return Object.fromEntries(texts.filter(([, value]) => value !== undefined));
+  return Object.fromEntries(
+    keys.map((key) => [key, TranslationCatalog.translation(catalog!, key, code)]),
+  );
 }
 
 /** What a translation tool does: reads the file, changes some texts, and writes it. */
@@ -59,7 +63,10 @@ async function translateOutside(
     const value = texts[key];
     if (value === undefined) return [key, entry] as const;
     const stringUnit = { state: "translated", value };
-    const localizations = { ...entry.localizations, [code]: { stringUnit } };
+    const localizations = {
+      ...TranslationCatalog.localizations(catalog, key),
+      [code]: { stringUnit },
+    };
     return [key, { ...entry, localizations }] as const;
   });
   await writeFile(file, TranslationCatalog.json({ ...catalog, strings: StringMap.from(strings) }));
@@ -135,7 +142,7 @@ test("another program can empty a translation", async () => {
   expect(germanIn(await readFile(file, "utf8"))).toEqual({ title: "" });
   expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "" });
   await save(german({}));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({});
+  expect(germanIn(await readFile(file, "utf8"))).toEqual({ title: "" });
 });
 
 test("a language that another program adds is there once the project has it", async () => {
@@ -165,6 +172,39 @@ test("changes made while the application was closed survive its first save", asy
   });
 });
 
+const CATALOGS = path.resolve(import.meta.dirname, "../../../test/fixtures/stringCatalogs");
+
+test.each(readdirSync(CATALOGS))("nothing of %s is lost in saves", async (name) => {
+  const written = await readFile(path.join(CATALOGS, name), "utf8");
+  await save(german({ title: "Titel" }));
+  await writeFile(file, written);
+  const loaded = TranslationCatalog.loading(
+    ProjectData.decode(JSON.parse(german({ title: "Titel" }))),
+    await readTranslationCatalog(root, id),
+  );
+  await save(DocumentEncoder.projectJson(loaded));
+  expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
+
+  // A text is deleted, and an undo brings it back.
+  await save(DocumentEncoder.projectJson({ ...loaded, rows: [] }));
+  const { strings } = TranslationCatalog.decode(await readFile(file, "utf8"))!;
+  expect(Object.keys(strings)).not.toContain("title");
+  await save(DocumentEncoder.projectJson(loaded));
+  expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
+});
+
+test("the page hears once of translations that it can't read, whatever is saved meanwhile", async () => {
+  await save(german({ title: "Titel" }));
+  const plurals = await readFile(path.join(CATALOGS, "plurals.xcstrings"), "utf8");
+  await writeFile(file, plurals);
+  await save(german({ title: "Mein Titel" }));
+  const changed = TranslationCatalog.decode((await readChangedTranslationCatalog(root, id)) ?? "");
+  expect(TranslationCatalog.translation(changed!, "title", "de")).toBeUndefined();
+  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
+  await save(german({ title: "Mein Titel", subtitle: "Jeden Tag" }));
+  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
+});
+
 test("a save waits for a program that is writing the catalog right now", async () => {
   await save(german({ title: "Titel" }));
   await translateOutside({ title: "Überschrift" });
@@ -181,15 +221,14 @@ test("a save waits for a program that is writing the catalog right now", async (
 });
 
 test("a catalog that can't be read is kept aside before a new one is written", async () => {
-  const warn = vi.spyOn(console, "warn").mockImplementation(() => undefined);
   await save(german({ title: "Titel" }));
   await writeFile(file, "<<<<<<< mine");
   expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-  await save(german({ title: "Titel" }));
+  const aside = await save(german({ title: "Titel" }));
+  expect(aside).toMatch(/^translations\.unreadable .*\.xcstrings$/);
   expect(germanIn(await readFile(file, "utf8"))).toEqual({ title: "Titel" });
-  const aside = (await readdir(projectDirectory(root, id))).find((name) => /unreadable/.test(name));
   expect(await readFile(path.join(projectDirectory(root, id), aside!), "utf8")).toBe(
     "<<<<<<< mine",
   );
-  expect(warn.mock.calls).toEqual([[`Unreadable translations were kept as "${aside}"`]]);
+  expect(await save(german({ title: "Titel" }))).toBeNull();
 });

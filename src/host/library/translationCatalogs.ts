@@ -6,7 +6,6 @@ import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { deepEqual } from "#domain/core/deepEqual.ts";
-import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import { asideName } from "../files/asideName.ts";
@@ -14,7 +13,13 @@ import { hasCode } from "../files/hasCode.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { renameWithRetry } from "../files/writeFileAtomic.ts";
-import { changedTranslations, inLanguages, withChanges } from "./catalogChanges.ts";
+import {
+  changedTranslations,
+  type PageTranslations,
+  type RemovedEntries,
+  seenByPage,
+  withPage,
+} from "./catalogChanges.ts";
 import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { serially } from "./writeChain.ts";
@@ -22,17 +27,12 @@ import { serially } from "./writeChain.ts";
 const READ_ATTEMPTS = 5;
 const READ_RETRY_MS = 50;
 
-/** The translations as the page last had them. */
-interface PageTranslations {
-  readonly catalog: TranslationCatalog;
-  /** Of the project; what the catalog has in others, the page never saw. */
-  readonly languages: readonly string[];
-}
-
 interface KnownTranslations extends Partial<PageTranslations> {
   readonly catalog: TranslationCatalog;
-  /** That of the file, where a save left just these translations in it. */
+  /** That of the file, where the page has had all that other programs wrote. */
   readonly stamp?: string | undefined;
+  /** What saves took out of the file along with its texts: an undo brings them back. */
+  readonly removed?: RemovedEntries;
 }
 
 /** By the catalog's path, read or saved in this run. The languages are those saved when absent. */
@@ -46,10 +46,11 @@ export async function readTranslationCatalog(
   const path = translationCatalogPath(root, projectId);
   const before = known.get(path);
   try {
+    const stamp = await stampOf(path);
     const text = await readFile(path, "utf8");
     const catalog = TranslationCatalog.decode(text);
     // A save may have passed meanwhile, and knows better.
-    if (catalog && known.get(path) === before) known.set(path, { catalog });
+    if (catalog && known.get(path) === before) known.set(path, { catalog, stamp });
     return text;
   } catch (error) {
     if (!hasCode(error, "ENOENT")) console.error("Failed to read translations", error);
@@ -57,7 +58,10 @@ export async function readTranslationCatalog(
   }
 }
 
-/** A catalog of only those translations that another program changed; null when there are none. */
+/**
+ * A catalog of only those translations that another program changed, and of those that can't be read;
+ * null when there are none.
+ */
 export function readChangedTranslationCatalog(
   root: string,
   projectId: string,
@@ -65,12 +69,13 @@ export function readChangedTranslationCatalog(
   const path = translationCatalogPath(root, projectId);
   return serially(async () => {
     if (await isUntouched(path)) return null;
+    const stamp = await stampOf(path);
     const stored = (await readWhole(path))?.catalog;
     if (!stored) return null;
     const before = await knownTranslations(root, projectId);
-    const catalog = inLanguages(stored, before.languages);
+    const catalog = seenByPage(stored, before);
     const changed = changedTranslations(catalog, before.catalog);
-    known.set(path, { ...before, catalog });
+    known.set(path, { ...known.get(path), ...before, catalog, stamp });
     return changed ? TranslationCatalog.json(changed) : null;
   });
 }
@@ -85,40 +90,43 @@ export function provideTranslationCatalog(root: string, projectId: string): Prom
 }
 
 /**
- * Inside a save's step, before the document is written: brings the catalog to the document's texts,
- * with the changes of other programs that the page hasn't seen yet. A project without translations
- * gets none unless it is asked for.
+ * Inside a save's step, before the document is written: brings the document's texts into the catalog,
+ * where the changes of other programs stay that the page hasn't seen yet. A project without
+ * translations gets none unless it is asked for. A file that is no catalog may be somebody's work: it
+ * is kept beside the new one, under the name returned.
  */
 export async function mirrorTranslations(
   root: string,
   projectId: string,
   document: ProjectData,
   isWanted = TranslationCatalog.hasTranslations(ProjectData.resolvedLocaleState(document)),
-): Promise<void> {
+): Promise<string | undefined> {
   const path = translationCatalogPath(root, projectId);
-  const state = ProjectData.resolvedLocaleState(document);
-  const page = TranslationCatalog.build(document.rows, state);
-  const languages = languagesOf(state);
-  const last = known.get(path);
+  const page = translationsOf(document);
+  const { catalog, languages, removed = new Map() } = known.get(path) ?? {};
   // Most edits change no text, and in many languages a catalog takes long to read and write.
-  if (deepEqual(page, last?.catalog) && (await isUntouched(path))) {
-    known.set(path, { ...last, catalog: page, languages });
-    return;
-  }
-  let hasOthers = false;
+  if (deepEqual(page, { catalog, languages }) && (await isUntouched(path))) return undefined;
+  let aside: string | undefined;
+  let isSeen = true;
   await rewriteFile(path, async () => {
-    const stored = await readForRewrite(path);
-    if (!stored && !isWanted) return undefined;
-    const before = (await knownTranslations(root, projectId)).catalog;
-    const changed = stored?.catalog && changedTranslations(stored.catalog, before);
-    hasOthers = changed !== undefined;
-    const text = TranslationCatalog.json(changed ? withChanges(page, changed, before) : page);
-    return text === stored?.text ? undefined : text;
+    const stored = await readWhole(path);
+    if (stored && !stored.catalog) {
+      aside = asideName(path, "unreadable");
+      await renameWithRetry(path, aside);
+    }
+    if (!stored?.catalog) return isWanted ? TranslationCatalog.json(page.catalog) : undefined;
+    const before = await knownTranslations(root, projectId);
+    const isNew = (code: string): boolean => !before.languages.includes(code);
+    isSeen = (await isUntouched(path)) && !page.languages.some(isNew);
+    const merged = withPage(stored.catalog, page.catalog, before.catalog, removed);
+    const text = TranslationCatalog.json(merged);
+    return text === stored.text ? undefined : text;
   });
-  known.set(path, { catalog: page, languages, stamp: hasOthers ? undefined : await stampOf(path) });
+  known.set(path, { ...page, removed, stamp: isSeen ? await stampOf(path) : undefined });
+  return aside && basename(aside);
 }
 
-/** Whether no other program has written the catalog since a save left in it what the page has. */
+/** Whether no other program has written the catalog since the page had all that is in it. */
 async function isUntouched(path: string): Promise<boolean> {
   const stamp = known.get(path)?.stamp;
   return stamp !== undefined && stamp === (await stampOf(path));
@@ -128,16 +136,6 @@ interface StoredCatalog {
   readonly text: string;
   /** Absent when the text is no catalog. */
   readonly catalog?: TranslationCatalog;
-}
-
-/** Undefined without one. A file that is no catalog is kept aside: it may be somebody's work. */
-async function readForRewrite(path: string): Promise<StoredCatalog | undefined> {
-  const stored = await readWhole(path);
-  if (!stored || stored.catalog) return stored;
-  const aside = asideName(path, "unreadable");
-  await renameWithRetry(path, aside);
-  console.warn(`Unreadable translations were kept as "${basename(aside)}"`);
-  return undefined;
 }
 
 /** Waits a moment for a program that is writing the file right now. Undefined without a file. */
@@ -157,17 +155,16 @@ async function readWhole(path: string): Promise<StoredCatalog | undefined> {
 async function knownTranslations(root: string, projectId: string): Promise<PageTranslations> {
   const { catalog, languages } = known.get(translationCatalogPath(root, projectId)) ?? {};
   if (catalog && languages) return { catalog, languages };
-  const saved = await readDocument(projectDataPath(root, projectId)).catch(() =>
-    ProjectData.make([]),
+  const saved = translationsOf(
+    await readDocument(projectDataPath(root, projectId)).catch(() => ProjectData.make([])),
   );
-  const state = ProjectData.resolvedLocaleState(saved);
-  const codes = languagesOf(state);
-  return {
-    catalog: catalog ? inLanguages(catalog, codes) : TranslationCatalog.build(saved.rows, state),
-    languages: codes,
-  };
+  return catalog ? { ...saved, catalog: seenByPage(catalog, saved) } : saved;
 }
 
-function languagesOf(state: LocaleState): string[] {
-  return state.locales.map((locale) => locale.code);
+function translationsOf(document: ProjectData): PageTranslations {
+  const state = ProjectData.resolvedLocaleState(document);
+  return {
+    catalog: TranslationCatalog.build(document.rows, state),
+    languages: state.locales.map((locale) => locale.code),
+  };
 }

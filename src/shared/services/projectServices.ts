@@ -27,7 +27,8 @@ export const projectServices = {
   readProject: request<(projectId: string) => string>(1),
   /**
    * Ends once the document, its translation catalog and the index are written. What another program
-   * wrote into the document meanwhile is kept beside it, under the name returned.
+   * wrote into the document meanwhile is kept beside it, and so is a catalog that can't be read: the
+   * answer names the files.
    */
   saveProject: request<(projectId: string, projectJson: string) => string | null>(2),
   /** Null when the catalog is missing or unreadable. */

@@ -19,6 +19,7 @@ import { useExport } from "./export/useExport.ts";
 import { InsertMenu } from "./InsertMenu.tsx";
 import { Inspector } from "./inspector/Inspector.tsx";
 import { LocaleBar } from "./locale/LocaleBar.tsx";
+import { UnreadableTranslations } from "./locale/UnreadableTranslations.tsx";
 import type { OpenProject } from "./openProject.ts";
 import { SelectionBar } from "./properties/SelectionBar.tsx";
 import { AddRowButton } from "./rows/AddRowButton.tsx";
@@ -85,6 +86,7 @@ export function Editor(props: EditorProps): ReactElement {
                 onCancel={exporter.cancel}
                 onDismiss={exporter.dismiss}
               />
+              <UnreadableTranslations store={store} />
               <ErrorBanners store={store} />
             </>
           }

@@ -53,9 +53,10 @@ const ROWS = [
 
 afterEach(() => vi.restoreAllMocks());
 
-async function open(document = makeDocument(ROWS, makeLocaleState(["en", "de"]))) {
+async function open(catalog: string | null = null) {
   await page.viewport(1280, 820);
-  const host = projectHost(document);
+  const host = projectHost(makeDocument(ROWS, makeLocaleState(["en", "de"])));
+  host.readTranslationCatalog.mockResolvedValue(catalog);
   vi.stubGlobal("host", host);
   const onOpenChange = vi.fn((_open: OpenProject | undefined) => {});
   const opened = () => onOpenChange.mock.lastCall?.[0];
@@ -118,14 +119,16 @@ test("the back button leaves a saved project only, and the reason of a failure c
 });
 
 /** A catalog with one translation of the project's text. */
-const translated = (code: string, value: string): string => {
-  const localizations = { [code]: { stringUnit: { state: "translated", value } } };
+const translated = (code: string, value: string): string =>
+  catalogOf({ [code]: { stringUnit: { state: "translated", value } } });
+
+function catalogOf(localizations: object): string {
   return JSON.stringify({
     sourceLanguage: "en",
     version: "1.0",
     strings: { text: { localizations } },
   });
-};
+}
 
 test("translations that another program changed show at the next focus, without an undo step", async () => {
   const { host, state } = await open();
@@ -147,6 +150,18 @@ test("those in a language that the project lacked show once it was added", async
   await expect
     .poll(() => state().document.localeState?.overrides["fr"]?.["text"]?.text)
     .toBe("Salut");
+});
+
+test("translations that the document can't hold are told until they are dismissed", async () => {
+  const plural = catalogOf({ de: { variations: { plural: {} } } });
+  const { screen } = await open(plural);
+  const notice = screen.getByRole("status");
+  await expect.element(notice).toHaveTextContent(/can't be shown here: Hello \(de\)$/);
+  await notice.getByRole("button", { name: "Dismiss" }).click();
+  await expect.element(notice).not.toBeInTheDocument();
+  await screen.unmount();
+  const again = await open(plural);
+  expect(again.screen.getByRole("status").query()).toBeNull();
 });
 
 test("a press beside the controls selects its row or none, and one in a menu changes nothing", async () => {

@@ -1,6 +1,8 @@
 import type { PointerEvent, ReactElement, ReactNode } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
+import { classes } from "#page/ui/classes.ts";
+import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./Shell.module.css";
 
@@ -56,10 +58,25 @@ interface ErrorBannerProps {
 export function ErrorBanner({ message, onDismiss }: ErrorBannerProps): ReactElement {
   return (
     <div role="alert" className={styles.error}>
-      <span className={styles.errorText}>{message}</span>
+      <span className={styles.message}>{message}</span>
       <button type="button" className={styles.link} onClick={onDismiss}>
         {t("Dismiss")}
       </button>
+    </div>
+  );
+}
+
+interface StatusBannerProps {
+  readonly message: string;
+  readonly isFailure?: boolean;
+  readonly onDismiss: () => void;
+}
+
+export function StatusBanner({ message, isFailure, onDismiss }: StatusBannerProps): ReactElement {
+  return (
+    <div role="status" className={classes(styles.status, isFailure && styles.failed)}>
+      <span className={styles.message}>{message}</span>
+      <IconButton label={t("Dismiss")} icon="close" onClick={onDismiss} />
     </div>
   );
 }

@@ -31,7 +31,9 @@ export async function openProject(
   const document = TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(document, loader);
-  return createEditorStore(document, projectName, editorHost(projectId, loader));
+  const store = createEditorStore(document, projectName, editorHost(projectId, loader));
+  store.setState({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
+  return store;
 }
 
 function editorHost(projectId: string, loader: ResourceLoader): EditorHost {

@@ -6,8 +6,6 @@ import { ariaKeys, isPressed, withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { Button } from "#page/ui/Button.tsx";
-import { classes } from "#page/ui/classes.ts";
-import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Select, type SelectOption } from "#page/ui/controls/Select.tsx";
 import { isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
 import { Chevron } from "#page/ui/menus/Chevron.tsx";
@@ -15,6 +13,7 @@ import { Menu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
+import { StatusBanner } from "../Shell.tsx";
 import styles from "./ExportControls.module.css";
 import type { ExportState } from "./useExport.ts";
 
@@ -164,10 +163,11 @@ export function ExportStatus({
     );
   }
   return (
-    <div role="status" className={classes(styles.banner, state.kind === "failed" && styles.failed)}>
-      <span className={styles.outcome}>{outcomeOf(state)}</span>
-      <IconButton label={t("Dismiss")} icon="close" onClick={onDismiss} />
-    </div>
+    <StatusBanner
+      message={outcomeOf(state)}
+      isFailure={state.kind === "failed"}
+      onDismiss={onDismiss}
+    />
   );
 }
 

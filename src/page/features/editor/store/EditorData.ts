@@ -3,6 +3,7 @@ import type { Bounds } from "#domain/core/Bounds.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
+import type { UnreadableTranslation } from "#domain/localization/TranslationCatalog.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 
 /** What the editor knows of its open project. An absent field means none. */
@@ -20,6 +21,8 @@ export interface EditorData {
   readonly waitingTexts: ReadonlyMap<string, WaitingText>;
   /** The image shape whose picture the pointer and the arrow keys move. */
   readonly croppingShapeId?: string | undefined;
+  /** Left in the String Catalog by other programs, as the document can't hold them. */
+  readonly unreadableTranslations?: readonly UnreadableTranslation[] | undefined;
   readonly saveError?: string | undefined;
   readonly editError?: string | undefined;
 }

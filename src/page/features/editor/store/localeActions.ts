@@ -13,7 +13,7 @@ import type { Editing } from "./editing.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
-  const { get, ordered, apply, applyNow, applyEdit, setDocument } = editing;
+  const { get, set, ordered, apply, applyNow, applyEdit, setDocument } = editing;
   const takeText = createTextTaking(editing);
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
@@ -66,6 +66,7 @@ export function createLocaleActions(editing: Editing) {
   function mergeTranslations(catalog: string): void {
     ordered(() => {
       const { document } = get();
+      set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
       const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
       const merged = merge(document);
       if (deepEqual(merged.localeState, document.localeState)) return;
