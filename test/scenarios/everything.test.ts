@@ -119,11 +119,12 @@ async function replaceLanguages(): Promise<void> {
 
 async function translateHeadline(): Promise<void> {
   await press(page, "Edit Translations");
+  const [first] = TRANSLATIONS;
+  await page
+    .getByRole("button", { name: `${first!.language} text` })
+    .first()
+    .click();
   for (const { language, user } of TRANSLATIONS) {
-    await page
-      .getByRole("button", { name: `${language} text` })
-      .first()
-      .click();
     await page.getByRole("textbox", { name: `${language} text` }).fill(user);
     await page.keyboard.press("Tab");
   }

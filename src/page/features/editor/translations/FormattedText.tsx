@@ -8,15 +8,24 @@ import { Tip } from "#page/ui/Tip.tsx";
 import styles from "./translations.module.css";
 
 interface FormattedTextProps {
+  readonly label: string;
   readonly override: ShapeLocaleOverride;
   readonly className?: string | undefined;
 }
 
-export function FormattedText({ override, className }: FormattedTextProps): ReactElement {
-  const { text, richText } = override;
+export function FormattedText(props: FormattedTextProps): ReactElement {
+  const { text, richText } = props.override;
   const plain = text || (richText !== undefined && RichText.plainText(richText));
   return (
-    <div dir="auto" className={className}>
+    <div
+      role="textbox"
+      aria-label={props.label}
+      aria-multiline
+      aria-readonly
+      tabIndex={0}
+      dir="auto"
+      className={props.className}
+    >
       {plain || <span className={styles.placeholder}>{t("Same as base language")}</span>}
     </div>
   );

@@ -1,4 +1,5 @@
-import type { ReactElement } from "react";
+import type { ReactElement, SyntheticEvent } from "react";
+import { flushSync } from "react-dom";
 import { useStore } from "zustand";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
@@ -14,6 +15,7 @@ import { useEditor } from "../EditorContext.ts";
 import { ManageLanguagesDialog } from "../locale/ManageLanguagesDialog.tsx";
 import { commitTranslation } from "./commitTranslation.ts";
 import { FormattedMark, FormattedText } from "./FormattedText.tsx";
+import { isResetKey } from "./isResetKey.ts";
 import { ReuseMenu } from "./ReuseMenu.tsx";
 import styles from "./textLocalization.module.css";
 import { TranslationTableDialog } from "./TranslationTableDialog.tsx";
@@ -105,22 +107,35 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
   const { code, label } = locale;
   const cell = TextOverflowCheck.cell(LocaleService.textTranslationKey(shape), code);
   const waiting = useStore(store, ({ waitingTexts }) => waitingTexts.get(cell));
+  const hasTranslation = LocaleService.hasTextContent(override);
+  const reset = (event: SyntheticEvent) => {
+    const item = event.currentTarget.closest("li");
+    flushSync(() => store.getState().resetTranslationText(shape.id, code));
+    // What had the focus may go with the translation, and the next key would reach the canvas.
+    item?.querySelector("textarea")?.focus();
+  };
+  const textLabel = `${label} translation`;
   return (
-    <li>
+    <li
+      onKeyDown={(event) => {
+        if (hasTranslation && isResetKey(event)) reset(event);
+      }}
+    >
       <div className={styles.heading}>
         <span className={styles.language}>{label}</span>
-        {LocaleService.hasTextContent(override) && (
+        {hasTranslation && (
           <IconButton
+            tabIndex={-1}
             label={`Reset ${label} translation`}
             icon="reset"
             iconSize={12}
-            onClick={() => store.getState().resetTranslationText(shape.id, code)}
+            onClick={reset}
           />
         )}
       </div>
       {override.richText === undefined ? (
         <TranslationTextEditor
-          label={`${label} translation`}
+          label={textLabel}
           placeholder={t("Same as base language")}
           autoFocus={false}
           value={waiting?.text ?? override.text ?? ""}
@@ -128,7 +143,7 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
         />
       ) : (
         <>
-          <FormattedText override={override} className={styles.formatted} />
+          <FormattedText label={textLabel} override={override} className={styles.formatted} />
           <FormattedMark />
         </>
       )}

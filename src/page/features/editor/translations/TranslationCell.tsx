@@ -1,7 +1,8 @@
-import { memo, type MouseEvent, type ReactElement } from "react";
+import { memo, type ReactElement, type SyntheticEvent } from "react";
 import { flushSync } from "react-dom";
 import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { ariaKeys, withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -9,6 +10,8 @@ import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { commitTranslation } from "./commitTranslation.ts";
 import { FormattedMark, FormattedText } from "./FormattedText.tsx";
+import { isResetKey } from "./isResetKey.ts";
+import { focusText } from "./moveThroughCells.ts";
 import styles from "./translations.module.css";
 import { TranslationTextEditor } from "./TranslationTextEditor.tsx";
 import { BASE_WIDTH, COLUMN_WIDTH } from "./useShownCells.ts";
@@ -36,12 +39,14 @@ export const TranslationCell = memo(function TranslationCell(
 ): ReactElement {
   const { store, shapeId, locale, column, override, onEdit } = props;
   const { code, label } = locale;
+  const textLabel = t("%@ text", label);
   const isFormatted = override?.richText !== undefined;
-  const reset = (event: MouseEvent) => {
+  const hasTranslation = LocaleService.hasTextContent(override);
+  const reset = (event: SyntheticEvent) => {
     const cell = event.currentTarget.closest("[role=cell]");
     flushSync(() => store.getState().resetTranslationText(shapeId, code));
-    // The pressed button goes with the translation.
-    cell?.querySelector("button")?.focus();
+    // What had the focus may go with the translation.
+    focusText(cell);
   };
   return (
     <div
@@ -51,12 +56,15 @@ export const TranslationCell = memo(function TranslationCell(
       data-column={column}
       className={styles.cell}
       style={{ insetInlineStart: BASE_WIDTH + column * COLUMN_WIDTH }}
+      onKeyDown={(event) => {
+        if (hasTranslation && isResetKey(event)) reset(event);
+      }}
     >
       {isFormatted ? (
-        <FormattedText override={override} className={styles.formatted} />
+        <FormattedText label={textLabel} override={override} className={styles.formatted} />
       ) : (
         <CellText
-          label={t("%@ text", label)}
+          label={textLabel}
           title={t("Leave empty to use the base language text")}
           text={props.waitingText ?? override?.text ?? ""}
           isEdited={props.isEdited}
@@ -85,11 +93,21 @@ export const TranslationCell = memo(function TranslationCell(
             </span>
           </Tip>
         )}
-        {LocaleService.hasTextContent(override) && (
-          <Button size="tiny" look="ghost" className={styles.reset} onClick={reset}>
-            <Icon name="reset" size={10} />
-            {t("Reset")}
-          </Button>
+        {hasTranslation && (
+          <Tip label={withKeys(t("Reset"), "delete")}>
+            <Button
+              tabIndex={-1}
+              size="tiny"
+              look="ghost"
+              aria-keyshortcuts={ariaKeys("delete")}
+              className={styles.reset}
+              onClick={reset}
+            >
+              <Icon name="reset" size={10} />
+              {t("Reset")}
+              <kbd aria-hidden>{ariaKeys("delete")}</kbd>
+            </Button>
+          </Tip>
         )}
       </div>
     </div>

@@ -1,4 +1,11 @@
-import { type ReactElement, useCallback, useLayoutEffect, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type ReactElement,
+  useCallback,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { useStore } from "zustand";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
@@ -9,6 +16,7 @@ import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorData } from "../store/EditorData.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { moveThroughCells } from "./moveThroughCells.ts";
+import { nextText, tabStep, type TextCell } from "./nextText.ts";
 import { CellText, TranslationCell } from "./TranslationCell.tsx";
 import styles from "./translations.module.css";
 import { BASE_WIDTH, COLUMN_WIDTH, LINE_HEIGHT, useShownCells } from "./useShownCells.ts";
@@ -21,18 +29,25 @@ interface TranslationTableProps {
   readonly overflowing: ReadonlySet<string>;
 }
 
-/** Names the edited cell; without a code it is that of the base language. */
-interface EditedCell {
-  readonly key: string;
-  readonly code?: string | undefined;
-}
-
 export function TranslationTable(props: TranslationTableProps): ReactElement {
   const { lines, localeState } = props;
   const [base, ...others] = localeState.locales;
   const waitingTexts = useStore(props.store, (state) => state.waitingTexts);
-  const [edited, setEdited] = useState<EditedCell>();
+  const [edited, setEdited] = useState<TextCell>();
   const cells = useShownCells(lines.length, others.length);
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = edited && tabStep(event);
+    const next = step && nextText(lines, localeState, edited, step);
+    if (!next) {
+      moveThroughCells(event);
+      return;
+    }
+    event.preventDefault();
+    // Its text is taken in as the field is left, and the cell that opens is on the page with it.
+    if (event.target instanceof HTMLElement) event.target.blur();
+    cells.show(next);
+    setEdited(next);
+  };
   const table = useRef<HTMLDivElement>(null);
   // The dialog would look through all cells for where the focus could go first.
   useLayoutEffect(() => table.current?.querySelector("button")?.focus(), []);
@@ -46,7 +61,7 @@ export function TranslationTable(props: TranslationTableProps): ReactElement {
       className={styles.table}
       onScroll={cells.onScroll}
       onFocus={cells.onFocus}
-      onKeyDown={moveThroughCells}
+      onKeyDown={onKeyDown}
     >
       <div role="row" aria-rowindex={1} className={styles.columns}>
         <div role="columnheader" className={styles.baseColumn}>
@@ -96,13 +111,14 @@ interface TranslationLineProps extends TranslationTableProps {
   /** Which languages are on the page, counted from the first after the base. */
   readonly columns: readonly number[];
   readonly waitingTexts: EditorData["waitingTexts"];
-  readonly edited: EditedCell | undefined;
-  readonly setEdited: (cell: EditedCell | undefined) => void;
+  readonly edited: TextCell | undefined;
+  readonly setEdited: (cell: TextCell | undefined) => void;
 }
 
 function TranslationLine(props: TranslationLineProps): ReactElement {
   const { store, index, line, columns, localeState, overflowing, edited, setEdited } = props;
   const { key, shape, rowId, rowLabel } = line;
+  const base = Locales.baseLocaleCode(localeState);
   const waitingText = (code: string) =>
     props.waitingTexts.get(TextOverflowCheck.cell(key, code))?.text;
   const edit = useCallback(
@@ -125,9 +141,9 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
       >
         <CellText
           label={t("Base text")}
-          text={waitingText(Locales.baseLocaleCode(localeState)) ?? shape.text ?? ""}
-          isEdited={edited !== undefined && edited.code === undefined}
-          onEdit={() => setEdited({ key })}
+          text={waitingText(base) ?? shape.text ?? ""}
+          isEdited={edited?.code === base}
+          onEdit={() => setEdited({ key, code: base })}
           onDone={() => setEdited(undefined)}
           onCommit={(text) => store.getState().updateBaseText(rowId, shape.id, text)}
         />

@@ -3,12 +3,18 @@ import type { KeyboardEvent } from "react";
 /** The arrow keys go from cell to cell of a table, unless a text is being edited. */
 export function moveThroughCells(event: KeyboardEvent): void {
   const { target, key, altKey, ctrlKey, metaKey, shiftKey } = event;
-  if (!(target instanceof HTMLButtonElement) || altKey || ctrlKey || metaKey || shiftKey) return;
-  const cell = target.closest("[role=cell]");
+  if (target instanceof HTMLTextAreaElement || altKey || ctrlKey || metaKey || shiftKey) return;
+  const cell = target instanceof Element && target.closest("[role=cell]");
   const next = cell && neighbour(cell, key);
   if (!next) return;
   event.preventDefault();
-  next.querySelector("button")?.focus();
+  focusText(next);
+}
+
+/** The text comes first in its cell, whether it can be edited or not. */
+export function focusText(cell: Element | null): void {
+  const text = cell?.firstElementChild;
+  if (text instanceof HTMLElement) text.focus();
 }
 
 function neighbour(cell: Element, key: string): Element | null | undefined {

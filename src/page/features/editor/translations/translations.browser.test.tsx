@@ -111,9 +111,51 @@ test("the keyboard reaches every cell of a large table, in all directions", asyn
   await userEvent.keyboard("{ArrowLeft}{Enter}");
   await userEvent.keyboard("last{Tab}");
   expect(translation("L10", "text 19")).toBe("last");
-  // On a slow machine the text is stored while it is typed, and its "Reset" comes before the next cell.
-  const line = () => document.activeElement?.closest<HTMLElement>("[data-line]")?.dataset["line"];
-  await expect.poll(line).toBe("19");
+  await expect.poll(focused).toBe("L11 text");
+});
+
+test("Tab takes in what was typed, after a pause too, and opens the next text", async () => {
+  const richText = RichText.encode([{ text: "Gros", fontName: "Inter" }]);
+  const { screen, store, translation, focused } = await openTable(
+    [text("title"), text("other")],
+    ["en", "de", "fr"],
+    { de: { other: { text: "Anderes" } }, fr: { title: { text: "Gros", richText } } },
+  );
+  const openText = () => document.activeElement instanceof HTMLTextAreaElement && focused();
+  await screen.getByRole("button", { name: "de text" }).first().click();
+  await userEvent.keyboard("Titel");
+  await expect.poll(() => translation("de", "title")).toBe("Titel");
+  // Formatted texts are no texts to type in.
+  await userEvent.keyboard("{Tab}");
+  await expect.poll(openText).toBe("Base text");
+  await userEvent.keyboard("!{Tab}");
+  await expect.poll(openText).toBe("de text");
+  await userEvent.keyboard(" x {Tab} y{Shift>}{Tab}{Tab}{Tab}{/Shift}");
+  await expect.poll(openText).toBe("de text");
+  await userEvent.keyboard("{Enter}2{Escape}");
+  expect(store.getState().document.rows[0]!.shapes[1]!.text).toBe("other!");
+  expect([
+    translation("de", "other"),
+    translation("fr", "other"),
+    translation("de", "title"),
+  ]).toEqual(["Anderes x ", " y", "Titel\n2"]);
+});
+
+test("a translation is reset by a key of its own, never by one that opens a text", async () => {
+  const richText = RichText.encode([{ text: "Gros", fontName: "Inter" }]);
+  const { focused, translation } = await openTable([text("title")], ["en", "de", "fr"], {
+    de: { title: { text: "Titel" } },
+    fr: { title: { text: "Gros", richText } },
+  });
+  await userEvent.keyboard("{Tab}{Tab}{Enter} ");
+  expect(focused()).toBe("fr text");
+  expect(translation("fr", "title")).toBe("Gros");
+  await userEvent.keyboard("{Delete}");
+  expect(translation("fr", "title")).toBeUndefined();
+  expect(focused()).toBe("fr text");
+  await userEvent.keyboard("{ArrowLeft}{Delete}");
+  expect(translation("de", "title")).toBeUndefined();
+  expect(focused()).toBe("de text");
 });
 
 test("formatted translations are only reset here, and long ones marked", async () => {
@@ -157,4 +199,19 @@ test("a text joins another's string and leaves it with a copy of the translation
     "other",
     "other",
   ]);
+});
+
+test("beside one text, too, Tab passes by what resets a translation", async () => {
+  const richText = RichText.encode([{ text: "Gros", fontName: "Inter" }]);
+  const { element, translation } = open([text("title")], ["en", "de", "fr"], {
+    de: { title: { text: "Titel" } },
+    fr: { title: { text: "Gros", richText } },
+  });
+  await render(element);
+  await page.getByRole("button", { name: "Edit Translations…" }).click();
+  await page.getByRole("textbox", { name: "de translation" }).click();
+  await userEvent.keyboard("!{Tab} ");
+  expect([translation("de", "title"), translation("fr", "title")]).toEqual(["Titel!", "Gros"]);
+  await userEvent.keyboard("{Delete}Neuf");
+  await expect.poll(() => translation("fr", "title")).toBe("Neuf");
 });

@@ -18,6 +18,8 @@ interface Cell {
 interface ShownCells {
   readonly lines: readonly number[];
   readonly columns: readonly number[];
+  /** Brings a cell onto the page that is about to take the focus. */
+  readonly show: (cell: Cell) => void;
   readonly onScroll: (event: UIEvent) => void;
   readonly onFocus: (event: FocusEvent) => void;
 }
@@ -32,6 +34,7 @@ export function useShownCells(lineCount: number, columnCount: number): ShownCell
   return {
     lines: shownIndexes(lineCount, first.line, REACH.lines, focused.line),
     columns: shownIndexes(columnCount, first.column, REACH.columns, focused.column),
+    show: setFocused,
     onScroll: ({ currentTarget: { scrollTop, scrollLeft } }) => {
       const line = Math.floor(scrollTop / LINE_HEIGHT);
       // Counts down from 0 where the table reads from right to left.
