@@ -10,6 +10,8 @@ interface NumberFieldProps {
   readonly onCommit: (text: string) => void;
   /** Receives the text at every keystroke, for a live preview. */
   readonly onLive?: (text: string) => void;
+  /** Ends that preview: the typed text was dropped. */
+  readonly onDrop?: () => void;
   readonly label: string;
   readonly width?: number;
   readonly suffix?: string | undefined;
@@ -18,7 +20,7 @@ interface NumberFieldProps {
 }
 
 export function NumberField(props: NumberFieldProps): ReactElement {
-  const { draft, setDraft, commit, onKeyDown } = useDraft(props.onCommit);
+  const { draft, setDraft, commit, onKeyDown } = useDraft(props.onCommit, props.onDrop);
   const input = (
     <input
       className={styles.field}

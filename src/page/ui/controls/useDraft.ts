@@ -12,7 +12,7 @@ interface DraftField {
  * The draft of a one-line field. Enter and leaving the field commit it, Escape drops it, and a field
  * that goes away with an open draft commits it, so that nothing typed is lost with the selection.
  */
-export function useDraft(onCommit: (text: string) => void): DraftField {
+export function useDraft(onCommit: (text: string) => void, onDrop?: () => void): DraftField {
   const [draft, show] = useState<string>();
   const open = useRef<string>(undefined);
   const latest = useRef(onCommit);
@@ -61,6 +61,7 @@ export function useDraft(onCommit: (text: string) => void): DraftField {
         if (document.activeElement === field) field.select();
       });
     } else if (event.key === "Escape") {
+      if (isOpen) onDrop?.();
       set(undefined);
       field.blur();
     }

@@ -1,8 +1,9 @@
+import type { Continuous } from "../store/editing.ts";
 import type { ShapeEdit } from "../store/shapeActions.ts";
 
 /**
  * How the controls of a panel change the shapes that they show. The edit runs on each shape as the
- * viewed language shows it at that moment. `continuous` marks the ticks of a drag, which make one
- * undo step together.
+ * viewed language shows it at that moment. `continuous` marks the ticks of a drag and the keystrokes of
+ * a number, which make one undo step together.
  */
-export type ShapeUpdate = (edit: ShapeEdit, continuous?: boolean) => void;
+export type ShapeUpdate = (edit: ShapeEdit, continuous?: Continuous) => void;

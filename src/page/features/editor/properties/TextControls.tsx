@@ -14,6 +14,8 @@ import { Switch } from "#page/ui/controls/Switch.tsx";
 import { PresetMenu } from "#page/ui/menus/Menu.tsx";
 import { PopoverButton } from "#page/ui/menus/TriggerButton.tsx";
 import { systemLineHeight } from "#render/text/measureText.ts";
+import { useEditor } from "../EditorContext.ts";
+import type { ShapeEdit } from "../store/shapeActions.ts";
 import type { ShapeUpdate } from "./ShapeUpdate.ts";
 import { useFontStyle } from "./useFontStyle.tsx";
 
@@ -92,11 +94,28 @@ export function TextFields({ shape, update }: TextProps): ReactElement {
   );
 }
 
-function FontSize({ shape, update }: TextProps): ReactElement {
-  const set = (text: string, continuous: boolean) => {
-    const fontSize = TextProperties.parseFontSize(text);
-    if (fontSize !== undefined) update((edited) => ({ ...edited, fontSize }), continuous);
+/** For a number field whose shape follows each keystroke. What can't be read in the end changes nothing. */
+function useTyping(update: ShapeUpdate, read: (text: string) => ShapeEdit | undefined) {
+  const { takeBackTyping } = useEditor().store.getState();
+  return {
+    onLive: (text: string) => {
+      const edit = read(text);
+      if (edit) update(edit, "typing");
+    },
+    onCommit: (text: string) => {
+      const edit = read(text);
+      if (edit) update(edit);
+      else takeBackTyping();
+    },
+    onDrop: takeBackTyping,
   };
+}
+
+function FontSize({ shape, update }: TextProps): ReactElement {
+  const typing = useTyping(update, (text) => {
+    const fontSize = TextProperties.parseFontSize(text);
+    return fontSize === undefined ? undefined : (edited) => ({ ...edited, fontSize });
+  });
   return (
     <>
       <NumberField
@@ -104,8 +123,7 @@ function FontSize({ shape, update }: TextProps): ReactElement {
         width={48}
         override="fontSize"
         value={String(Math.trunc(CanvasShapeModel.resolvedFontSize(shape)))}
-        onLive={(text) => set(text, true)}
-        onCommit={(text) => set(text, false)}
+        {...typing}
       />
       <PresetMenu
         label={`${t("Font size")} · ${t("Presets")}`}
@@ -145,11 +163,11 @@ function LineSpacing({ shape, update }: TextProps): ReactElement {
     CanvasShapeModel.resolvedFontSize(shape),
     shape.fontWeight ?? 400,
   );
-  const set = (text: string, continuous: boolean) => {
+  const typing = useTyping(update, (text) => {
     const multiple = TextProperties.parseLineHeight(text);
-    if (multiple === undefined) return;
-    update((edited) => TextProperties.withLineHeight(edited, multiple), continuous);
-  };
+    if (multiple === undefined) return undefined;
+    return (edited) => TextProperties.withLineHeight(edited, multiple);
+  });
   return (
     <Row label={t("Line Spacing")}>
       <NumberField
@@ -158,8 +176,7 @@ function LineSpacing({ shape, update }: TextProps): ReactElement {
         suffix="%"
         override="lineHeight"
         value={String(TextProperties.lineHeightPercent(shape, natural))}
-        onLive={(text) => set(text, true)}
-        onCommit={(text) => set(text, false)}
+        {...typing}
       />
       <PresetMenu
         label={`${t("Line Spacing")} · ${t("Presets")}`}

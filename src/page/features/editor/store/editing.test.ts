@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { ROW, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
@@ -29,6 +29,28 @@ test("quick edits of one control make one step, and those of the next one anothe
   for (const [, edit] of controls) for (const value of [0.2, 0.4, 0.6]) edit(value);
   s.commitPendingEdits();
   expect(undoSteps(store)).toEqual(controls.map(([step]) => step));
+});
+
+test("a number is one step however slowly it is typed, and Escape leaves none", async () => {
+  const { store } = openRows();
+  const { updateShape, takeBackTyping } = store.getState();
+  const type = async (...sizes: number[]) => {
+    for (const fontSize of sizes) {
+      updateShape(ROW, "title", (shape) => ({ ...shape, fontSize }), "typing");
+      await vi.advanceTimersByTimeAsync(2000);
+    }
+  };
+  const before = store.getState().document;
+  await type(8, 12);
+  expect(store.getState().document).not.toBe(before);
+  takeBackTyping();
+  expect(store.getState().document).toBe(before);
+  expect(undoSteps(store)).toEqual([]);
+
+  await type(8, 14);
+  updateShape(ROW, "title", (shape) => ({ ...shape, fontSize: 14 }));
+  takeBackTyping();
+  expect(undoSteps(store)).toEqual(["Edit Shape"]);
 });
 
 const gray = (value: number) => CodableColor.make(value, value, value);

@@ -20,10 +20,17 @@ const CONTINUOUS_UNDO_DELAY_MS = 500;
 
 export type Edit = (document: ProjectData) => ProjectData;
 
+/**
+ * Whether more edits of the same target follow that make one undo step with this one: at once, as in a
+ * drag, or for as long as a number is typed, which can be taken back as a whole.
+ */
+export type Continuous = boolean | "typing";
+
 /** Quick edits of one target, which together make one undo step. */
 interface Burst {
   readonly target: string;
   readonly base: ProjectData;
+  readonly isTyping: boolean;
   actionName: string;
   timer: ReturnType<typeof setTimeout> | undefined;
 }
@@ -41,15 +48,23 @@ export interface Editing {
   readonly apply: (actionName: string, edit: Edit) => void;
   /** One undo step now; none when the edit changes nothing. */
   readonly applyNow: (actionName: string, edit: Edit) => void;
-  /** Shows the edited document at once; its undo step comes when the burst closes. */
+  /**
+   * Shows the edited document at once; its undo step comes when the burst closes, after the delay or,
+   * without one, with the next edit.
+   */
   readonly applyInBurst: (
     target: string,
     actionName: string,
-    delay: number,
+    delay: number | undefined,
     edited: ProjectData,
   ) => void;
   /** One of the two, from inside `ordered` only. */
-  readonly applyEdit: (target: string, actionName: string, continuous: boolean, edit: Edit) => void;
+  readonly applyEdit: (
+    target: string,
+    actionName: string,
+    continuous: Continuous,
+    edit: Edit,
+  ) => void;
   /** For what is saved though it isn't in the document yet. */
   readonly scheduleSave: () => void;
 }
@@ -58,6 +73,8 @@ export interface EditingActions {
   readonly apply: Editing["apply"];
   /** Turns the open text edit and the open burst into their undo steps. */
   readonly commitPendingEdits: () => void;
+  /** What was typed into the open number field never was. */
+  readonly takeBackTyping: () => void;
   readonly undo: () => void;
   readonly redo: () => void;
   /** The same for who waits to hear which step it was; undefined when there was none. */
@@ -120,15 +137,16 @@ export function createEditing(
   function applyInBurst(
     target: string,
     actionName: string,
-    delay: number,
+    delay: number | undefined,
     edited: ProjectData,
   ): void {
     if (deepEqual(edited, get().document)) return;
-    if (burst && burst.target !== target) commitPendingEdits();
-    burst ??= { target, base: get().document, actionName, timer: undefined };
+    const isTyping = delay === undefined;
+    if (burst && !(burst.target === target && burst.isTyping === isTyping)) commitPendingEdits();
+    burst ??= { target, base: get().document, isTyping, actionName, timer: undefined };
     burst.actionName = actionName;
     clearTimeout(burst.timer);
-    closeBurstAfter(burst, delay);
+    if (!isTyping) closeBurstAfter(burst, delay);
     setDocument(edited);
   }
 
@@ -140,9 +158,19 @@ export function createEditing(
     }, delay);
   }
 
-  function applyEdit(target: string, actionName: string, continuous: boolean, edit: Edit): void {
+  function applyEdit(target: string, actionName: string, continuous: Continuous, edit: Edit): void {
+    const delay = continuous === "typing" ? undefined : CONTINUOUS_UNDO_DELAY_MS;
     if (!continuous) applyNow(actionName, edit);
-    else applyInBurst(target, actionName, CONTINUOUS_UNDO_DELAY_MS, edit(get().document));
+    else applyInBurst(target, actionName, delay, edit(get().document));
+  }
+
+  function takeBackTyping(): void {
+    lane.ordered(() => {
+      if (!burst?.isTyping) return;
+      const { base } = burst;
+      burst = undefined;
+      setDocument(base);
+    });
   }
 
   function commitPendingEdits(): void {
@@ -207,6 +235,7 @@ export function createEditing(
     actions: {
       apply,
       commitPendingEdits,
+      takeBackTyping,
       undo: () => void travel("undo"),
       redo: () => void travel("redo"),
       travel,

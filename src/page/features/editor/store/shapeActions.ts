@@ -8,7 +8,7 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
-import type { Editing } from "./editing.ts";
+import type { Continuous, Editing } from "./editing.ts";
 
 /** The row is the shape's, as the edit finds it. */
 export type ShapeEdit = (shape: CanvasShapeModel, row: ScreenshotRow) => CanvasShapeModel;
@@ -25,7 +25,12 @@ export function createShapeActions(editing: Editing) {
     return row?.shapes.filter(({ id }) => shapeIds.has(id)) ?? [];
   }
 
-  function updateShape(rowId: string, shapeId: string, edit: ShapeEdit, continuous = false): void {
+  function updateShape(
+    rowId: string,
+    shapeId: string,
+    edit: ShapeEdit,
+    continuous: Continuous = false,
+  ): void {
     ordered(() =>
       applyEdit(`${rowId}/${shapeId}`, "Edit Shape", continuous, (data) =>
         DocumentEditing.updateShape(data, rowId, shapeId, (shape, row) =>
@@ -44,7 +49,7 @@ export function createShapeActions(editing: Editing) {
     apply(actionName, (data) => updateInReach(data, rowId, ids, edit));
   }
 
-  function updateSelectedShapes(edit: ShapeEdit, continuous = false): void {
+  function updateSelectedShapes(edit: ShapeEdit, continuous: Continuous = false): void {
     ordered(() => {
       const target = selected();
       if (!target) return;
