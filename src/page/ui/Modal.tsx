@@ -1,9 +1,9 @@
 import { Dialog } from "@base-ui/react/dialog";
-import { type ReactElement, type ReactNode, useContext, useEffect, useState } from "react";
+import { type ReactElement, type ReactNode, useContext, useState } from "react";
 import { classes } from "./classes.ts";
 import { DialogTurn } from "./DialogTurn.ts";
 import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
-import { keepFocus, leaveFocus } from "./keepFocus.ts";
+import { leaveFocus } from "./keepFocus.ts";
 import styles from "./dialogs.module.css";
 
 interface ModalProps {
@@ -26,8 +26,6 @@ function Panel(props: ModalProps): ReactElement {
   // Asked before the panel is on the page: a field inside may take the focus as it appears.
   const [before] = useState(() => document.activeElement);
   const home = useFocusHome();
-  const [panel, setPanel] = useState<HTMLElement | null>(null);
-  useEffect(() => (panel ? keepFocus(panel) : undefined), [panel]);
   return (
     <Dialog.Root
       open
@@ -44,7 +42,6 @@ function Panel(props: ModalProps): ReactElement {
           onMouseDown={leaveFocus}
         />
         <Dialog.Popup
-          ref={setPanel}
           aria-label={props.label}
           data-takes-keys
           className={classes(styles.popup, props.className)}

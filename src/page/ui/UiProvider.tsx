@@ -1,9 +1,11 @@
 import { DirectionProvider } from "@base-ui/react/direction-provider";
-import type { ReactElement, ReactNode } from "react";
+import { type ReactElement, type ReactNode, useEffect } from "react";
+import { keepFocus } from "./keepFocus.ts";
 import { TipLayer } from "./TipLayer.tsx";
 
-/** What every control of the kit finds around it: the reading direction and the tooltips. */
+/** What every control of the kit finds around it: the reading direction, the tooltips, a safe focus. */
 export function UiProvider({ children }: { readonly children: ReactNode }): ReactElement {
+  useEffect(keepFocus, []);
   const direction = document.documentElement.dir === "rtl" ? "rtl" : "ltr";
   return (
     <DirectionProvider direction={direction}>

@@ -1,47 +1,92 @@
 /** Controls that are disabled, by themselves or with all around them. */
-const UNUSABLE = ":disabled, [inert] *";
+const UNUSABLE = ":disabled, [inert], [inert] *";
+
+/** A closed popup stays for a moment, and its guards never keep the focus. */
+const PASSING = "[data-closed], [data-closed] *, [data-base-ui-focus-guard]";
 
 /**
- * For the panel of a dialog: when what has the focus is deleted or disabled, the panel takes it.
- * Otherwise the next key would go to the page below. What is enabled again gets it back, unless the
- * user has moved on. Returns what ends it.
+ * When what has the focus goes away, is disabled or gives it up, what lies around takes it: the panel,
+ * the dialog or the part of the window, or else what had it before. On the page's body the next key
+ * would mean the selected shapes. What moves to another place of the page, or is enabled again, gets
+ * the focus back, unless the user has moved on. Returns what ends it.
  */
-export function keepFocus(panel: HTMLElement): () => void {
-  let focused: EventTarget | null = null;
+export function keepFocus(): () => void {
+  const listening = new AbortController();
+  const { signal } = listening;
+  let last: HTMLElement | undefined;
+  /** What has the focus, or is about to get it. */
+  let owner: HTMLElement | undefined;
+  /** The nearest first. */
+  let around: readonly HTMLElement[] = [];
+  /** The last first. */
+  let before: readonly HTMLElement[] = [];
   let disabled: HTMLElement | undefined;
-  const remember = (event: FocusEvent) => {
-    focused = event.target;
-  };
-  const leave = ({ target, relatedTarget }: FocusEvent) => {
-    if (relatedTarget) {
-      // A field may be deleted as it is left, before the focus has arrived elsewhere.
-      focused = relatedTarget;
-    } else if (target instanceof HTMLElement && target.matches(UNUSABLE)) {
-      // The browser takes the focus from a disabled control a moment after that.
-      disabled = target;
-      queueMicrotask(() => panel.focus({ preventScroll: true }));
-    }
+  let standIn: HTMLElement | undefined;
+
+  /** Tab may leave the page at its end; before the first focus nothing is lost. */
+  let isAway = true;
+  let isTabbing = false;
+
+  const hasNone = () => !isAway && document.activeElement === document.body;
+  const giveTo = (heirs: readonly (HTMLElement | null)[]): boolean => {
+    standIn = heirs.find((heir) => heir !== null && canTakeFocus(heir)) ?? undefined;
+    standIn?.focus({ preventScroll: true });
+    return standIn !== undefined;
   };
   const takeOver = () => {
-    const isDeleted = focused instanceof Node && !panel.contains(focused);
-    if (isDeleted && document.activeElement === document.body) panel.focus({ preventScroll: true });
+    if (!hasNone() || giveTo(around)) return;
+    // A popup that closes names its own heir first.
+    setTimeout(() => hasNone() && giveTo([...before, document.querySelector("main")]));
+  };
+  const remember = ({ target }: FocusEvent) => {
+    if (!(target instanceof HTMLElement) || target.matches(PASSING)) return;
+    const earlier = new Set([...(last ? [last] : []), ...around, ...before]);
+    before = [...earlier].filter((one) => one.isConnected && one !== target).slice(0, 20);
+    around = regionsAround(target);
+    last = target;
+    owner = target;
+    isAway = false;
+  };
+  const leave = ({ target, relatedTarget }: FocusEvent) => {
+    // A control may be deleted as it is left, before the focus has arrived elsewhere.
+    owner = relatedTarget instanceof HTMLElement ? relatedTarget : undefined;
+    if (relatedTarget || !(target instanceof HTMLElement)) return;
+    if (target.matches(UNUSABLE)) disabled = target;
+    else isAway = isTabbing && target.isConnected;
+    queueMicrotask(takeOver);
+  };
+  const follow = () => {
+    if (hasNone() && !(owner && giveTo([owner]))) takeOver();
     if (!disabled || disabled.matches(UNUSABLE)) return;
-    if (document.activeElement === panel) disabled.focus({ preventScroll: true });
+    if (document.activeElement === standIn) disabled.focus({ preventScroll: true });
     disabled = undefined;
   };
-  panel.addEventListener("focusin", remember);
-  panel.addEventListener("focusout", leave);
-  const changes = new MutationObserver(takeOver);
-  changes.observe(panel, {
+
+  // Before any control hears of it, which may change the page.
+  const options = { signal, capture: true };
+  document.addEventListener("keydown", ({ key }) => (isTabbing = key === "Tab"), options);
+  document.addEventListener("keyup", () => (isTabbing = false), options);
+  document.addEventListener("focusin", remember, options);
+  document.addEventListener("focusout", leave, options);
+  const changes = new MutationObserver(follow);
+  changes.observe(document.body, {
     childList: true,
     subtree: true,
     attributeFilter: ["disabled", "inert"],
   });
   return () => {
-    panel.removeEventListener("focusin", remember);
-    panel.removeEventListener("focusout", leave);
+    listening.abort();
     changes.disconnect();
   };
+}
+
+function regionsAround(control: HTMLElement): readonly HTMLElement[] {
+  const region = control.parentElement?.closest<HTMLElement>("[tabindex]");
+  return region ? [region, ...regionsAround(region)] : [];
+}
+
+function canTakeFocus(element: HTMLElement): boolean {
+  return element.checkVisibility() && !element.matches(`${UNUSABLE}, ${PASSING}`);
 }
 
 /** For what lies around a dialog: a press there leaves the focus where it is. */

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { createRef, type ReactNode, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -11,6 +11,7 @@ import { Segmented } from "./controls/Segmented.tsx";
 import { Select } from "./controls/Select.tsx";
 import { SliderFieldRow } from "./controls/Slider.tsx";
 import { modalOpen } from "./keyboardOwnership.ts";
+import { FocusHome } from "./menus/FocusHome.ts";
 import { Menu, PointMenu, PresetMenu } from "./menus/Menu.tsx";
 import { MenuSection, RadioMenuItem, TextMenuItem } from "./menus/MenuItems.tsx";
 import { Panel, SIDEBAR } from "./menus/Panel.tsx";
@@ -359,6 +360,51 @@ test.each(["disabled", "inert"])("a dialog has the focus while its button is %s"
   await expect.element(screen.getByRole("dialog")).toHaveFocus();
   finish();
   await expect.element(next).toHaveFocus();
+});
+
+test("keys stay in a panel whose button has disabled itself, and end with what was removed", async () => {
+  function Page() {
+    const [isSet, setIsSet] = useState(true);
+    const [isShown, setIsShown] = useState(true);
+    return (
+      <main tabIndex={-1}>
+        <Panel title="Shadow" width={200} trigger={<button>Open</button>}>
+          <button disabled={!isSet} onClick={() => setIsSet(false)}>
+            Reset
+          </button>
+        </Panel>
+        {isShown && <button onClick={() => setIsShown(false)}>Remove</button>}
+      </main>
+    );
+  }
+  const screen = await show(<Page />);
+  await screen.getByText("Open").click();
+  await screen.getByRole("button", { name: "Reset" }).click();
+  await expect.element(screen.getByRole("dialog", { name: "Shadow" })).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByText("Open")).toHaveFocus();
+  await userEvent.keyboard("{Tab}{Enter}");
+  await expect.element(screen.getByRole("main")).toHaveFocus();
+});
+
+test("after a choice the keys belong to the canvas, or to the menu's button for who uses the keyboard", async () => {
+  const canvas = createRef<HTMLDivElement>();
+  const screen = await show(
+    <FocusHome value={(byKeyboard) => (byKeyboard ? undefined : (canvas.current ?? undefined))}>
+      <div ref={canvas} role="group" aria-label="Canvas" tabIndex={0} />
+      <Menu label="Insert" trigger={<button>Insert</button>}>
+        <TextMenuItem onClick={() => {}}>Star</TextMenuItem>
+      </Menu>
+    </FocusHome>,
+  );
+  const button = screen.getByRole("button", { name: "Insert" });
+  await button.click();
+  await screen.getByRole("menuitem", { name: "Star" }).click();
+  await expect.element(screen.getByRole("group", { name: "Canvas" })).toHaveFocus();
+  await userEvent.keyboard("{Tab}{Enter}");
+  await expect.element(screen.getByRole("menuitem", { name: "Star" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button).toHaveFocus();
 });
 
 test("a long name keeps its beginning, whichever way it runs", async () => {

@@ -56,7 +56,7 @@ export function Editor(props: EditorProps): ReactElement {
   };
   return (
     <EditorContext value={services}>
-      <FocusHome value={selectedCanvas}>
+      <FocusHome value={focusAfterMenu}>
         <Shell
           title={project.name}
           onBack={() => void leave()}
@@ -101,6 +101,11 @@ export function Editor(props: EditorProps): ReactElement {
       </FocusHome>
     </EditorContext>
   );
+}
+
+/** The arrow keys move what the mouse has chosen; who works by keyboard goes on at the menu's button. */
+function focusAfterMenu(byKeyboard: boolean): HTMLElement | undefined {
+  return byKeyboard ? undefined : selectedCanvas();
 }
 
 function EditorTour({ store }: { readonly store: EditorStore }): ReactElement {

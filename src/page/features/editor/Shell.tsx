@@ -38,7 +38,7 @@ export function Shell(props: ShellProps): ReactElement {
       {props.banner}
       <div className={styles.body}>
         <div className={styles.column}>
-          <main className={styles.main} onPointerDown={props.onPress}>
+          <main tabIndex={-1} className={styles.main} onPointerDown={props.onPress}>
             {props.children}
           </main>
           {props.footer}

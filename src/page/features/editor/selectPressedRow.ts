@@ -1,7 +1,7 @@
 import type { PointerEvent } from "react";
 import type { EditorStore } from "./store/EditorStore.ts";
 
-const CONTROLS = "a[href], button, input, select, textarea, label, [tabindex]";
+const CONTROLS = "a[href], button, input, select, textarea, label, [tabindex]:not(main)";
 
 /** A press beside all controls selects the row around it, or none. */
 export function selectPressedRow(store: EditorStore, event: PointerEvent<HTMLElement>): void {

@@ -16,7 +16,7 @@ const MAC_LIBRARY = "~/Library/Application Support/Zentarro/data";
 
 export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps): ReactElement {
   return (
-    <main className={styles.empty}>
+    <main tabIndex={-1} className={styles.empty}>
       <span className={styles.picture}>
         <Icon name="template" size={36} />
       </span>

@@ -104,7 +104,7 @@ function ProjectGrid(props: ProjectGridProps): ReactElement {
     return <EmptyLibrary dataDirectory={dataDirectory} onNewProject={onNewProject} />;
   }
   return (
-    <main className={styles.library}>
+    <main tabIndex={-1} className={styles.library}>
       <h1 className={styles.heading}>{t("Projects")}</h1>
       {failure && (
         <p role="alert" className={styles.banner}>

@@ -1,15 +1,16 @@
 import { createContext, useContext } from "react";
 
 /**
- * Gives the element to which the keys belong once a menu has closed. Without one they go to the menu's
- * own button, whose arrow keys would open it again.
+ * Gives the element to which the keys belong once a menu has closed, by the keyboard or by the mouse.
+ * Without one they go to the menu's own button, whose arrow keys would open it again.
  */
-export const FocusHome = createContext<() => HTMLElement | undefined>(() => undefined);
+export const FocusHome = createContext<FocusHome>(() => undefined);
+export type FocusHome = (byKeyboard: boolean) => HTMLElement | undefined;
 
 /** For `finalFocus`, where null means the menu's button. */
-export function useFocusHome(): () => HTMLElement | null {
+export function useFocusHome(): (closedBy?: string) => HTMLElement | null {
   const home = useContext(FocusHome);
-  return () => home() ?? null;
+  return (closedBy) => home(closedBy === "keyboard") ?? null;
 }
 
 export const NO_FOCUS_HOME = (): undefined => undefined;

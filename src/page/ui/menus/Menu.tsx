@@ -46,7 +46,7 @@ export function Menu(props: MenuProps): ReactElement {
             aria-label={props.label}
             className={styles.popup}
             style={{ minWidth: props.width }}
-            finalFocus={() => (isFocusElsewhere() ? false : home())}
+            finalFocus={(closedBy) => (isFocusElsewhere() ? false : home(closedBy))}
           >
             {props.children}
           </Base.Popup>

@@ -36,6 +36,7 @@ export function Inspector({ store }: { readonly store: EditorStore }): ReactElem
   return (
     <aside
       {...SIDEBAR}
+      tabIndex={-1}
       data-tour="inspector"
       aria-label={t("Inspector")}
       className={styles.sidebar}

@@ -20,7 +20,7 @@ export function PropertiesBar(): ReactElement | null {
   if (!selected) return null;
   const { row, shape, isAlone } = selected;
   return (
-    <section aria-label={t("Common properties")} className={styles.bar}>
+    <section tabIndex={-1} aria-label={t("Common properties")} className={styles.bar}>
       <div className={styles.sections} onWheel={scrollSideways}>
         {/* Keyed by the shape, so that what is being typed lands on the shape that it was typed for. */}
         <Sections key={isAlone ? shape.id : "several"} {...selected} />
