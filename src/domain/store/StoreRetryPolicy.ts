@@ -28,6 +28,7 @@ export const StoreRetryPolicy = {
   allowsRetryOfStatus,
   allowsRetryOfTransport,
   reachedServer,
+  mayHaveActed,
   delayMs,
   attempting,
 };
@@ -69,6 +70,17 @@ function reachedServer(error: unknown): boolean {
     error.failure.kind === "transport" &&
     neverArrived(error.failure.transport)
   );
+}
+
+/**
+ * Whether the store may have done what a failed call asked for: the answer got lost, or the store had
+ * trouble of its own, which says nothing of what it had done by then.
+ */
+function mayHaveActed(error: unknown): boolean {
+  if (!(error instanceof StoreCallError)) return false;
+  const { failure } = error;
+  if (failure.kind === "http") return failure.status === 408 || failure.status >= 500;
+  return failure.kind === "transport" && !neverArrived(failure.transport);
 }
 
 function neverArrived(transport: StoreTransport): boolean {

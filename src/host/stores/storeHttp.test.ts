@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { StandInServer, type StoreRequest } from "#test/stores/StandInServer.ts";
+import { type Fault, StandInServer, type StoreRequest } from "#test/stores/StandInServer.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import type { StoreTransport } from "#domain/store/StoreCallError.ts";
 import { createStoreHttp, type StoreExchange, type StoreHttpOptions } from "./storeHttp.ts";
@@ -14,16 +14,19 @@ class EchoServer extends StandInServer {
   }
 }
 
-function clientOf(baseUrl: string, options: Partial<StoreHttpOptions> = {}) {
-  return createStoreHttp({
+function optionsFor(baseUrl: string): StoreHttpOptions {
+  return {
     store: "Google Play",
     baseUrl,
     fetch,
     bearerToken: async () => "secret",
     errorMessage: () => undefined,
     sleep: async () => undefined,
-    ...options,
-  });
+  };
+}
+
+function clientOf(baseUrl: string, options: Partial<StoreHttpOptions> = {}) {
+  return createStoreHttp({ ...optionsFor(baseUrl), ...options });
 }
 
 test.each<[code: string, StoreTransport]>([
@@ -63,6 +66,27 @@ test("a POST that reached nobody is sent again", async () => {
   });
   expect(attempts).toHaveBeenCalledTimes(3);
 });
+
+test.each<[string, Fault]>([
+  ["a silent store", { kind: "delay", ms: 5000 }],
+  ["a pause between two attempts", { kind: "status", status: 503, retryAfter: "60" }],
+])("a signal cuts %s short", async (_, fault) => {
+  const server = await untilTestEnds(EchoServer.start());
+  server.failNext(fault, {}, Infinity);
+  const { sleep: _pause, ...options } = optionsFor(server.url);
+  const http = createStoreHttp(options);
+  const reason = new Error("cancelled");
+  const request = { method: "GET", signal: abortedIn(200, reason) };
+  await expect(http.data({ ...request, path: "/" })).rejects.toBe(reason);
+  const transfer = { ...request, signal: abortedIn(200, reason), failureMessage: "No" };
+  await expect(http.transfer({ ...transfer, url: server.url })).rejects.toBe(reason);
+});
+
+function abortedIn(ms: number, reason: Error): AbortSignal {
+  const controller = new AbortController();
+  setTimeout(() => controller.abort(reason), ms);
+  return controller.signal;
+}
 
 test("a redirect takes the token nowhere", async () => {
   const [server, other] = [

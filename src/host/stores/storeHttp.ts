@@ -47,6 +47,8 @@ interface Repetition {
   /** Whether it may arrive twice; else the method decides. */
   readonly repeatable?: boolean;
   readonly retryPolicy?: StoreRetryPolicy | undefined;
+  /** Ends the request at once, also between two attempts, with the signal's reason. */
+  readonly signal?: AbortSignal | undefined;
 }
 
 /** A request to the store's API, which carries the token. */
@@ -91,7 +93,11 @@ export function createStoreHttp(options: StoreHttpOptions) {
   /** Sends until the store accepts, or the policy ends the attempts. */
   function attempting(request: Repetition, attempt: () => Promise<Uint8Array>) {
     const policy = request.retryPolicy ?? options.retryPolicy ?? StoreRetryPolicy.DEFAULT;
-    return StoreRetryPolicy.attempting(policy, attempt, sleep && { sleep });
+    const { signal } = request;
+    return StoreRetryPolicy.attempting(policy, attempt, {
+      ...(signal && { signal }),
+      ...(sleep && { sleep }),
+    });
   }
 
   /** The body of an accepted request. Throws `Retryable` where another attempt makes sense. */
@@ -105,6 +111,7 @@ export function createStoreHttp(options: StoreHttpOptions) {
     try {
       response = await send();
     } catch (error) {
+      request.signal?.throwIfAborted();
       const failure = transportFailure(error);
       if (StoreRetryPolicy.allowsRetryOfTransport(failure.transport, repeatable)) {
         throw new Retryable(failed(failure));
@@ -136,8 +143,9 @@ export function createStoreHttp(options: StoreHttpOptions) {
             ...(request.bypassCache && { cache: "reload" }),
             // The token goes to the store's own address and nowhere else.
             redirect: "manual",
-            signal: AbortSignal.timeout(
+            signal: within(
               request.body instanceof Uint8Array ? TRANSFER_TIMEOUT_MS : REQUEST_TIMEOUT_MS,
+              request.signal,
             ),
           });
           const { status, headers } = response;
@@ -162,7 +170,7 @@ export function createStoreHttp(options: StoreHttpOptions) {
             method: request.method,
             headers: { ...request.headers },
             ...(request.body !== undefined && { body: request.body as FetchBody }),
-            signal: AbortSignal.timeout(TRANSFER_TIMEOUT_MS),
+            signal: within(TRANSFER_TIMEOUT_MS, request.signal),
           });
           const { status, headers } = response;
           const body = await acceptedBody(response);
@@ -191,6 +199,12 @@ export function createStoreHttp(options: StoreHttpOptions) {
   }
 
   return { data, transfer, decoded };
+}
+
+/** Ends a single attempt. */
+function within(ms: number, signal: AbortSignal | undefined): AbortSignal {
+  const timeout = AbortSignal.timeout(ms);
+  return signal ? AbortSignal.any([signal, timeout]) : timeout;
 }
 
 function httpFailure(status: number, message = `HTTP ${status}`): StoreFailure {
