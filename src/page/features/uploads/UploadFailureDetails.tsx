@@ -3,6 +3,7 @@ import { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
+import { LinkedText } from "./LinkedText.tsx";
 import styles from "./UploadFailureDetails.module.css";
 
 interface UploadFailureDetailsProps {
@@ -27,7 +28,7 @@ export function UploadFailureDetails({
       <h2 className={styles.title}>{t("Upload failure details")}</h2>
       {/* The arrow keys scroll it. */}
       <pre tabIndex={0} className={styles.details}>
-        {details.map(message).join("\n\n")}
+        <LinkedText text={details.map(message).join("\n\n")} />
       </pre>
       <div className={styles.buttons}>
         <Button onClick={copy}>{t("Copy")}</Button>
