@@ -175,6 +175,7 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "labelOf(status, tooltips)": ["None in this size", "No screenshots"],
   "verification.reason": [],
   reason: [],
+  advice: [],
   "ASCAppStoreVersionAttributes.displayState(version.attributes)": VERSION_STATES,
   "ASCAppStoreVersionAttributes.displayState(planned.attributes)": [],
   "ASCDisplayType.acceptedSizeDescription(type)": [

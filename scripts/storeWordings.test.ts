@@ -112,7 +112,8 @@ test("the checks of Google Play leave no word in English", () => {
 
 test.each<GPUploadOperation>([
   { kind: "openEdit" },
-  { kind: "commitEdit" },
+  { kind: "commitEdit", sendForReview: false },
+  { kind: "commitEdit", sendForReview: true },
   { kind: "clearScreenshots", imageType: "phoneScreenshots" },
   { kind: "uploadScreenshot", number: 3 },
 ])("a failure of %o leaves no word in English", (operation) => {

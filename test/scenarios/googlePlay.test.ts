@@ -1,5 +1,7 @@
 import type { Page } from "playwright";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -10,6 +12,13 @@ import { tabTo } from "./tabTo.ts";
 
 const APP = "com.example.trips";
 const NEW = ["01_Android Phone_en.png", "02_Android Phone_en.png", "03_Android Phone_en.png"];
+
+const sixLanguages = DocumentEncoder.projectJson(
+  makeDocument(
+    [makeRow({ label: "Phone", templateWidth: 1080, templateHeight: 1920 })],
+    makeLocaleState(["en", "de", "fr", "it", "ja", "ko"]),
+  ),
+);
 
 let store: GooglePlayStandIn;
 let userFolder: string;
@@ -74,11 +83,73 @@ test("after a failure the wizard tells it and the upload can be repeated", async
   const alert = page.getByRole("alert");
   await alert.getByText("The connection failed while trying to commit the Play Console").waitFor();
   await alert.getByRole("button", { name: "Details" }).click();
-  await page.getByText("it is unknown whether Google Play accepted it").waitFor();
+  await page.getByText("Nothing was published").waitFor();
   await page.getByRole("button", { name: "Close" }).click();
   await page.getByText("1 on Google Play").first().waitFor();
   expect(held()).toEqual(["old.png"]);
 
+  await upload(page);
+  await page.getByRole("heading", { name: "Upload complete" }).waitFor();
+  expect(held()).toEqual(NEW);
+});
+
+test("of six languages, those without a store listing are told in the plan and left out", async () => {
+  store.addApp(APP, ["en-US", "de-DE"]);
+  const first = await start();
+  await first.page.evaluate(async (json) => await host.createProject("Six", json), sixLanguages);
+  await first.dispose();
+  const { page } = await start();
+  await page.getByRole("button", { name: "Six" }).first().click();
+  await openWizard(page);
+  await page.getByRole("textbox", { name: "Package name" }).fill(APP);
+  await page.getByRole("button", { name: "Next" }).click();
+  const checks = page.getByRole("region", { name: "Preflight" });
+  await checks
+    .getByText("This app has no store listing on Google Play in fr, it, ja, and ko.")
+    .waitFor();
+  expect(await page.getByRole("button", { name: "Upload", exact: true }).isDisabled()).toBe(true);
+  expect(await page.getByText("No store listing", { exact: true }).count()).toBe(4);
+  await checks.getByRole("button", { name: "Fix" }).click();
+  await upload(page);
+  await page.getByText("6 screenshots across 2 languages").waitFor();
+  expect(store.images(APP, "de-DE", "phoneScreenshots")).toHaveLength(3);
+});
+
+test("an upload that begins at once waits for the checks before it", async () => {
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  await page.getByRole("textbox", { name: "Package name" }).fill(APP);
+  // The check's own edit opens at once, that of the counts behind the upload's.
+  const opening = { method: "POST", path: /edits$/ };
+  store.failNext({ kind: "delay", ms: 0 }, opening);
+  store.failNext({ kind: "delay", ms: 1000 }, opening);
+  store.failNext({ kind: "delay", ms: 1000 }, { path: "/upload/" }, Infinity);
+  await page.getByRole("button", { name: "Next" }).click();
+  await upload(page);
+  await page.getByRole("heading", { name: "Upload complete" }).waitFor();
+  expect(held()).toEqual(NEW);
+});
+
+test("a cancel is shown at once and doesn't wait for a silent store", async () => {
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  await page.getByRole("textbox", { name: "Package name" }).fill(APP);
+  await continueToPlan(page);
+  store.failNext({ kind: "delay", ms: 30_000 }, { path: "/upload/" }, Infinity);
+  store.failNext({ kind: "delay", ms: 30_000 }, { method: "DELETE", path: /edits.\d+$/ }, Infinity);
+  await upload(page);
+  await page.getByText(/^Uploading Android Phone/).waitFor();
+  await page.getByRole("button", { name: "Cancel Upload" }).click();
+  await page.getByRole("button", { name: "Cancelling…" }).waitFor({ timeout: 1000 });
+  await page
+    .getByRole("alert")
+    .getByText("Upload cancelled.", { exact: true })
+    .waitFor({ timeout: 10_000 });
+  expect(held()).toEqual(["old.png"]);
+
+  store.recover();
   await upload(page);
   await page.getByRole("heading", { name: "Upload complete" }).waitFor();
   expect(held()).toEqual(NEW);

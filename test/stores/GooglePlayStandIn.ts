@@ -1,4 +1,5 @@
 import { createHash, generateKeyPairSync, type KeyObject } from "node:crypto";
+import { pictureProblem } from "./playPictureRules.ts";
 import { isInForce, readToken } from "./readToken.ts";
 import { StandInServer, type StoreAnswer, type StoreRequest } from "./StandInServer.ts";
 
@@ -8,10 +9,17 @@ export interface ListedImage {
   readonly bytes: Buffer;
 }
 
-/** By language, then by image type. */
-type Listings = Map<string, Map<string, readonly ListedImage[]>>;
+interface Listing {
+  readonly title: string;
+  /** By image type. */
+  readonly images: ReadonlyMap<string, readonly ListedImage[]>;
+}
+
+/** By language. */
+type Listings = Map<string, Listing>;
 
 interface Edit {
+  readonly id: string;
   readonly packageName: string;
   readonly listings: Listings;
 }
@@ -20,14 +28,20 @@ const SCOPE = "https://www.googleapis.com/auth/androidpublisher";
 const TOKEN_URI = "https://oauth2.googleapis.com/token";
 const MOST_IMAGES = 8;
 
-/** Google Play in memory: what an edit changes shows in `listings` once it is committed. */
+const EDITS = "/androidpublisher/v3/applications/([^/]+)/edits";
+const EDIT = `${EDITS}/([^/:]+)`;
+const IMAGES = `${EDIT}/listings/([^/]+)/([^/]+)`;
+
+/** Google Play in memory: what an edit changes shows in `images` once it is committed. */
 export class GooglePlayStandIn extends StandInServer {
   /** The text of the service account's key file. */
   readonly keyFile: string;
   /** In seconds. */
   tokenLifetime = 3600;
-  /** Some apps can't hold changes back from review. */
-  refusesDrafts = false;
+  /** Whether the app's changes go to review: as each commit asks, or else only the one way. */
+  sendsToReview: "asAsked" | "always" | "never" = "asAsked";
+  /** Of whatever changes of the app, an update's too. */
+  hasRunningReview = false;
   /** How each edit was committed. */
   readonly commits: { readonly packageName: string; readonly sentForReview: boolean }[] = [];
   url = "";
@@ -35,8 +49,8 @@ export class GooglePlayStandIn extends StandInServer {
   readonly #publicKey: KeyObject;
   readonly #apps = new Map<string, Listings>();
   readonly #edits = new Map<string, Edit>();
-  /** Edits that a commit has overtaken. */
-  readonly #staleEdits = new Set<string>();
+  /** Edits that were committed, deleted or overtaken. */
+  readonly #endedEdits = new Set<string>();
   readonly #tokens = new Set<string>();
   #lastId = 0;
 
@@ -59,57 +73,61 @@ export class GooglePlayStandIn extends StandInServer {
   }
 
   /** An app that the account may publish, with a listing in each language. */
-  addApp(packageName: string, languages: readonly string[] = ["en-US"]): void {
-    this.#apps.set(packageName, new Map(languages.map((language) => [language, new Map()])));
+  addApp(packageName: string, languages: readonly string[] = ["en-US"], title = "Notes"): void {
+    const listing = { title, images: new Map() };
+    this.#apps.set(packageName, new Map(languages.map((language) => [language, listing])));
   }
 
   /** Shows an image, as an earlier upload left it. */
   addImage(packageName: string, language: string, type: string, fileName: string): void {
     const image = { id: this.#newId(), fileName, bytes: Buffer.from(fileName) };
     const images = [...this.images(packageName, language, type), image];
-    this.#apps.get(packageName)?.get(language)?.set(type, images);
+    setImages(this.#apps.get(packageName), language, type, images);
   }
 
   /** What the store shows. */
   images(packageName: string, language: string, type: string): readonly ListedImage[] {
-    return this.#apps.get(packageName)?.get(language)?.get(type) ?? [];
+    return this.#apps.get(packageName)?.get(language)?.images.get(type) ?? [];
   }
 
   get openEdits(): number {
     return this.#edits.size;
   }
 
+  readonly #routes: readonly (readonly [string, string, Answer])[] = [
+    ["POST", EDITS, (_, packageName) => this.#openEdit(packageName)],
+    ["GET", EDIT, this.#inEdit(({ id }) => ({ status: 200, body: { id } }))],
+    ["DELETE", EDIT, this.#inEdit((edit) => this.#end(edit, { status: 204 }))],
+    ["POST", `${EDIT}:commit`, this.#inEdit((edit, request) => this.#commit(edit, request))],
+    ["GET", `${EDIT}/listings`, this.#inEdit(allListings)],
+    ["GET", IMAGES, this.#inEdit(listImages)],
+    ["DELETE", IMAGES, this.#inEdit(deleteImages)],
+    ["POST", `/upload${IMAGES}`, this.#inEdit((...upload) => this.#addImage(...upload))],
+  ];
+
   #answer(request: StoreRequest): StoreAnswer {
     if (request.url.pathname === "/token") return this.#signIn(request);
     const token = request.headers.authorization?.replace(/^Bearer /, "") ?? "";
     if (!this.#tokens.has(token)) return refused(401, "Invalid credentials", "UNAUTHENTICATED");
-
-    const match =
-      /^(\/upload)?\/androidpublisher\/v3\/applications\/([^/]+)\/edits(?:\/([^/:]+)(:commit)?(?:\/listings\/([^/]+)\/([^/]+))?)?$/.exec(
-        request.url.pathname,
-      );
-    if (!match) return refused(404, "Not found", "NOT_FOUND");
-    const [, upload, app = "", editId, commit, language, type] = match;
-    const packageName = decodeURIComponent(app);
-    const listings = this.#apps.get(packageName);
-    if (!listings) return refused(404, `Package not found: ${packageName}.`, "NOT_FOUND");
-    if (editId === undefined) return this.#openEdit(packageName, listings);
-
-    if (this.#staleEdits.has(editId)) return refused(400, "This Edit has been deleted.");
-    const edit = this.#edits.get(editId);
-    if (edit?.packageName !== packageName) return refused(404, "Edit not found.", "NOT_FOUND");
-    if (commit) return this.#commit(request, editId, edit);
-    if (language === undefined || type === undefined) {
-      this.#edits.delete(editId);
-      return { status: 204 };
+    for (const [method, path, answer] of this.#routes) {
+      const match = new RegExp(`^${path}$`).exec(request.url.pathname);
+      if (match && method === request.method) {
+        const [packageName = "", ...parts] = match.slice(1).map(decodeURIComponent);
+        return answer(request, packageName, ...parts);
+      }
     }
-    return this.#changeImages(
-      request,
-      edit,
-      decodeURIComponent(language),
-      type,
-      upload !== undefined,
-    );
+    return refused(404, "Not found", "NOT_FOUND");
+  }
+
+  #inEdit(
+    answer: (edit: Edit, request: StoreRequest, language: string, type: string) => StoreAnswer,
+  ): Answer {
+    return (request, packageName, editId = "", language = "", type = "") => {
+      if (this.#endedEdits.has(editId)) return refused(400, "This Edit has been deleted.");
+      const edit = this.#edits.get(editId);
+      if (edit?.packageName !== packageName) return refused(404, "Edit not found.", "NOT_FOUND");
+      return answer(edit, request, language, type);
+    };
   }
 
   #signIn({ body }: StoreRequest): StoreAnswer {
@@ -129,54 +147,75 @@ export class GooglePlayStandIn extends StandInServer {
     return { status: 200, body: { access_token: accessToken, expires_in: this.tokenLifetime } };
   }
 
-  #openEdit(packageName: string, listings: Listings): StoreAnswer {
+  /** The account's other edits of the app end with it. */
+  #openEdit(packageName: string): StoreAnswer {
+    const listings = this.#apps.get(packageName);
+    if (!listings) return refused(404, `Package not found: ${packageName}.`, "NOT_FOUND");
+    this.#endEditsOf(packageName);
     const id = this.#newId();
-    this.#edits.set(id, { packageName, listings: copyOf(listings) });
+    this.#edits.set(id, { id, packageName, listings: new Map(listings) });
     return { status: 200, body: { id, expiryTimeSeconds: String(Date.now() / 1000 + 3600) } };
   }
 
-  #commit({ url }: StoreRequest, id: string, { packageName, listings }: Edit): StoreAnswer {
-    const isDraft = url.searchParams.get("changesNotSentForReview") === "true";
-    if (isDraft && this.refusesDrafts) {
+  #commit(edit: Edit, { url }: StoreRequest): StoreAnswer {
+    const { packageName, listings } = edit;
+    const isHeldBack = url.searchParams.get("changesNotSentForReview") === "true";
+    if (isHeldBack && this.sendsToReview === "always") {
       return refused(
         400,
         "Changes are sent for review automatically. The query parameter changesNotSentForReview must not be set.",
       );
     }
-    this.#apps.set(packageName, listings);
-    this.commits.push({ packageName, sentForReview: !isDraft });
-    for (const [other, edit] of this.#edits) {
-      if (edit.packageName !== packageName) continue;
-      this.#edits.delete(other);
-      this.#staleEdits.add(other);
+    if (!isHeldBack && this.sendsToReview === "never") {
+      return refused(
+        400,
+        "Changes cannot be sent for review automatically. Please set the query parameter changesNotSentForReview to true. Once committed, the changes in this edit can be sent for review from the Google Play Console UI.",
+      );
     }
-    return { status: 200, body: { id } };
+    const untitled = [...listings].find(([, { title }]) => title === "");
+    if (untitled) {
+      return refused(403, `This app has no title set for ${untitled[0]}.`, "PERMISSION_DENIED");
+    }
+    if (!isHeldBack) {
+      const behavior = url.searchParams.get("changesInReviewBehavior");
+      if (this.hasRunningReview && behavior === "ERROR_IF_IN_REVIEW") {
+        return refused(400, "There are changes already in review.", "FAILED_PRECONDITION");
+      }
+      // The running one is cancelled, and another begins with all changes.
+      this.hasRunningReview = true;
+    }
+    this.#apps.set(packageName, listings);
+    this.commits.push({ packageName, sentForReview: !isHeldBack });
+    this.#endEditsOf(packageName);
+    return { status: 200, body: { id: edit.id } };
   }
 
-  #changeImages(
-    request: StoreRequest,
+  /** A language without a listing takes a picture as any other does, and keeps nothing of it. */
+  #addImage(
     { listings }: Edit,
+    request: StoreRequest,
     language: string,
     type: string,
-    isUpload: boolean,
   ): StoreAnswer {
-    const listing = listings.get(language);
-    if (!listing) return refused(404, `No listing in ${language}.`, "NOT_FOUND");
-    const images = listing.get(type) ?? [];
-    if (request.method === "GET") {
-      return { status: 200, body: images.length > 0 ? { images: images.map(shown) } : {} };
-    }
-    if (request.method === "DELETE") {
-      listing.set(type, []);
-      return { status: 200, body: { deleted: images.map(shown) } };
-    }
-    if (!isUpload) return refused(404, "Not found", "NOT_FOUND");
-    const problem = imageProblem(request);
+    const problem = pictureProblem(request, type);
     if (problem !== undefined) return refused(400, problem);
+    const images = imagesOf(listings, language, type);
     if (images.length >= MOST_IMAGES) return refused(403, "Too many images.");
     const image = { id: this.#newId(), fileName: fileNameOf(request), bytes: request.body };
-    listing.set(type, [...images, image]);
+    setImages(listings, language, type, [...images, image]);
     return { status: 200, body: { image: shown(image) } };
+  }
+
+  #endEditsOf(packageName: string): void {
+    for (const edit of this.#edits.values()) {
+      if (edit.packageName === packageName) this.#end(edit);
+    }
+  }
+
+  #end({ id }: Edit, answer: StoreAnswer = { status: 204 }): StoreAnswer {
+    this.#edits.delete(id);
+    this.#endedEdits.add(id);
+    return answer;
   }
 
   #newId(): string {
@@ -185,19 +224,51 @@ export class GooglePlayStandIn extends StandInServer {
   }
 }
 
-function copyOf(listings: Listings): Listings {
-  return new Map([...listings].map(([language, images]) => [language, new Map(images)]));
+type Answer = (request: StoreRequest, packageName: string, ...parts: string[]) => StoreAnswer;
+
+function allListings({ listings }: Edit): StoreAnswer {
+  const shownListings = [...listings].map(([language, { title }]) => ({ language, title }));
+  return { status: 200, body: { listings: shownListings } };
+}
+
+function listImages(
+  { listings }: Edit,
+  _: StoreRequest,
+  language: string,
+  type: string,
+): StoreAnswer {
+  const images = imagesOf(listings, language, type);
+  return { status: 200, body: images.length > 0 ? { images: images.map(shown) } : {} };
+}
+
+function deleteImages(
+  { listings }: Edit,
+  _: StoreRequest,
+  language: string,
+  type: string,
+): StoreAnswer {
+  const images = imagesOf(listings, language, type);
+  setImages(listings, language, type, []);
+  return { status: 200, body: images.length > 0 ? { deleted: images.map(shown) } : {} };
+}
+
+function imagesOf(listings: Listings, language: string, type: string): readonly ListedImage[] {
+  return listings.get(language)?.images.get(type) ?? [];
+}
+
+function setImages(
+  listings: Listings | undefined,
+  language: string,
+  type: string,
+  images: readonly ListedImage[],
+): void {
+  const listing = listings?.get(language);
+  if (!listing) return;
+  listings?.set(language, { ...listing, images: new Map(listing.images).set(type, images) });
 }
 
 function shown({ id, bytes }: ListedImage): object {
   return { id, sha256: createHash("sha256").update(bytes).digest("hex") };
-}
-
-function imageProblem({ headers, body }: StoreRequest): string | undefined {
-  if (headers["content-type"] !== "image/png") return "Media type is not supported.";
-  if (body.toString("latin1", 1, 4) !== "PNG") return "The image can't be read.";
-  const colourType = body[25];
-  return colourType === 2 ? undefined : "The image has an alpha channel.";
 }
 
 /** The name in its full form where the upload has one. */

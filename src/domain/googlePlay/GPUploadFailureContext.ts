@@ -1,9 +1,10 @@
 import { failureWording } from "../core/WordedError.ts";
 import { type ComposedWording, Wording, type WordingValue, wording } from "../core/Wording.ts";
 import { StoreCallError } from "../store/StoreCallError.ts";
-import type { StoreFailure, StoreTransport } from "../store/StoreCallError.ts";
+import type { StoreTransport } from "../store/StoreCallError.ts";
 import { StoreRetryPolicy } from "../store/StoreRetryPolicy.ts";
 import type { GPImageType } from "./GPImageType.ts";
+import { type Refusal, refusalAdvice } from "./refusalAdvice.ts";
 
 /** The step of an upload that failed, and why. */
 export interface GPUploadFailureContext {
@@ -15,10 +16,13 @@ export interface GPUploadFailureContext {
   /** Of the listing; empty for a step of no language. */
   readonly languageCode: string;
   readonly error: unknown;
+  /** Whether the commit may have gone through. Otherwise nothing was published. */
+  readonly isOutcomeUnknown?: boolean;
 }
 
 export type GPUploadOperation =
-  | { readonly kind: "openEdit" | "commitEdit" }
+  | { readonly kind: "openEdit" }
+  | { readonly kind: "commitEdit"; readonly sendForReview: boolean }
   | { readonly kind: "clearScreenshots"; readonly imageType: GPImageType }
   /** The first screenshot is 1. */
   | { readonly kind: "uploadScreenshot"; readonly number: number };
@@ -34,7 +38,7 @@ export const GPUploadFailureContext = {
 
 /** Every step may be run again. */
 function isWorthRetrying({ error }: GPUploadFailureContext): boolean {
-  const http = httpFailureOf(error);
+  const http = refusalOf(error);
   if (http) return StoreRetryPolicy.allowsRetryOfStatus(http.status, true);
   const transport = transportOf(error);
   return transport !== undefined && StoreRetryPolicy.allowsRetryOfTransport(transport, true);
@@ -45,11 +49,10 @@ function summary(context: GPUploadFailureContext): Wording {
   const { error } = context;
   const step = phraseOf(context);
   const values = valuesOf(context);
-  const http = httpFailureOf(error);
+  const http = refusalOf(error);
   const transport = transportOf(error);
-  if (refusesDrafts(error)) {
-    return "This app can't save an un-reviewed draft via the API — nothing was uploaded.";
-  }
+  const refusedReview = refusedReviewOf(context);
+  if (refusedReview) return refusedReview.summary;
   if (http) {
     return wording(`Google Play returned %lld while trying to ${step}.`, http.status, ...values);
   }
@@ -63,8 +66,9 @@ function summary(context: GPUploadFailureContext): Wording {
 /** What happened, and what to do about it, as paragraphs. */
 function detailed(context: GPUploadFailureContext): readonly Wording[] {
   const { rowLabel, imageTypeLabel, languageLabel, error } = context;
-  const paragraphs = refusesDrafts(error)
-    ? DRAFT_ADVICE
+  const refusedReview = refusedReviewOf(context);
+  const paragraphs = refusedReview
+    ? [NOTHING_UPLOADED, ...refusedReview.advice]
     : [
         wording(
           `Could not ${phraseOf(context)} for %@ (%@) in %@.`,
@@ -80,7 +84,7 @@ function detailed(context: GPUploadFailureContext): readonly Wording[] {
 
 /** For a report of the failure. */
 function technical(context: GPUploadFailureContext): string {
-  const http = httpFailureOf(context.error);
+  const http = refusalOf(context.error);
   return [
     `Operation: ${Wording.english(wording(phraseOf(context), ...valuesOf(context)))}`,
     `Row: ${context.rowLabel}`,
@@ -111,11 +115,26 @@ function valuesOf({ operation, imageTypeLabel }: GPUploadFailureContext): readon
   return operation.kind === "uploadScreenshot" ? [operation.number] : [];
 }
 
-const DRAFT_ADVICE = [
-  "Nothing was uploaded — the edit was discarded, so your listing is untouched.",
-  "Google Play won't hold this app's listing changes as an un-reviewed draft via the API (the Play Console's \"Save draft\" has no API equivalent for a published app). Committing would send the changes to review instead.",
-  'To upload: turn on Managed publishing in the Play Console (Publishing overview → Managed publishing) so reviewed changes are held until you publish, then enable "Send changes to review" here and upload again. Without Managed publishing, sending to review can make the changes go live after approval.',
-];
+/** Some apps' changes can't wait for a later review, and others' go to none without their developer. */
+const REFUSED_REVIEWS = {
+  draft: {
+    summary: "This app can't save an un-reviewed draft via the API — nothing was uploaded.",
+    advice: [
+      "Google Play won't hold this app's listing changes as an un-reviewed draft via the API (the Play Console's \"Save draft\" has no API equivalent for a published app). Committing would send the changes to review instead.",
+      'To upload: turn on Managed publishing in the Play Console (Publishing overview → Managed publishing) so reviewed changes are held until you publish, then enable "Send changes to review" here and upload again. Without Managed publishing, sending to review can make the changes go live after approval.',
+    ],
+  },
+  review: {
+    summary:
+      "Google Play can't send this app's changes to review by itself — nothing was uploaded.",
+    advice: [
+      'To upload: turn off "Send changes to review" here and upload again. Then send the changes for review yourself from the Play Console.',
+    ],
+  },
+};
+
+export const NOTHING_UPLOADED =
+  "Nothing was uploaded — the edit was discarded, so your listing is untouched.";
 
 const NOTHING_PUBLISHED =
   "Nothing was published — the edit was discarded and your listing is unchanged.";
@@ -124,34 +143,21 @@ const NOTHING_PUBLISHED =
 const OUTCOME_UNKNOWN =
   "so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.";
 
-function adviceOn({ operation, languageCode, error }: GPUploadFailureContext): Wording {
-  const status = httpFailureOf(error)?.status;
+function adviceOn({ languageCode, error, isOutcomeUnknown }: GPUploadFailureContext): Wording {
+  const refusal = refusalOf(error);
   const transport = transportOf(error);
-  if (status === 401 || status === 403) {
-    return "Google Play rejected the request because the service account is not authorized for this app. In the Play Console, invite the service account under Users and permissions and grant it access to edit this app's store listing.";
+  if (isOutcomeUnknown) {
+    return refusal
+      ? `Google Play had a problem while the edit was being committed, ${OUTCOME_UNKNOWN}`
+      : `The connection broke while the edit was being committed, ${OUTCOME_UNKNOWN}`;
   }
   if (transport === "offline") {
     return `Your PC lost its internet connection, so the request never reached Google Play. ${NOTHING_PUBLISHED} Reconnect and upload again.`;
   }
-  if (operation.kind === "commitEdit") {
-    if (transport && transport !== "undelivered") {
-      return `The connection broke while the edit was being committed, ${OUTCOME_UNKNOWN}`;
-    }
-    // The store's own trouble says nothing of what it had done by then.
-    if (status === 408 || (status !== undefined && status >= 500)) {
-      return `Google Play had a problem while the edit was being committed, ${OUTCOME_UNKNOWN}`;
-    }
-  }
   if (transport) {
     return `The request never completed, so Google Play never saw it. This is a connection problem, not something wrong with the package name, image type or language. ${NOTHING_PUBLISHED} Upload again when the connection is steady.`;
   }
-  if (status === 404) {
-    return wording(
-      "Google Play could not find the target. Check that the package name is correct and that %@ is an active store-listing language for this app.",
-      languageCode,
-    );
-  }
-  return "Google Play did not accept the request. Check the package name, image type, and language, then retry.";
+  return refusal ? refusalAdvice(refusal, languageCode) : NOTHING_PUBLISHED;
 }
 
 function originalResponse(error: unknown): ComposedWording {
@@ -162,13 +168,18 @@ function originalResponse(error: unknown): ComposedWording {
     : failureWording(error);
 }
 
-/** An app whose changes Google Play won't keep back from review. */
-function refusesDrafts(error: unknown): boolean {
-  const http = httpFailureOf(error);
-  return http?.status === 400 && http.message.toLowerCase().includes("changesnotsentforreview");
+/** What was asked for tells which way is closed: both refusals name the same parameter. */
+function refusedReviewOf({ operation, error }: GPUploadFailureContext) {
+  const refusal = refusalOf(error);
+  const isRefused =
+    refusal?.status === 400 &&
+    /changesNotSentForReview|sent for review automatically/i.test(refusal.message);
+  if (!isRefused) return undefined;
+  const isReview = operation.kind === "commitEdit" && operation.sendForReview;
+  return REFUSED_REVIEWS[isReview ? "review" : "draft"];
 }
 
-function httpFailureOf(error: unknown): (StoreFailure & { readonly kind: "http" }) | undefined {
+function refusalOf(error: unknown): Refusal | undefined {
   return error instanceof StoreCallError && error.failure.kind === "http"
     ? error.failure
     : undefined;

@@ -6,10 +6,14 @@ import { GooglePlayUploadError } from "./GooglePlayUploadError.ts";
 import { GPUploadFailureContext } from "./GPUploadFailureContext.ts";
 import type { GPUploadOperation } from "./GPUploadFailureContext.ts";
 
-const COMMIT: GPUploadOperation = { kind: "commitEdit" };
+const COMMIT: GPUploadOperation = { kind: "commitEdit", sendForReview: false };
 const UPLOAD: GPUploadOperation = { kind: "uploadScreenshot", number: 3 };
 
-function context(error: unknown, operation = UPLOAD): GPUploadFailureContext {
+function context(
+  error: unknown,
+  operation = UPLOAD,
+  isOutcomeUnknown = false,
+): GPUploadFailureContext {
   return {
     operation,
     rowLabel: "Hero",
@@ -17,6 +21,7 @@ function context(error: unknown, operation = UPLOAD): GPUploadFailureContext {
     languageLabel: "German",
     languageCode: "de-DE",
     error,
+    isOutcomeUnknown,
   };
 }
 
@@ -60,16 +65,45 @@ test.each([
   [lost("offline"), COMMIT, "No internet connection while trying to", "Nothing was published"],
   [lost("undelivered"), COMMIT, "The connection failed while trying to", "Nothing was published"],
   [lost("ambiguous"), UPLOAD, "The connection failed while trying to", "Nothing was published"],
-  [lost("ambiguous"), COMMIT, "The connection failed while trying to", "it is unknown whether"],
-  [lost("other"), COMMIT, "The connection failed while trying to", "it is unknown whether"],
-  [http(503), COMMIT, "Google Play returned 503", "it is unknown whether"],
-  [http(503), UPLOAD, "Google Play returned 503", "did not accept the request"],
+  [lost("ambiguous"), COMMIT, "The connection failed while trying to", "Nothing was published"],
+  [http(503), UPLOAD, "Google Play returned 503", "can't take the upload just now"],
+  [http(429), UPLOAD, "Google Play returned 429", "can't take the upload just now"],
+  [
+    http(400, "This Edit has been deleted."),
+    UPLOAD,
+    "Google Play returned 400",
+    "nothing else changes this app with the same service account",
+  ],
+  [
+    http(403, "Google Play Android Developer API has not been used in project 5 before."),
+    { kind: "openEdit" },
+    "Google Play returned 403",
+    "The Google Play Android Developer API is switched off",
+  ],
+  [
+    http(403, "This app has no title set for de-DE."),
+    COMMIT,
+    "Google Play returned 403",
+    "has no title. Add it in the Play Console",
+  ],
+  [http(403, "Too many images."), UPLOAD, "Google Play returned 403", "Check the package name"],
   [http(404), UPLOAD, "Google Play returned 404", "that de-DE is an active store-listing language"],
-  [new Error("odd"), UPLOAD, "Upload failed while trying to", "did not accept the request"],
-])("%s during %o", (error, operation, summary, advice) => {
-  const failed = context(error, operation);
-  expect(Wording.english(GPUploadFailureContext.summary(failed))).toContain(summary);
-  expect(GooglePlayUploadError.requestFailed(failed).message).toContain(advice);
+  [new Error("odd"), UPLOAD, "Upload failed while trying to", "Nothing was published"],
+] satisfies [Error, GPUploadOperation, string, string][])(
+  "%s during %o",
+  (error, operation, summary, advice) => {
+    const failed = context(error, operation);
+    expect(Wording.english(GPUploadFailureContext.summary(failed))).toContain(summary);
+    expect(GooglePlayUploadError.requestFailed(failed).message).toContain(advice);
+  },
+);
+
+test.each([
+  [lost("ambiguous"), "The connection broke while the edit was being committed"],
+  [http(503), "Google Play had a problem while the edit was being committed"],
+])("%s after which nobody knows of the commit", (error, advice) => {
+  const { message } = GooglePlayUploadError.requestFailed(context(error, COMMIT, true));
+  expect(message).toContain(`${advice}, so it is unknown whether`);
 });
 
 test.each([

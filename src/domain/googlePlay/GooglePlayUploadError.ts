@@ -1,18 +1,22 @@
 import { Wording, wording } from "../core/Wording.ts";
-import { GPUploadFailureContext } from "./GPUploadFailureContext.ts";
+import { StoreUploadFailure } from "../store/StoreUploadFailure.ts";
+import type { GPUploadLanguage } from "./GPRowPlans.ts";
+import { GPUploadFailureContext, NOTHING_UPLOADED } from "./GPUploadFailureContext.ts";
+import { UNLISTED_LANGUAGES_ADVICE, unlistedLanguagesMessage } from "./unlistedLanguages.ts";
 
 export const GooglePlayUploadText = {
   ROWS_REMOVED:
     "This plan no longer matches the project: its rows or languages were removed. Go back to the plan and review it again.",
 };
 
-interface ErrorTexts {
+interface ErrorFacts {
   /** One line for a banner. */
   readonly summary: Wording;
   /** The whole explanation, as paragraphs. */
   readonly explanation: readonly Wording[];
   /** For a report of the failure. */
   readonly technical: string;
+  readonly uploadFailure?: StoreUploadFailure;
 }
 
 /** Why an upload to Google Play ended. */
@@ -21,17 +25,19 @@ export class GooglePlayUploadError extends Error {
   readonly summary: Wording;
   readonly explanation: readonly Wording[];
   readonly technical: string;
+  readonly uploadFailure: StoreUploadFailure;
   /** Of a step that the store or the connection failed. */
   readonly context: GPUploadFailureContext | undefined;
 
   private constructor(
-    { summary, explanation, technical }: ErrorTexts,
+    { summary, explanation, technical, uploadFailure }: ErrorFacts,
     context?: GPUploadFailureContext,
   ) {
     super(explanation.map(Wording.english).join("\n\n"));
     this.summary = summary;
     this.explanation = explanation;
     this.technical = technical;
+    this.uploadFailure = uploadFailure ?? StoreUploadFailure.classify(context?.error);
     this.context = context;
   }
 
@@ -62,6 +68,31 @@ export class GooglePlayUploadError extends Error {
         `Language: ${languageLabel}`,
         `Files: ${fileNames.join(", ")}`,
       ].join("\n"),
+    });
+  }
+
+  /** Google Play would take the pictures, and keep none. */
+  static unlistedLanguages(languages: readonly GPUploadLanguage[]): GooglePlayUploadError {
+    const summary = unlistedLanguagesMessage(languages.map(({ label }) => label));
+    return new GooglePlayUploadError({
+      summary,
+      explanation: [summary, NOTHING_UPLOADED, UNLISTED_LANGUAGES_ADVICE],
+      technical: [
+        "Failure: no store listing",
+        `Languages: ${languages.map(({ playCode }) => playCode).join(", ")}`,
+      ].join("\n"),
+    });
+  }
+
+  static cancelled(isEditDiscarded: boolean): GooglePlayUploadError {
+    const summary = isEditDiscarded
+      ? "Upload cancelled. The draft edit was discarded."
+      : "Upload cancelled.";
+    return new GooglePlayUploadError({
+      summary,
+      explanation: [summary],
+      technical: "Failure: cancelled",
+      uploadFailure: { kind: "cancelled" },
     });
   }
 

@@ -5,6 +5,8 @@ import type { SlotClaim } from "../store/StoreUploadChecks.ts";
 import type { UploadIssue } from "../store/UploadIssue.ts";
 import { GPImageType, GPUploadLimits } from "./GPImageType.ts";
 import type { GPRowPlan } from "./GPRowPlans.ts";
+import type { GPScreenshotCounts } from "./GPScreenshotCounts.ts";
+import { UNLISTED_LANGUAGES_ADVICE, unlistedLanguagesMessage } from "./unlistedLanguages.ts";
 
 /** What stands against an upload, as far as the plan itself tells. */
 export const GooglePlayUploadValidator = { validate, isValidPackageName };
@@ -13,19 +15,29 @@ export const EXAMPLE_PACKAGE_NAME = "com.example.app";
 /** What the demo uploads to where no app is named. */
 export const DEMO_PACKAGE_NAME = "com.example.demo";
 
-/** The demo needs no package name, and only warns of what the store would refuse. */
+export interface GPUploadIssue extends UploadIssue {
+  /** Turns those languages off. */
+  readonly fix?: "leaveOutUnlisted";
+}
+
+/**
+ * The demo needs no package name, and only warns of what the store would refuse. The store's counts,
+ * where they are known, tell what it would drop.
+ */
 function validate(
   packageName: string,
   plans: readonly GPRowPlan[],
   isDemoMode: boolean,
-): UploadIssue[] {
+  remoteCounts: GPScreenshotCounts = {},
+): GPUploadIssue[] {
   const packageIssues = isDemoMode ? [] : packageNameIssues(packageName.trim());
   const enabled = plans.filter(({ isEnabled }) => isEnabled);
   const emptyIssue = StoreUploadChecks.emptyPlansIssue(plans.length, enabled.length);
   if (emptyIssue) return [...packageIssues, emptyIssue];
 
-  const issues = [
+  const issues: GPUploadIssue[] = [
     ...packageIssues,
+    ...unlistedLanguages(enabled, remoteCounts),
     ...enabled.flatMap(rowIssues),
     ...unsupportedLanguages(enabled),
     ...StoreUploadChecks.collisionIssues(enabled.flatMap(claimsOf), sharedListing, sharedSlot),
@@ -51,6 +63,28 @@ function packageNameIssues(name: string): UploadIssue[] {
           message: `"${name}" doesn't look like a valid package name.`,
           hint: `Use the reverse-DNS application ID, e.g. ${EXAMPLE_PACKAGE_NAME}`,
         },
+  ];
+}
+
+function unlistedLanguages(
+  plans: readonly GPRowPlan[],
+  remoteCounts: GPScreenshotCounts,
+): GPUploadIssue[] {
+  const labels = plans
+    .flatMap(({ localeTargets }) => localeTargets)
+    .filter(
+      ({ isEnabled, playLanguageCode = "" }) =>
+        isEnabled && remoteCounts[playLanguageCode] === null,
+    )
+    .map(({ appLocaleLabel }) => appLocaleLabel);
+  if (labels.length === 0) return [];
+  return [
+    {
+      severity: "error",
+      message: unlistedLanguagesMessage([...new Set(labels)]),
+      hint: UNLISTED_LANGUAGES_ADVICE,
+      fix: "leaveOutUnlisted",
+    },
   ];
 }
 

@@ -13,6 +13,7 @@ import type { ScreenshotFiles } from "../stores/createScreenshotFiles.ts";
 import type { GooglePlayApi } from "../stores/googlePlay/createGooglePlayApi.ts";
 import type { GooglePlayService } from "../stores/googlePlay/createGooglePlayService.ts";
 import { authFailure } from "../stores/googlePlay/googlePlayAuth.ts";
+import { createPageEdits } from "./createPageEdits.ts";
 import { stagedFileOf, textOf } from "./storeArguments.ts";
 
 /** Serves `host.googlePlay`. What the store refuses comes back as data. */
@@ -21,6 +22,7 @@ export function registerGooglePlayHandlers(
   service: GooglePlayService,
   files: ScreenshotFiles,
 ): void {
+  const edits = createPageEdits();
   const call = <T>(
     run: (api: GooglePlayApi) => Promise<T>,
     demo?: boolean,
@@ -55,43 +57,47 @@ export function registerGooglePlayHandlers(
       verifyPackage: (app) => call((api) => api.verifyPackage(textOf(app, "package name"))),
       screenshotCounts: (app, languages: readonly string[]) =>
         call((api) => api.screenshotCounts(textOf(app, "package name"), languages)),
-      insertEdit: (app, demo: boolean) =>
-        call((api) => api.insertEdit(textOf(app, "package name")), demo),
+      insertEdit: (app, demo: boolean, window) =>
+        StoreResult.of(() => {
+          const packageName = textOf(app, "package name");
+          const opening = service
+            .api(demo)
+            .then(async (api) => ({ api, id: await api.insertEdit(packageName) }));
+          return edits.open(window, packageName, opening);
+        }),
       commitEdit: (app, edit, sendForReview, demo: boolean) =>
-        call(
-          (api) =>
-            api.commitEdit(
-              textOf(app, "package name"),
-              textOf(edit, "edit"),
-              sendForReview === true,
-            ),
-          demo,
-        ),
+        call(async (api) => {
+          const [packageName, editId] = editOf(app, edit);
+          const isInReview = await api.commitEdit(packageName, editId, sendForReview === true);
+          edits.forget(editId);
+          return isInReview;
+        }, demo),
       deleteEdit: (app, edit, demo: boolean) =>
-        call((api) => api.deleteEdit(textOf(app, "package name"), textOf(edit, "edit")), demo),
+        StoreResult.of(async () => {
+          const [packageName, editId] = editOf(app, edit);
+          const api = edits.forget(editId) ?? (await service.api(demo));
+          await api.deleteEdit(packageName, editId);
+        }),
+      unlistedLanguages: (app, edit, languages: readonly string[], demo: boolean) =>
+        call((api) => api.unlistedLanguages(...editOf(app, edit), languages), demo),
+      countImages: (app, edit, language, type, demo: boolean) =>
+        call((api) => api.countImages(...editOf(app, edit), ...placeOf(language, type)), demo),
       deleteAllImages: (app, edit, language, type, demo: boolean) =>
-        call(
-          (api) =>
-            api.deleteAllImages(
-              textOf(app, "package name"),
-              textOf(edit, "edit"),
-              textOf(language, "language"),
-              textOf(type, "image type") as GPImageType,
-            ),
-          demo,
-        ),
+        call((api) => api.deleteAllImages(...editOf(app, edit), ...placeOf(language, type)), demo),
       uploadImage: (app, edit, language, type, fileName, image, demo: boolean) =>
         call(async (api) => {
           const png = await pngOf(image);
-          await api.uploadImage(
-            textOf(app, "package name"),
-            textOf(edit, "edit"),
-            textOf(language, "language"),
-            textOf(type, "image type") as GPImageType,
-            textOf(fileName, "file name"),
-            png,
-          );
+          const place = [...editOf(app, edit), ...placeOf(language, type)] as const;
+          await api.uploadImage(...place, textOf(fileName, "file name"), png);
         }, demo),
     },
   });
+}
+
+function editOf(packageName: unknown, editId: unknown) {
+  return [textOf(packageName, "package name"), textOf(editId, "edit")] as const;
+}
+
+function placeOf(language: unknown, type: unknown) {
+  return [textOf(language, "language"), textOf(type, "image type") as GPImageType] as const;
 }

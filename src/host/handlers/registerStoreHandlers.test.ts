@@ -15,7 +15,7 @@ import type { Host } from "#shared/Host.ts";
 import { registerStoreHandlers } from "./registerStoreHandlers.ts";
 
 const APP = "com.example.notes";
-const image = await pngImage([255, 0, 0, 255, 0, 0, 255, 255], 2);
+const image = await pngImage([], 320, 640);
 const PARENT = ASCScreenshotSetParent.versionLocalization("1");
 
 let appStore: AppStoreConnectStandIn;
@@ -160,6 +160,21 @@ test("the demo needs no store, and work planned in the other mode is refused", a
   const on = "true" as unknown as boolean;
   expect((await appStoreConnect.setDemoMode(on)).isDemoMode).toBe(false);
   expect((await googlePlay.setDemoMode(on)).isDemoMode).toBe(false);
+});
+
+test("an edit goes with its page, also one that waited, and is deleted in the mode it was opened in", async () => {
+  await connect();
+  play.addApp(APP);
+  const opened = (edit: StoreResult<string>) => StoreResult.unwrap(edit, GOOGLE_PLAY);
+  opened(await host.googlePlay.insertEdit(APP, false));
+  const waiting = host.googlePlay.insertEdit(APP, false);
+  shell.windows[0]!.reload();
+  await waiting;
+  ({ host } = shell.windows[0]!);
+  const edit = opened(await host.googlePlay.insertEdit(APP, false));
+  await host.googlePlay.setDemoMode(true);
+  await host.googlePlay.deleteEdit(APP, edit, false);
+  expect(play.openEdits).toBe(0);
 });
 
 describe("what the page sends is checked before anything is asked", () => {

@@ -8,7 +8,8 @@ import { request } from "./declare.ts";
 
 /**
  * Google Play. `demo` is the mode in which the work was planned: the host refuses it under another.
- * Changes gather in an edit and show in the store once it is committed.
+ * Changes gather in an edit and show in the store once it is committed. An app has one edit at a time:
+ * whatever needs another one waits, until the page that opened it has committed or deleted it.
  */
 export const googlePlayServices = {
   status: request<() => GooglePlayAccountStatus>(0),
@@ -36,7 +37,31 @@ export const googlePlayServices = {
         demo: boolean,
       ) => StoreResult<boolean>
     >(4),
+  /**
+   * Cuts short what is being transferred. Fails with the store's 400 or 404 only for an edit that had
+   * ended before.
+   */
   deleteEdit: request<(packageName: string, editId: string, demo: boolean) => StoreResult<void>>(3),
+  /** Those of the languages in which the app has no store listing: pictures for them get lost. */
+  unlistedLanguages:
+    request<
+      (
+        packageName: string,
+        editId: string,
+        languages: readonly string[],
+        demo: boolean,
+      ) => StoreResult<readonly string[]>
+    >(4),
+  countImages:
+    request<
+      (
+        packageName: string,
+        editId: string,
+        language: string,
+        imageType: GPImageType,
+        demo: boolean,
+      ) => StoreResult<number>
+    >(5),
   deleteAllImages:
     request<
       (

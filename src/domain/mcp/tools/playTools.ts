@@ -40,7 +40,8 @@ export const playTools = {
         ...playUploadProperties,
         confirm: Schema.boolean("Must be true to write to Google Play"),
         send_for_review: Schema.boolean(
-          "Send for review instead of leaving a draft (default false)",
+          "Send for review instead of leaving a draft (default false). If a review is running, " +
+            "even one of an app update, Google cancels it and starts over with all changes",
         ),
         mode: jobMode,
       },

@@ -3,13 +3,14 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
+import type { Fault } from "#test/stores/StandInServer.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { createGooglePlayApi, type GooglePlayApi } from "./createGooglePlayApi.ts";
 import { createGooglePlayDemoApi } from "./createGooglePlayDemoApi.ts";
 import { createGooglePlayAuth, parseServiceAccount } from "./googlePlayAuth.ts";
 
 const APP = "com.example.notes";
-const png = Buffer.from((await pngImage([255, 255, 255, 255])).bytes);
+const png = Buffer.from((await pngImage([], 320, 640)).bytes);
 
 let store: GooglePlayStandIn;
 let api: GooglePlayApi;
@@ -30,7 +31,7 @@ beforeEach(async () => {
   const account = async () => parseServiceAccount(keyFile);
   api = createGooglePlayApi({
     fetch,
-    bearerToken: createGooglePlayAuth(account, fetch).token,
+    auth: createGooglePlayAuth(account, fetch),
     clientEmail: async () => (await account())?.clientEmail,
     sleep: async () => undefined,
   });
@@ -41,20 +42,28 @@ const signIns = (): number => store.requests.filter((request) => request === "PO
 describe("signing in", () => {
   test("once for many requests at the same moment, and again a minute before the end", async () => {
     store.tokenLifetime = 120;
-    await Promise.all([1, 2, 3, 4].map(() => api.testConnection()));
+    await Promise.all(["a", "b", "c", "d"].map((name) => api.insertEdit(name).catch(() => "")));
     expect(signIns()).toBe(1);
     vi.useFakeTimers({ now: Date.now() + 59_000, toFake: ["Date"] });
     try {
-      await api.testConnection();
+      await api.verifyPackage(APP);
       expect(signIns()).toBe(1);
       vi.setSystemTime(Date.now() + 1500);
-      expect(await api.testConnection()).toBe(
-        "Connected. Authorized as uploads@example.iam.gserviceaccount.com.",
-      );
+      await api.verifyPackage(APP);
       expect(signIns()).toBe(2);
     } finally {
       vi.useRealTimers();
     }
+  });
+
+  test("a test of the connection is of the key that is stored now", async () => {
+    expect(await api.testConnection()).toBe(
+      "Connected. Authorized as uploads@example.iam.gserviceaccount.com.",
+    );
+    const { privateKey } = generateKeyPairSync("rsa", { modulusLength: 2048 });
+    const deleted = privateKey.export({ type: "pkcs8", format: "pem" });
+    keyFile = JSON.stringify({ ...JSON.parse(store.keyFile), private_key: deleted });
+    await expect(api.testConnection()).rejects.toThrow("Google rejected the sign-in (400)");
   });
 
   test.each([
@@ -127,12 +136,12 @@ test.each(["01_画面_ja.png", "plain.png", `"quoted" \\ 'and' (more)*.png`, "Ü
 
 test("a commit that can't be held back from review is refused, not sent", async () => {
   const edit = await api.insertEdit(APP);
-  store.refusesDrafts = true;
+  store.sendsToReview = "always";
   await expect(api.commitEdit(APP, edit, false)).rejects.toThrow(
     "Google Play returned 400: Changes are sent for review automatically.",
   );
   expect(store.commits).toEqual([]);
-  store.refusesDrafts = false;
+  store.sendsToReview = "asAsked";
   expect(await api.commitEdit(APP, edit, false)).toBe(false);
   expect(store.commits).toEqual([{ packageName: APP, sentForReview: false }]);
   await expect(api.deleteAllImages(APP, edit, "en-US", "phoneScreenshots")).rejects.toThrow("400");
@@ -146,11 +155,59 @@ test("screenshots are counted in an edit that is thrown away", async () => {
   store.failNext({ kind: "status", status: 500 }, { path: "fr-FR/seven" }, 3);
   expect(await api.screenshotCounts(APP, ["en-US", "de-DE", "fr-FR"])).toEqual({
     "en-US": { phoneScreenshots: 1, sevenInchScreenshots: 0, tenInchScreenshots: 0 },
-    "de-DE": { phoneScreenshots: 0, sevenInchScreenshots: 0, tenInchScreenshots: 0 },
+    "de-DE": null,
   });
   expect(mostAtATime).toBe(4);
-  await expect(api.screenshotCounts(APP, [".."])).rejects.toThrow("is no id of a store");
   expect(store.openEdits).toBe(0);
+});
+
+test("an app has one edit at a time, and another app another", async () => {
+  store.addApp("com.example.other");
+  const edit = await api.insertEdit(APP);
+  const waiting = [
+    api.screenshotCounts(APP, ["en-US"]),
+    api.insertEdit(APP),
+    api.verifyPackage(APP),
+  ];
+  await api.verifyPackage("com.example.other");
+  await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
+  await api.commitEdit(APP, edit, true);
+  expect(await waiting[0]).toMatchObject({ "en-US": { phoneScreenshots: 1 } });
+  await api.deleteEdit(APP, (await waiting[1]) as string);
+  await waiting[2];
+  expect(store.journal.filter(({ status }) => status === undefined || status >= 400)).toEqual([]);
+});
+
+test("a discarded edit cuts its transfers short, and holds up no other", async () => {
+  const edit = await api.insertEdit(APP);
+  store.failNext({ kind: "delay", ms: 5000 }, { path: `edits/${edit}` }, Infinity);
+  const transfer = api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
+  const isCut = expect(transfer).rejects.toThrow("aborted");
+  const start = performance.now();
+  api.deleteEdit(APP, edit).catch(() => {});
+  await isCut;
+  await api.insertEdit(APP);
+  expect(performance.now() - start).toBeLessThan(4000);
+});
+
+test.each<[string, Fault, committed: boolean]>([
+  ["arrived", { kind: "dropAfter" }, true],
+  ["got lost", { kind: "dropBefore" }, false],
+])("a deletion tells whether a commit without an answer %s", async (_, fault, isCommitted) => {
+  const edit = await api.insertEdit(APP);
+  store.failNext(fault, { path: ":commit" });
+  await expect(api.commitEdit(APP, edit, true)).rejects.toThrow();
+  const next = api.insertEdit(APP);
+  const deletion = api.deleteEdit(APP, edit);
+  if (isCommitted) await expect(deletion).rejects.toMatchObject({ httpStatus: 400 });
+  else await deletion;
+  await next;
+});
+
+test("a deletion that may have been carried out the first time tells nothing", async () => {
+  const edit = await api.insertEdit(APP);
+  store.failNext({ kind: "dropAfter" }, { method: "DELETE" });
+  await expect(api.deleteEdit(APP, edit)).rejects.toMatchObject({ failure: { kind: "transport" } });
 });
 
 test("a package's name stays one part of the address", async () => {

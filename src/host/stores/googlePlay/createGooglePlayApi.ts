@@ -6,10 +6,13 @@ import { storeMap } from "#domain/store/storeMap.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import { createStoreHttp, type StoreHttpOptions } from "../storeHttp.ts";
 import { attachmentHeader } from "./attachmentHeader.ts";
+import { createPlayEdits, editPath } from "./createPlayEdits.ts";
+import type { GooglePlayAuth } from "./googlePlayAuth.ts";
 
 const BASE_URL = "https://androidpublisher.googleapis.com";
 
-interface ApiOptions extends Pick<StoreHttpOptions, "fetch" | "bearerToken" | "sleep"> {
+interface ApiOptions extends Pick<StoreHttpOptions, "fetch" | "sleep"> {
+  readonly auth: GooglePlayAuth;
   readonly clientEmail: () => Promise<string | undefined>;
 }
 
@@ -17,42 +20,52 @@ interface ApiOptions extends Pick<StoreHttpOptions, "fetch" | "bearerToken" | "s
 export type GooglePlayApi = ReturnType<typeof createGooglePlayApi>;
 
 /** The screenshots of store listings. All changes are made in an edit, which is committed whole. */
-export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
+export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOptions) {
   const http = createStoreHttp({
     ...options,
+    bearerToken: auth.token,
     store: GOOGLE_PLAY,
     baseUrl: BASE_URL,
     errorMessage: extractErrorMessage,
   });
 
-  async function insertEdit(packageName: string): Promise<string> {
-    const answer = await http.data({ method: "POST", path: editsPath(packageName) });
-    return http.decoded(answer, (json) => {
-      const id = isJsonRecord(json) ? json["id"] : undefined;
-      // The next call that needs the edit refuses an empty id.
-      return typeof id === "string" ? id : "";
-    });
-  }
-  async function deleteEdit(packageName: string, editId: string): Promise<void> {
-    await http.data({ method: "DELETE", path: editPath(packageName, editId) });
-  }
+  const edits = createPlayEdits(http);
 
   /** Works in an edit that is thrown away, whatever comes of the work. */
   async function withEdit<T>(
     packageName: string,
     work: (editId: string) => Promise<T>,
   ): Promise<T> {
-    const editId = await insertEdit(packageName);
+    const editId = await edits.insert(packageName);
     try {
       return await work(editId);
     } finally {
-      await deleteEdit(packageName, editId).catch(() => undefined);
+      await edits.remove(packageName, editId).catch(() => undefined);
     }
   }
 
-  async function countImages(path: string): Promise<number> {
+  /** Those of the languages in which the app has no store listing, and so nothing that keeps pictures. */
+  async function unlistedLanguages(
+    packageName: string,
+    editId: string,
+    languages: readonly string[],
+  ): Promise<readonly string[]> {
+    const path = `${editPath(packageName, editId)}/listings`;
+    const signal = edits.signalOf(editId);
+    const listed = http.decoded(await http.data({ method: "GET", path, signal }), languagesOf);
+    return languages.filter((language) => !listed.has(language));
+  }
+
+  async function countImages(
+    packageName: string,
+    editId: string,
+    language: string,
+    type: GPImageType,
+  ): Promise<number> {
+    const path = imagesPath(packageName, editId, language, type);
+    const signal = edits.signalOf(editId);
     try {
-      const answer = http.decoded(await http.data({ method: "GET", path }));
+      const answer = http.decoded(await http.data({ method: "GET", path, signal }));
       const images = isJsonRecord(answer) ? answer["images"] : undefined;
       return Array.isArray(images) ? images.length : 0;
     } catch (error) {
@@ -64,13 +77,13 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
 
   return {
     async testConnection(): Promise<string> {
-      await options.bearerToken();
+      await auth.signIn();
       const email = await clientEmail();
       return email === undefined
         ? "Connected. Authorized as service account."
         : `Connected. Authorized as ${email}.`;
     },
-    insertEdit,
+    insertEdit: edits.insert,
     /**
      * Whether the changes go to review. Some apps can't hold them back: that refusal is told, never
      * taken for a wish to send them.
@@ -81,11 +94,12 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
       sendForReview: boolean,
     ): Promise<boolean> {
       const query = sendForReview ? "" : "?changesNotSentForReview=true";
-      const path = `${editPath(packageName, editId)}:commit${query}`;
-      await http.data({ method: "POST", path });
+      await edits.commit(packageName, editId, query);
       return sendForReview;
     },
-    deleteEdit,
+    deleteEdit: edits.remove,
+    unlistedLanguages,
+    countImages,
     /** The store tells whether the account may publish an app only when an edit is opened. */
     verifyPackage: (packageName: string): Promise<void> => withEdit(packageName, async () => {}),
 
@@ -93,29 +107,29 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
       packageName: string,
       languages: readonly string[],
     ): Promise<GPScreenshotCounts> {
-      const reads = languages.flatMap((language) =>
-        GP_IMAGE_TYPES.map((type) => ({ language, type })),
-      );
-      const counted = await withEdit(packageName, (editId) =>
-        storeMap(reads, async ({ language, type }) => {
-          const path = imagesPath(packageName, editId, language, type);
-          return { language, type, count: await countImages(path).catch(() => undefined) };
-        }),
-      );
-      const unknown = new Set(
-        counted.filter(({ count }) => count === undefined).map(({ language }) => language),
-      );
-      const known = languages.filter((language) => !unknown.has(language));
-      return Object.fromEntries(
-        known.map((language) => [
-          language,
+      return await withEdit(packageName, async (editId) => {
+        const unlisted = await unlistedLanguages(packageName, editId, languages);
+        const reads = languages
+          .filter((language) => !unlisted.includes(language))
+          .flatMap((language) => GP_IMAGE_TYPES.map((type) => ({ language, type })));
+        const counted = await storeMap(reads, async ({ language, type }) => {
+          const count = countImages(packageName, editId, language, type);
+          return { language, type, count: await count.catch(() => undefined) };
+        });
+        const unknown = counted.filter(({ count }) => count === undefined);
+        const known = languages.filter(
+          (name) => !unknown.some(({ language }) => language === name),
+        );
+        const countsOf = (name: string): GPScreenshotCounts[string] =>
           Object.fromEntries(
             counted
-              .filter((read) => read.language === language)
+              .filter(({ language }) => language === name)
               .map(({ type, count }) => [type, count]),
-          ),
-        ]),
-      );
+          );
+        return Object.fromEntries(
+          known.map((name) => [name, unlisted.includes(name) ? null : countsOf(name)]),
+        );
+      });
     },
     async deleteAllImages(
       packageName: string,
@@ -124,7 +138,7 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
       type: GPImageType,
     ): Promise<void> {
       const path = imagesPath(packageName, editId, language, type);
-      await http.data({ method: "DELETE", path });
+      await http.data({ method: "DELETE", path, signal: edits.signalOf(editId) });
     },
     async uploadImage(
       packageName: string,
@@ -140,17 +154,10 @@ export function createGooglePlayApi({ clientEmail, ...options }: ApiOptions) {
         body: png,
         contentType: "image/png",
         headers: { "Content-Disposition": attachmentHeader(fileName) },
+        signal: edits.signalOf(editId),
       });
     },
   };
-}
-
-function editsPath(packageName: string): string {
-  return `/androidpublisher/v3/applications/${storePathSegment(packageName)}/edits`;
-}
-
-function editPath(packageName: string, editId: string): string {
-  return `${editsPath(packageName)}/${storePathSegment(editId)}`;
 }
 
 function imagesPath(
@@ -161,6 +168,12 @@ function imagesPath(
 ): string {
   const listing = `${editPath(packageName, editId)}/listings/${storePathSegment(language)}`;
   return `${listing}/${storePathSegment(type)}`;
+}
+
+function languagesOf(answer: JsonValue): ReadonlySet<JsonValue | undefined> {
+  const listings = isJsonRecord(answer) ? answer["listings"] : undefined;
+  const records = Array.isArray(listings) ? listings.filter(isJsonRecord) : [];
+  return new Set(records.map(({ language }) => language));
 }
 
 function extractErrorMessage(body: string): string | undefined {

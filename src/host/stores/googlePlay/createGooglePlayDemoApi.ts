@@ -43,6 +43,14 @@ export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi 
       return sendForReview;
     },
     deleteEdit: pause,
+    async unlistedLanguages() {
+      await pause();
+      return [];
+    },
+    async countImages(_packageName, _editId, language, type) {
+      await pause();
+      return countOf(language, type);
+    },
     verifyPackage: pause,
     async screenshotCounts(_packageName, languages): Promise<GPScreenshotCounts> {
       await pause();

@@ -28,7 +28,7 @@ export function createGooglePlayService(parts: ServiceParts) {
     parseServiceAccount(await secrets.load());
   const live = createGooglePlayApi({
     fetch,
-    bearerToken: createGooglePlayAuth(serviceAccount, fetch).token,
+    auth: createGooglePlayAuth(serviceAccount, fetch),
     clientEmail: async () => (await serviceAccount())?.clientEmail,
   });
   const demo = createGooglePlayDemoApi(parts.demoDelayMs);

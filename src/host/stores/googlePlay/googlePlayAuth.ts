@@ -26,6 +26,8 @@ interface Token {
   readonly clientEmail: string;
 }
 
+export type GooglePlayAuth = ReturnType<typeof createGooglePlayAuth>;
+
 /** Signs in with the account as it is at each call, and keeps a token while it is good. */
 export function createGooglePlayAuth(
   serviceAccount: () => Promise<ServiceAccount | undefined>,
@@ -35,28 +37,39 @@ export function createGooglePlayAuth(
   /** Calls that need a token of one key at the same time share one request. */
   let pending: { readonly account: ServiceAccount; readonly token: Promise<Token> } | undefined;
 
+  async function currentAccount(): Promise<ServiceAccount> {
+    const account = await serviceAccount();
+    if (account) return account;
+    throw authFailure("Import the Google service account JSON key in Settings → Google Play.");
+  }
+
+  async function newToken(account: ServiceAccount): Promise<string> {
+    if (!pending || !isSame(pending.account, account)) {
+      const request = { account, token: requestToken(account, fetch) };
+      pending = request;
+      const finish = (token?: Token): void => {
+        if (token) cached = token;
+        if (pending === request) pending = undefined;
+      };
+      request.token.then(finish, () => finish());
+    }
+    return (await pending.token).token;
+  }
+
   return {
     async token(): Promise<string> {
-      const account = await serviceAccount();
-      if (!account) {
-        throw authFailure("Import the Google service account JSON key in Settings → Google Play.");
-      }
+      const account = await currentAccount();
       if (
         cached?.clientEmail === account.clientEmail &&
         cached.expiresAt - Date.now() > EXPIRY_MARGIN_MS
       ) {
         return cached.token;
       }
-      if (!pending || !isSame(pending.account, account)) {
-        const request = { account, token: requestToken(account, fetch) };
-        pending = request;
-        const finish = (token?: Token): void => {
-          if (token) cached = token;
-          if (pending === request) pending = undefined;
-        };
-        request.token.then(finish, () => finish());
-      }
-      return (await pending.token).token;
+      return await newToken(account);
+    },
+    /** Proves that the key is good now: a token may come from an earlier one of the same account. */
+    async signIn(): Promise<void> {
+      await newToken(await currentAccount());
     },
   };
 }

@@ -10,7 +10,20 @@ export interface GooglePlayPublisher {
   insertEdit(packageName: string): Promise<string>;
   /** Whether the changes went to review; otherwise they wait in the store as a draft. */
   commitEdit(packageName: string, editId: string, sendForReview: boolean): Promise<boolean>;
+  /** Cuts short what is being sent. A 400 or 404 tells that the edit had ended before. */
   deleteEdit(packageName: string, editId: string): Promise<void>;
+  /** Those of the languages in which the app has no store listing. */
+  unlistedLanguages(
+    packageName: string,
+    editId: string,
+    languages: readonly string[],
+  ): Promise<readonly string[]>;
+  countImages(
+    packageName: string,
+    editId: string,
+    language: string,
+    imageType: GPImageType,
+  ): Promise<number>;
   deleteAllImages(
     packageName: string,
     editId: string,
@@ -40,6 +53,10 @@ export function googlePlayPublisher(demo: boolean): GooglePlayPublisher {
     commitEdit: (app, editId, sendForReview) =>
       fromGooglePlay(store.commitEdit(app, editId, sendForReview, demo)),
     deleteEdit: (app, editId) => fromGooglePlay(store.deleteEdit(app, editId, demo)),
+    unlistedLanguages: (app, editId, languages) =>
+      fromGooglePlay(store.unlistedLanguages(app, editId, languages, demo)),
+    countImages: (app, editId, language, imageType) =>
+      fromGooglePlay(store.countImages(app, editId, language, imageType, demo)),
     deleteAllImages: (app, editId, language, imageType) =>
       fromGooglePlay(store.deleteAllImages(app, editId, language, imageType, demo)),
     uploadImage: (app, editId, language, imageType, fileName, image) =>

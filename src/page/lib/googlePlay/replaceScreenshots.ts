@@ -1,3 +1,4 @@
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
@@ -22,6 +23,7 @@ export interface GPListing {
 export interface GPEdit {
   readonly packageName: string;
   readonly editId: string;
+  readonly sendForReview: boolean;
   readonly publisher: GooglePlayPublisher;
   readonly retryPolicy?: StoreRetryPolicy;
   readonly signal?: AbortSignal | undefined;
@@ -54,14 +56,20 @@ export async function replaceScreenshots(
   async function replaceAll(): Promise<void> {
     report(done, wording("Clearing existing screenshots · %@", name));
     await attempt({ kind: "clearScreenshots", imageType }, listing, () =>
-      publisher.deleteAllImages(packageName, editId, language.playCode, imageType),
+      unlessAborted(
+        publisher.deleteAllImages(packageName, editId, language.playCode, imageType),
+        signal,
+      ),
     );
     for (const [position, { templateIndex, fileName, image }] of screenshots.entries()) {
       signal?.throwIfAborted();
       const label = numberLabel(listing, templateIndex);
       report(done + position, wording("Uploading %@", label));
       await attempt({ kind: "uploadScreenshot", number: templateIndex + 1 }, listing, () =>
-        publisher.uploadImage(packageName, editId, language.playCode, imageType, fileName, image),
+        unlessAborted(
+          publisher.uploadImage(packageName, editId, language.playCode, imageType, fileName, image),
+          signal,
+        ),
       );
       report(done + position + 1, Wording.name(label));
     }
@@ -84,21 +92,31 @@ export async function replaceScreenshots(
 /** A call to the store; its failure tells the step that it ended. */
 export async function attempt<T>(
   operation: GPUploadOperation,
-  { target, language }: GPListing,
+  listing: GPListing,
   call: () => Promise<T>,
 ): Promise<T> {
   try {
     return await call();
   } catch (error) {
-    throw GooglePlayUploadError.requestFailed({
-      operation,
-      rowLabel: target.rowLabel,
-      imageTypeLabel: GPImageType.label(target.imageType),
-      languageLabel: language.label,
-      languageCode: language.playCode,
-      error,
-    });
+    throw stepFailure(operation, listing, error);
   }
+}
+
+export function stepFailure(
+  operation: GPUploadOperation,
+  { target, language }: GPListing,
+  error: unknown,
+  isOutcomeUnknown = false,
+): GooglePlayUploadError {
+  return GooglePlayUploadError.requestFailed({
+    operation,
+    rowLabel: target.rowLabel,
+    imageTypeLabel: GPImageType.label(target.imageType),
+    languageLabel: language.label,
+    languageCode: language.playCode,
+    error,
+    isOutcomeUnknown,
+  });
 }
 
 function isWorthRetrying(error: unknown): boolean {

@@ -57,7 +57,7 @@ function startOver(): void {
   store.journal.length = 0;
 }
 
-const picture = await pngImage([0, 0, 0, 255]);
+const picture = await pngImage([], 320, 640);
 const row = makeRow({ label: "Hero", templateCount: 2 });
 const target: GPUploadTarget = {
   rowId: row.id,
@@ -154,21 +154,22 @@ test.each<Fault>([
       () => "old",
     );
     outcomes.push(outcome);
-    const isCommitLost = fault.kind === "dropAfter" && failing === requestCount - 1;
-    expect(held()).toEqual(outcome === "new" || isCommitLost ? AFTER : BEFORE);
+    expect(held()).toEqual(outcome === "new" ? AFTER : BEFORE);
     expect(store.openEdits).toBe(fault.kind === "dropAfter" && failing === 0 ? 1 : 0);
   }
   // Opening and committing the edit are tried once, and a refusal for good ends it all.
   const repeatable = "status" in fault && fault.status === 403 ? "old" : "new";
   const between = Array.from({ length: requestCount - 2 }, () => repeatable);
-  expect(outcomes).toEqual(["old", ...between, "old"]);
+  // A commit that only lost its answer is found out.
+  const atCommit = fault.kind === "dropAfter" ? "new" : "old";
+  expect(outcomes).toEqual(["old", ...between, atCommit]);
 });
 
 test("a cancel at any step leaves the listing as it was", async () => {
   let reportCount = 0;
   await upload({ onProgress: () => (reportCount += 1) });
-  // The commit has begun with the last report but one.
-  for (let cancelled = 0; cancelled < reportCount - 2; cancelled += 1) {
+  // With the last one it is done.
+  for (let cancelled = 0; cancelled < reportCount - 1; cancelled += 1) {
     startOver();
     const controller = new AbortController();
     let reports = 0;
@@ -178,11 +179,67 @@ test("a cancel at any step leaves the listing as it was", async () => {
         if (reports++ === cancelled) controller.abort();
       },
     });
-    await expect(run).rejects.toThrow(expect.objectContaining({ name: "AbortError" }));
+    await expect(run).rejects.toMatchObject({
+      message:
+        cancelled === 0 ? "Upload cancelled." : "Upload cancelled. The draft edit was discarded.",
+      uploadFailure: { kind: "cancelled" },
+    });
     expect(held()).toEqual(BEFORE);
-    expect(store.openEdits).toBe(0);
+    await expect.poll(() => store.openEdits).toBe(0);
   }
 });
+
+test("a cancel doesn't wait for a silent store, and says only what it knows", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const controller = new AbortController();
+  store.faultFor = ({ path: address }) =>
+    /edits./.test(address) && !address.endsWith("/listings")
+      ? { kind: "delay", ms: 30_000 }
+      : undefined;
+  const run = upload({
+    signal: controller.signal,
+    onProgress: ({ currentLabel }) => {
+      if (Wording.english(currentLabel).startsWith("Clearing")) controller.abort();
+    },
+  });
+  const start = performance.now();
+  await expect(run).rejects.toThrow(/^Upload cancelled\.$/);
+  expect(performance.now() - start).toBeLessThan(10_000);
+  log.mockRestore();
+});
+
+test("languages without a store listing are told before anything is drawn", async () => {
+  store.addApp(APP, ["en-US"]);
+  const draw = vi.fn(render);
+  await expect(upload({ render: draw })).rejects.toMatchObject({
+    summary: wording("This app has no store listing on Google Play in %@.", { items: ["German"] }),
+    message: expect.stringContaining("Add the language to the listing in the Play Console"),
+  });
+  expect(draw).not.toHaveBeenCalled();
+  expect(store.openEdits).toBe(0);
+});
+
+test("nothing is committed where the store has kept no picture of a language", async () => {
+  store.addApp(APP, ["en-US"]);
+  const publisher = { ...googlePlayPublisher(false), unlistedLanguages: async () => [] };
+  await expect(upload({ publisher })).rejects.toThrow(
+    "has no store listing on Google Play in German",
+  );
+  expect(store.commits).toEqual([]);
+});
+
+test.each([
+  ["always", false, 'then enable "Send changes to review" here'],
+  ["never", true, 'turn off "Send changes to review" here'],
+] as const)(
+  "an app whose changes go to review %s, uploaded with the switch %s, gets the advice to turn it",
+  async (sendsToReview, sendForReview, advice) => {
+    store.sendsToReview = sendsToReview;
+    await expect(upload({ sendForReview })).rejects.toThrow(advice);
+    expect(held()).toEqual(BEFORE);
+    expect(await upload({ sendForReview: !sendForReview })).toBe(!sendForReview);
+  },
+);
 
 test("a language is sent again from its first screenshot, with the same pictures", async () => {
   const second = ({ body, headers }: StoreRequest) =>

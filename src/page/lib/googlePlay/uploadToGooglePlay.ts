@@ -4,15 +4,17 @@ import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
-import type { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
+import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { FILES_AT_ONCE } from "#render/screenshotFiles/fileWorkers.ts";
 import type { GooglePlayPublisher } from "./googlePlayPublisher.ts";
 import type { GPRender, GPRenderedScreenshot } from "./googlePlayRenderer.ts";
+import { requireListings, requireScreenshots } from "./requireListings.ts";
 import {
   attempt,
   numberLabel,
   replaceScreenshots,
+  stepFailure,
   type GPEdit,
   type GPListing,
 } from "./replaceScreenshots.ts";
@@ -31,6 +33,8 @@ export interface GPUploadRequest {
   readonly retryPolicy?: StoreRetryPolicy;
 }
 
+/** A silent store isn't waited for. */
+const DISCARD_PATIENCE_MS = 3000;
 /** Enough to make up for a language that takes long to draw. */
 const LISTINGS_AHEAD = 3;
 
@@ -40,48 +44,91 @@ const LISTINGS_AHEAD = 3;
  * to review.
  */
 export async function uploadToGooglePlay(request: GPUploadRequest): Promise<boolean> {
-  const { packageName, targets, sendForReview, publisher, signal } = request;
-  const listings = listingsOf(request);
-  const [first] = listings;
+  const { targets, sendForReview, signal } = request;
+  const [first, ...others] = listingsOf(request);
   if (targets.length === 0) throw GooglePlayUploadError.noRowsSelected();
   if (!first) throw GooglePlayUploadError.rowsRemoved();
+  const listings = [first, ...others] as const;
 
   const totalSteps = listings.reduce((sum, { target }) => sum + target.templateCount, 0);
   const report = (completedSteps: number, currentLabel: Wording) =>
     request.onProgress({ totalSteps, completedSteps, currentLabel });
-  signal?.throwIfAborted();
+  if (signal?.aborted) throw GooglePlayUploadError.cancelled(false);
   report(0, wording("Starting…"));
-  const editId = await attempt({ kind: "openEdit" }, first, () =>
-    publisher.insertEdit(packageName),
-  );
+  const edit: GPEdit = { ...request, editId: await openEdit(first, request), report };
+  try {
+    await requireListings(listings, edit);
+    await sendAll(listings, request.render, edit);
+    report(totalSteps, wording(sendForReview ? "Submitting for review…" : "Saving draft…"));
+    await requireScreenshots(listings, edit);
+    signal?.throwIfAborted();
+  } catch (error) {
+    // Nothing was published, whatever becomes of the edit.
+    const end = await discard(edit, AbortSignal.timeout(DISCARD_PATIENCE_MS));
+    if (signal?.aborted) throw GooglePlayUploadError.cancelled(end !== "unknown");
+    throw error;
+  }
+  const isInReview = await commit(first, sendForReview, edit);
+  report(totalSteps, wording("Done"));
+  return isInReview;
+}
 
+/** Waits for its turn where another edit of the app is open. */
+async function openEdit(
+  first: GPListing,
+  { packageName, publisher, signal }: GPUploadRequest,
+): Promise<string> {
+  const opening = publisher.insertEdit(packageName);
+  try {
+    return await attempt({ kind: "openEdit" }, first, () => unlessAborted(opening, signal));
+  } catch (error) {
+    if (!signal?.aborted) throw error;
+    // It may still open, and would keep others waiting.
+    opening.then((editId) => publisher.deleteEdit(packageName, editId)).catch(() => {});
+    throw GooglePlayUploadError.cancelled(false);
+  }
+}
+
+/** Draws and sends one language after another. */
+async function sendAll(
+  listings: readonly GPListing[],
+  render: GPRender,
+  edit: GPEdit,
+): Promise<void> {
   /** Ends the drawing ahead together with the upload. */
   const ended = new AbortController();
-  const stop = signal ? AbortSignal.any([signal, ended.signal]) : ended.signal;
-  const edit: GPEdit = { ...request, editId, report };
+  const stop = edit.signal ? AbortSignal.any([edit.signal, ended.signal]) : ended.signal;
   try {
     let done = 0;
     const drawings: Promise<GPRenderedScreenshot>[][] = [];
     for (const [index, listing] of listings.entries()) {
       for (const next of listings.slice(drawings.length, index + 1 + LISTINGS_AHEAD)) {
-        drawings.push(draw(next, request.render, stop, drawings.flat()));
+        drawings.push(draw(next, render, stop, drawings.flat()));
       }
       const screenshots = await whenDrawn(drawings[index]!, listing, done, edit);
       // Without a cache they are whole pictures.
       drawings[index] = [];
       done = await replaceScreenshots(listing, screenshots, done, edit);
     }
-    signal?.throwIfAborted();
-    report(done, wording(sendForReview ? "Submitting for review…" : "Saving draft…"));
-    const isInReview = await attempt({ kind: "commitEdit" }, first, () =>
-      publisher.commitEdit(packageName, editId, sendForReview),
-    );
-    report(done, wording("Done"));
-    return isInReview;
-  } catch (error) {
+  } finally {
     ended.abort();
-    await discard(edit);
-    throw error;
+  }
+}
+
+/**
+ * The listing changes now, or stays as it is. Where the answer got lost, the edit's deletion tells
+ * which of the two: a committed edit can't be deleted any more.
+ */
+async function commit(first: GPListing, sendForReview: boolean, edit: GPEdit): Promise<boolean> {
+  const { publisher, packageName, editId } = edit;
+  try {
+    return await publisher.commitEdit(packageName, editId, sendForReview);
+  } catch (error) {
+    const end = await discard(edit);
+    const mayHaveActed = StoreRetryPolicy.mayHaveActed(error);
+    if (mayHaveActed && end === "gone") return sendForReview;
+    const isOutcomeUnknown = mayHaveActed && end === "unknown";
+    throw stepFailure({ kind: "commitEdit", sendForReview }, first, error, isOutcomeUnknown);
   }
 }
 
@@ -136,17 +183,23 @@ async function whenDrawn(
   return screenshots;
 }
 
-/** A failed deletion only leaves an edit that expires; the failure before it is the one to tell. */
-async function discard({ publisher, packageName, editId }: GPEdit): Promise<void> {
+/** How the edit ended: "gone" is one that had ended before. */
+async function discard(
+  { publisher, packageName, editId }: GPEdit,
+  patience?: AbortSignal,
+): Promise<"discarded" | "gone" | "unknown"> {
   try {
-    await publisher.deleteEdit(packageName, editId);
+    await unlessAborted(publisher.deleteEdit(packageName, editId), patience);
+    return "discarded";
   } catch (error) {
-    if (isEditAlreadyDiscarded(error)) return;
+    if (isGone(error)) return "gone";
+    // It expires by itself; the failure before is the one to tell.
     console.error("The Play edit could not be discarded", error);
+    return "unknown";
   }
 }
 
-/** The store answers 400 for an edit that another one has overtaken, and 404 for one that expired. */
-function isEditAlreadyDiscarded(error: unknown): boolean {
+/** The store answers 400 for an edit that was committed or overtaken, and 404 for one that expired. */
+function isGone(error: unknown): boolean {
   return error instanceof StoreCallError && (error.httpStatus === 400 || error.httpStatus === 404);
 }

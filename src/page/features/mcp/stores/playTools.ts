@@ -1,5 +1,6 @@
 /** How agents put screenshots on Google Play. */
 import { Wording } from "#domain/core/Wording.ts";
+import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import { MCPJobSizing } from "#domain/mcp/jobs/MCPJobSizing.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPResultEncoding } from "#domain/mcp/MCPResultEncoding.ts";
@@ -58,7 +59,7 @@ async function withPlan(
   );
 }
 
-/** The listing changes as a whole at the end: only then has the job changed the store. */
+/** The listing changes as a whole at the end: only then has the job changed the store, or may have. */
 function uploading(
   { packageName, targets, isDemoMode, screenshotCount: total }: MCPPlayPlan,
   { project, data, loader }: ProjectTarget,
@@ -84,6 +85,10 @@ function uploading(
           const phase = label.startsWith("Rendering ") ? "rendering" : "uploading";
           report({ completed, total: totalSteps, label, phase });
         },
+      }).catch((error: unknown) => {
+        const isUnknown = error instanceof GooglePlayUploadError && error.context?.isOutcomeUnknown;
+        if (isUnknown) report({ completed: total, total, phase: "uploading", didMutate: true });
+        throw error;
       });
       await cache.clear();
       report({ completed: total, total, phase: "uploading", didMutate: !isDemoMode });

@@ -21,13 +21,18 @@ export function DoneStep({ flow }: { readonly flow: GooglePlayFlow }): ReactElem
           <p>{message(GPUploadCounts.text(summary.counts))}</p>
           <p className={styles.muted}>
             {summary.sentForReview
-              ? t(
-                  "Sent to Google Play. Review and publish from the Play Console (changes won't go live until you publish).",
-                )
+              ? t("Sent to Google Play. Review and publish from the Play Console.")
               : t(
                   "Saved as a draft — not sent for review. Send for review from the Play Console when ready.",
                 )}
           </p>
+          {summary.sentForReview && (
+            <p className={styles.muted}>
+              {t(
+                "Without Managed publishing, sending to review can make the changes go live after approval.",
+              )}
+            </p>
+          )}
           <ExternalLink href={PLAY_CONSOLE_URL}>{t("Open Play Console")}</ExternalLink>
         </>
       )}

@@ -27,6 +27,8 @@ export interface GooglePlayFlowState {
   readonly rowPlans: readonly GPRowPlan[];
   /** A package is being checked, or an upload runs. */
   readonly isBusy: boolean;
+  /** The user has cancelled the upload that runs. */
+  readonly isCancelling: boolean;
   /** What the listing holds, as far as it is known. */
   readonly remoteCounts: GPScreenshotCounts;
   readonly errorMessage: Wording | undefined;
@@ -44,6 +46,7 @@ export const INITIAL_STATE: GooglePlayFlowState = {
   sendForReview: false,
   rowPlans: [],
   isBusy: false,
+  isCancelling: false,
   remoteCounts: {},
   errorMessage: undefined,
   errorDetails: undefined,

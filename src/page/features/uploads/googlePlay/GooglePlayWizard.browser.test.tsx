@@ -8,15 +8,17 @@ import { loaded } from "#test/drawing/resources.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import type { StoreResult } from "#domain/store/StoreResult.ts";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { UploadToGooglePlayDialog } from "./UploadToGooglePlayDialog.tsx";
 
-const ok = <T,>(value: T) => Promise.resolve({ ok: true, value });
+const ok = <T,>(value: T): Promise<StoreResult<T>> => Promise.resolve({ ok: true, value });
 
 async function open() {
   await page.viewport(900, 600);
   const onEditOpened = vi.fn(() => "edit");
+  const verifyPackage = vi.fn(() => ok<void>(undefined));
   const uploadImage = vi.fn((..._values: unknown[]) => ok(undefined));
   const storeScreenshot = vi.fn((_session: string, _image: unknown) =>
     ok({ id: `${storeScreenshot.mock.calls.length}`, fileSize: 1, md5: "" }),
@@ -31,9 +33,11 @@ async function open() {
     },
     googlePlay: {
       status: async () => ({ hasServiceAccount: false, isDemoMode: true }),
-      verifyPackage: () => ok(undefined),
+      verifyPackage,
       screenshotCounts: () => ok({}),
       insertEdit: () => ok(onEditOpened()),
+      unlistedLanguages: () => ok([]),
+      countImages: () => ok(3),
       deleteAllImages: () => ok(undefined),
       uploadImage,
       commitEdit: () => ok(false),
@@ -62,7 +66,7 @@ async function open() {
     </StrictMode>,
   );
   const press = (name: string) => screen.getByRole("button", { name, exact: true }).click();
-  return { screen, press, uploadImage, storeScreenshot, store, onEditOpened };
+  return { screen, press, uploadImage, storeScreenshot, store, onEditOpened, verifyPackage };
 }
 
 test("the demo leads to its end, and draws and sends each screenshot once", async () => {
@@ -106,4 +110,18 @@ test("a package name that can't be one is refused on Enter, before the store is 
   await expect.element(screen.getByRole("button", { name: "Next" })).toBeDisabled();
   await userEvent.keyboard("{Enter}");
   await expect.element(screen.getByRole("alert")).toHaveTextContent("isn't a valid package name");
+});
+
+test("a refusal stands below the advice in Google's own words, with their link", async () => {
+  const { screen, press, verifyPackage } = await open();
+  const address = "https://console.developers.google.com/apis/api/androidpublisher?project=5";
+  const message = `The API has not been used before or it is disabled. Enable it by visiting ${address}.`;
+  const refusal = { kind: "http", status: 403, message } as const;
+  verifyPackage.mockResolvedValue({ ok: false, failure: refusal });
+  await press("Next");
+  const alert = screen.getByRole("alert");
+  await expect
+    .element(alert)
+    .toHaveTextContent(/^The Google Play Android Developer API is switched off/);
+  await expect.element(alert.getByRole("link")).toHaveAttribute("href", address);
 });

@@ -53,7 +53,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
     },
     [flow, cache],
   );
-  const { step, isBusy, errorMessage, errorDetails } = useStore(flow.store);
+  const { step, isBusy, isCancelling, errorMessage, errorDetails } = useStore(flow.store);
   const title = t("Upload to Google Play");
   useUnfinishedWork(step === "uploading" ? stillRunning(title) : undefined);
   const [isConfirming, setIsConfirming] = useState(false);
@@ -72,7 +72,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
   return (
     <StoreWizard
       title={title}
-      subtitle={t(SUBTITLES[step])}
+      subtitle={isCancelling ? t("Cancelling…") : t(SUBTITLES[step])}
       icon="upload"
       isBusy={isBusy}
       onDismiss={step === "uploading" ? undefined : close}
@@ -91,7 +91,9 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
           actions={
             <>
               {step === "uploading" ? (
-                <Button onClick={flow.cancelUpload}>{t("Cancel Upload")}</Button>
+                <Button disabled={isCancelling} onClick={flow.cancelUpload}>
+                  {isCancelling ? t("Cancelling…") : t("Cancel Upload")}
+                </Button>
               ) : (
                 <Button onClick={close}>{step === "done" ? t("Close") : t("Cancel")}</Button>
               )}

@@ -7,6 +7,7 @@ import { Switch } from "#page/ui/controls/Switch.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
+import { LinkedText } from "../LinkedText.tsx";
 import type { GooglePlayFlow } from "./createGooglePlayFlow.ts";
 import type { PackageVerification } from "./GooglePlayFlowState.ts";
 import { googlePlayRecents } from "./googlePlayRecents.ts";
@@ -64,6 +65,13 @@ export function PackageStep({ flow }: { readonly flow: GooglePlayFlow }): ReactE
                 "Screenshots are saved as an un-reviewed draft and never sent for review. If this app doesn't allow that (some published apps don't), the upload stops without changing anything — turn this on to send them to review instead.",
               )}
         </p>
+        {sendForReview && (
+          <p className={styles.muted}>
+            {t(
+              "If a review is running, even one of an app update, Google cancels it and starts over with all changes.",
+            )}
+          </p>
+        )}
       </div>
     </div>
   );
@@ -88,7 +96,7 @@ function Verification(verification: PackageVerification): ReactElement | null {
     case "failed":
       return (
         <p role="alert" className={styles.failed}>
-          {message(verification.reason)}
+          <LinkedText text={message(verification.reason)} />
         </p>
       );
   }

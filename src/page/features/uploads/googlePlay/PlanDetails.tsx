@@ -64,23 +64,27 @@ export function PlanDetails({ plan, remoteCounts, onEdit }: PlanDetailsProps): R
         />
       </div>
       <ul className={styles.languages}>
-        {plan.localeTargets.map((target) => (
-          <Language
-            key={target.appLocaleCode}
-            target={target}
-            onChange={(isEnabled) =>
-              onEdit((now) => withLanguage(now, target.appLocaleCode, isEnabled))
-            }
-          >
-            <RemoteScreenshotBadge
-              status={StoreRemoteScreenshotStatus.resolve(
-                remoteCounts[target.playLanguageCode ?? ""],
-                selectedAssetType,
+        {plan.localeTargets.map((target) => {
+          const counts = remoteCounts[target.playLanguageCode ?? ""];
+          return (
+            <Language
+              key={target.appLocaleCode}
+              target={target}
+              onChange={(isEnabled) =>
+                onEdit((now) => withLanguage(now, target.appLocaleCode, isEnabled))
+              }
+            >
+              {counts === null ? (
+                <span className={styles.muted}>{t("No store listing")}</span>
+              ) : (
+                <RemoteScreenshotBadge
+                  status={StoreRemoteScreenshotStatus.resolve(counts, selectedAssetType)}
+                  tooltips={tooltips}
+                />
               )}
-              tooltips={tooltips}
-            />
-          </Language>
-        ))}
+            </Language>
+          );
+        })}
       </ul>
     </>
   );

@@ -1,4 +1,4 @@
-import { type ReactElement, useCallback, useState } from "react";
+import { type ReactElement, useCallback, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { overflowUploadIssues } from "#render/templates/textOverflow.ts";
@@ -28,10 +28,19 @@ export function PlanStep({ flow, store, loader }: PlanStepProps): ReactElement {
     });
   }, []);
 
+  // A listing that was missing may have been added in the Play Console.
+  useEffect(() => {
+    window.addEventListener("focus", flow.reloadCounts);
+    return () => window.removeEventListener("focus", flow.reloadCounts);
+  }, [flow]);
+
   const warnings = overflow.state === "loaded" ? overflow.value : [];
   return (
     <div className={styles.step}>
-      <UploadIssuesPanel issues={[...flow.validationIssues(), ...warnings]} />
+      <UploadIssuesPanel
+        issues={[...flow.validationIssues(), ...warnings]}
+        onFix={flow.leaveOutUnlisted}
+      />
       <p className={styles.counts}>{message(GPUploadCounts.listed(flow.plannedCounts()))}</p>
       {rowPlans.length === 0 && <p>{t("This project has no rows to upload.")}</p>}
       {rowPlans.map((plan) => (

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeLocaleState, makeRow } from "#test/documents.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
-import type { GPUploadOperation } from "#domain/googlePlay/GPUploadFailureContext.ts";
+import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { createGooglePlayFlow, type GooglePlayFlowPorts } from "./createGooglePlayFlow.ts";
@@ -71,9 +71,9 @@ describe("the package", () => {
 
   test.each([
     ["notes", undefined, "That isn't a valid package name. It looks like com.example.app."],
-    [APP, 401, "The service account was rejected. Check the key in Settings → Google Play."],
-    [APP, 403, "This service account can't edit that app. Grant it access in the Play Console."],
-    [APP, 404, "No app with that package name is reachable by this service account."],
+    [APP, 401, "The service account was rejected. Check the key in Settings → Google Play.\n"],
+    [APP, 403, "This service account can't edit that app. Grant it access in the Play Console.\n"],
+    [APP, 404, "No app with that package name is reachable by this service account.\n"],
     [APP, 500, "Upload failed: Google Play returned 500: No"],
   ])("%s refused with %s tells why", async (name, status, reason) => {
     const verifyPackage = vi.fn(async () => {
@@ -84,7 +84,10 @@ describe("the package", () => {
     await flow.continueToPlan();
     expect(inEnglish(state())).toMatchObject({
       step: "enteringPackage",
-      verification: { kind: "failed", reason },
+      verification: {
+        kind: "failed",
+        reason: reason.replace("\n", `\nOriginal response: Google Play returned ${status}: No`),
+      },
       isBusy: false,
     });
     expect(verifyPackage).toHaveBeenCalledTimes(status === undefined ? 0 : 1);
@@ -131,6 +134,31 @@ test("the store's counts are read once for a package, and again after an upload"
   expect(ports.screenshotCounts).toHaveBeenCalledTimes(2);
 });
 
+test("languages without a store listing block the upload until they are left out or listed", async () => {
+  const counts: GPScreenshotCounts[] = [
+    { "en-US": { phoneScreenshots: 3 }, "de-DE": null },
+    { "en-US": { phoneScreenshots: 3 }, "de-DE": {} },
+  ];
+  const screenshotCounts = vi.fn(async () => counts.shift()!);
+  const { flow, ports, state, toPlan } = open({ screenshotCounts });
+  await toPlan();
+  await vi.waitFor(() => expect(state().remoteCounts["de-DE"]).toBeNull());
+  const blocking = () => flow.validationIssues().map(({ message }) => inEnglish(message));
+  expect(blocking()).toEqual(["This app has no store listing on Google Play in de-DE."]);
+  await flow.startUpload();
+  expect(ports.upload).not.toHaveBeenCalled();
+
+  const planned = state().rowPlans;
+  flow.leaveOutUnlisted();
+  expect(flow.plannedCounts().languages).toBe(1);
+  expect(blocking()).toEqual([]);
+  for (const plan of planned) flow.updatePlan(plan.id, () => plan);
+  flow.reloadCounts();
+  await vi.waitFor(() => expect(blocking()).toEqual([]));
+  flow.reloadCounts();
+  expect(screenshotCounts).toHaveBeenCalledTimes(2);
+});
+
 describe("an upload", () => {
   test("ends with its summary, and counts once as a success", async () => {
     const { flow, ports, state, toPlan } = open();
@@ -155,7 +183,7 @@ describe("an upload", () => {
       (_name, _targets, _review, onProgress, signal) =>
         new Promise((_resolve, reject) => {
           onProgress({ totalSteps: 6, completedSteps: 1, currentLabel: "" });
-          signal.addEventListener("abort", () => reject(signal.reason as Error));
+          signal.addEventListener("abort", () => reject(GooglePlayUploadError.cancelled(true)));
         }),
     );
     const { flow, ports, state, toPlan } = open({ upload });
@@ -170,38 +198,26 @@ describe("an upload", () => {
     });
     expect(upload).toHaveBeenCalledOnce();
     flow.cancelUpload();
+    expect(state()).toMatchObject({ step: "uploading", isCancelling: true });
     await run;
     expect(inEnglish(state())).toMatchObject({
       step: "configuringPlan",
       isBusy: false,
+      isCancelling: false,
       errorMessage: "Upload cancelled. The draft edit was discarded.",
     });
     expect(ports.notify).not.toHaveBeenCalled();
   });
 
-  test.each<[GPUploadOperation["kind"], string]>([
-    ["openEdit", "Upload cancelled. The draft edit was discarded."],
-    ["commitEdit", "The connection failed while trying to commit the Play Console edit."],
-  ])("cancelled as %s fails, it says what is known of the listing", async (kind, expected) => {
-    const failure = GooglePlayUploadError.requestFailed({
-      operation: { kind } as GPUploadOperation,
-      rowLabel: "Hero",
-      imageTypeLabel: "Phone",
-      languageLabel: "German",
-      languageCode: "de-DE",
-      error: new StoreCallError(
-        { kind: "transport", transport: "ambiguous", message: "Gone" },
-        GOOGLE_PLAY,
-      ),
-    });
+  test("cancelled too late ends as the store has it", async () => {
     const answer = held<boolean>();
     const { flow, state, toPlan } = open({ upload: () => answer.promise });
     await toPlan();
     const run = flow.startUpload();
     flow.cancelUpload();
-    answer.reject(failure);
+    answer.resolve(false);
     await run;
-    expect(inEnglish(state().errorMessage)).toBe(expected);
+    expect(state()).toMatchObject({ step: "done", isCancelling: false });
   });
 
   test("that fails returns to the whole plan with the reason and its details", async () => {

@@ -2,19 +2,23 @@ import { createStore } from "zustand/vanilla";
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import {
-  GooglePlayUploadError,
-  GooglePlayUploadText,
-} from "#domain/googlePlay/GooglePlayUploadError.ts";
+import { GooglePlayUploadText } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import {
   DEMO_PACKAGE_NAME,
   EXAMPLE_PACKAGE_NAME,
   GooglePlayUploadValidator,
+  type GPUploadIssue,
 } from "#domain/googlePlay/GooglePlayUploadValidator.ts";
-import { type GPRowPlan, GPRowPlans, type GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
+import {
+  type GPLocaleTarget,
+  type GPRowPlan,
+  GPRowPlans,
+  type GPUploadTarget,
+} from "#domain/googlePlay/GPRowPlans.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
+import { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { createRemoteCounts } from "./createRemoteCounts.ts";
@@ -142,8 +146,10 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
     return !StoreRowPlan.reconcileEmptied(reviewed, rowPlans);
   }
 
-  const validationIssues = (): readonly UploadIssue[] =>
-    GooglePlayUploadValidator.validate(state().packageName, state().rowPlans, ports.isDemoMode());
+  function validationIssues(): readonly GPUploadIssue[] {
+    const { packageName, rowPlans, remoteCounts: counts } = state();
+    return GooglePlayUploadValidator.validate(packageName, rowPlans, ports.isDemoMode(), counts);
+  }
   const uploadTargets = () => GPRowPlans.uploadTargets(state().rowPlans);
 
   async function startUpload(): Promise<void> {
@@ -178,16 +184,16 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
       ports.notify("Upload complete", GPUploadCounts.text(counts));
       if (!isCurrent()) return;
       hasUploaded = true;
-      set({ summary: { counts, packageName, sentForReview }, step: "done", isBusy: false });
+      set({ summary: { counts, packageName, sentForReview }, step: "done" });
     } catch (error) {
-      const isCancelled = controller.signal.aborted && !isCommitFailure(error);
+      const isCancelled = StoreUploadFailure.classify(error).kind === "cancelled";
       if (!isCancelled) ports.notify("Upload failed", failureSummary(error));
       if (!isCurrent()) return;
-      if (isCancelled) fail("Upload cancelled. The draft edit was discarded.");
-      else fail(failureSummary(error), failureDetails(error, packageName));
-      set({ step: "configuringPlan", isBusy: false });
+      fail(failureSummary(error), isCancelled ? undefined : failureDetails(error, packageName));
+      set({ step: "configuringPlan" });
       reloadCounts();
     } finally {
+      if (isCurrent()) set({ isBusy: false, isCancelling: false });
       if (uploading === controller) uploading = undefined;
     }
   }
@@ -207,26 +213,42 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
     updatePlan(id: string, edit: (plan: GPRowPlan) => GPRowPlan): void {
       set({ rowPlans: state().rowPlans.map((plan) => (plan.id === id ? edit(plan) : plan)) });
     },
+    /** Turns off the languages in which the app has no store listing. */
+    leaveOutUnlisted(): void {
+      const { rowPlans, remoteCounts: counts } = state();
+      const isUnlisted = ({ playLanguageCode = "" }: GPLocaleTarget) =>
+        counts[playLanguageCode] === null;
+      set({
+        rowPlans: rowPlans.map((plan) => ({
+          ...plan,
+          localeTargets: plan.localeTargets.map((target) =>
+            isUnlisted(target) ? { ...target, isEnabled: false } : target,
+          ),
+        })),
+      });
+    },
+    /** Asks the store again where a listing was missing: the user may have added it meanwhile. */
+    reloadCounts,
     verifyPackage,
     continueToPlan,
     goBack,
     reconcilePlans,
     startUpload,
-    cancelUpload: () => uploading?.abort(),
+    /** What is on its way to the store is cut short, except for a commit: that is waited for. */
+    cancelUpload(): void {
+      if (!uploading) return;
+      set({ isCancelling: true });
+      uploading.abort();
+    },
 
     /** Ends all that runs. May be called again, and the flow used again after it. */
     tearDown(): void {
       if (hasUploaded && !ports.isDemoMode()) ports.recordReviewSuccess?.();
       hasUploaded = false;
       currentAction += 1;
-      set({ isBusy: false, ...(uploading && { step: "configuringPlan" }) });
+      set({ isBusy: false, isCancelling: false, ...(uploading && { step: "configuringPlan" }) });
       remoteCounts.cancel();
       uploading?.abort();
     },
   };
-}
-
-/** A cancel that comes while the edit is committed can't tell any more that it was discarded. */
-function isCommitFailure(error: unknown): boolean {
-  return error instanceof GooglePlayUploadError && error.context?.operation.kind === "commitEdit";
 }

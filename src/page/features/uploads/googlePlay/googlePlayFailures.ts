@@ -1,22 +1,25 @@
 /** What the wizard says of failures. */
 import { failureWording } from "#domain/core/WordedError.ts";
-import { type Wording, wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import { API_OFF, isAdvisedBy } from "#domain/googlePlay/refusalAdvice.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 
 /** Why a package can't be uploaded to. The store answers 404 for "no such app" and "no access". */
+const VERIFICATION_ADVICE: Readonly<Record<number, string>> = {
+  401: "The service account was rejected. Check the key in Settings → Google Play.",
+  403: "This service account can't edit that app. Grant it access in the Play Console.",
+  404: "No app with that package name is reachable by this service account.",
+};
+
+/** The store's own words stand below the advice: they may tell more, and where to go. */
 export function verificationFailureMessage(error: unknown): Wording {
-  const status = error instanceof StoreCallError ? error.httpStatus : undefined;
-  switch (status) {
-    case 401:
-      return "The service account was rejected. Check the key in Settings → Google Play.";
-    case 403:
-      return "This service account can't edit that app. Grant it access in the Play Console.";
-    case 404:
-      return "No app with that package name is reachable by this service account.";
-    default:
-      return failureSummary(error);
-  }
+  const failure = error instanceof StoreCallError ? error.failure : undefined;
+  if (failure?.kind !== "http") return failureSummary(error);
+  const isApiOff = isAdvisedBy(failure, API_OFF);
+  const advice = isApiOff ? API_OFF.advice : VERIFICATION_ADVICE[failure.status];
+  if (advice === undefined) return failureSummary(error);
+  return Wording.lines([wording(advice), wording("Original response: %@", failureWording(error))]);
 }
 
 /** One line. */
