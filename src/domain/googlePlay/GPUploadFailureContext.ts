@@ -51,6 +51,8 @@ function summary(context: GPUploadFailureContext): Wording {
   const values = valuesOf(context);
   const http = refusalOf(error);
   const transport = transportOf(error);
+  // Whoever uploads again without a look at the listing may do it in vain.
+  if (context.isOutcomeUnknown) return adviceOn(context);
   const refusedReview = refusedReviewOf(context);
   if (refusedReview) return refusedReview.summary;
   if (http) {

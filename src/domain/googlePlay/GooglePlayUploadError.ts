@@ -41,6 +41,11 @@ export class GooglePlayUploadError extends Error {
     this.context = context;
   }
 
+  /** Whether nobody knows if the listing has changed. */
+  static isOutcomeUnknown(error: unknown): boolean {
+    return error instanceof GooglePlayUploadError && error.context?.isOutcomeUnknown === true;
+  }
+
   static unreadableImages(
     rowLabel: string,
     languageLabel: string,

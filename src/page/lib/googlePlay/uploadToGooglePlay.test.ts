@@ -10,6 +10,7 @@ import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
 import type { Fault, StoreRequest } from "#test/stores/StandInServer.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
+import type { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { registerStoreHandlers } from "#host/handlers/registerStoreHandlers.ts";
 import { googlePlayPublisher } from "./googlePlayPublisher.ts";
@@ -163,6 +164,22 @@ test.each<Fault>([
   // A commit that only lost its answer is found out.
   const atCommit = fault.kind === "dropAfter" ? "new" : "old";
   expect(outcomes).toEqual(["old", ...between, atCommit]);
+});
+
+test("a commit without an answer whose end can't be found out is told as such", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  store.failNext({ kind: "dropAfter" }, { path: ":commit" });
+  store.failNext(
+    { kind: "status", status: 503 },
+    { method: "DELETE", path: /edits.\d+$/ },
+    Infinity,
+  );
+  const error = await upload().catch((reason: unknown) => reason as GooglePlayUploadError);
+  expect(error).toMatchObject({
+    summary: expect.stringContaining("it is unknown whether Google Play accepted it"),
+    context: { isOutcomeUnknown: true },
+  });
+  log.mockRestore();
 });
 
 test("a cancel at any step leaves the listing as it was", async () => {

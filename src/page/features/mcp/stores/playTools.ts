@@ -86,8 +86,9 @@ function uploading(
           report({ completed, total: totalSteps, label, phase });
         },
       }).catch((error: unknown) => {
-        const isUnknown = error instanceof GooglePlayUploadError && error.context?.isOutcomeUnknown;
-        if (isUnknown) report({ completed: total, total, phase: "uploading", didMutate: true });
+        if (GooglePlayUploadError.isOutcomeUnknown(error)) {
+          report({ completed: total, total, phase: "uploading", didMutate: true });
+        }
         throw error;
       });
       await cache.clear();

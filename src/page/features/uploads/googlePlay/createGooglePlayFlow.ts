@@ -2,7 +2,10 @@ import { createStore } from "zustand/vanilla";
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import { GooglePlayUploadText } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import {
+  GooglePlayUploadError,
+  GooglePlayUploadText,
+} from "#domain/googlePlay/GooglePlayUploadError.ts";
 import {
   DEMO_PACKAGE_NAME,
   EXAMPLE_PACKAGE_NAME,
@@ -187,7 +190,10 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
       set({ summary: { counts, packageName, sentForReview }, step: "done" });
     } catch (error) {
       const isCancelled = StoreUploadFailure.classify(error).kind === "cancelled";
-      if (!isCancelled) ports.notify("Upload failed", failureSummary(error));
+      const isUnknown = GooglePlayUploadError.isOutcomeUnknown(error);
+      if (!isCancelled) {
+        ports.notify(isUnknown ? "Upload to Google Play" : "Upload failed", failureSummary(error));
+      }
       if (!isCurrent()) return;
       fail(failureSummary(error), isCancelled ? undefined : failureDetails(error, packageName));
       set({ step: "configuringPlan" });
