@@ -42,6 +42,7 @@ export class GooglePlayStandIn extends StandInServer {
   sendsToReview: "asAsked" | "always" | "never" = "asAsked";
   /** Of whatever changes of the app, an update's too. */
   hasRunningReview = false;
+  cancelledReviews = 0;
   /** How each edit was committed. */
   readonly commits: { readonly packageName: string; readonly sentForReview: boolean }[] = [];
   url = "";
@@ -181,7 +182,8 @@ export class GooglePlayStandIn extends StandInServer {
       if (this.hasRunningReview && behavior === "ERROR_IF_IN_REVIEW") {
         return refused(400, "There are changes already in review.", "FAILED_PRECONDITION");
       }
-      // The running one is cancelled, and another begins with all changes.
+      // Another one begins, with all changes.
+      if (this.hasRunningReview) this.cancelledReviews += 1;
       this.hasRunningReview = true;
     }
     this.#apps.set(packageName, listings);

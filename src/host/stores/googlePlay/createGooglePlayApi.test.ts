@@ -148,6 +148,14 @@ test("a commit that can't be held back from review is refused, not sent", async 
   await expect(api.deleteAllImages(APP, "99", "en-US", "phoneScreenshots")).rejects.toThrow("404");
 });
 
+test("only changes that are sent to review cancel the one that runs", async () => {
+  store.hasRunningReview = true;
+  await api.commitEdit(APP, await api.insertEdit(APP), false);
+  expect(store.cancelledReviews).toBe(0);
+  await api.commitEdit(APP, await api.insertEdit(APP), true);
+  expect(store.cancelledReviews).toBe(1);
+});
+
 test("screenshots are counted in an edit that is thrown away", async () => {
   const edit = await api.insertEdit(APP);
   await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
