@@ -10,6 +10,7 @@ import { editShapes, splitUpdate } from "./editShapes.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import {
   applyOverride,
+  hasFormattedText,
   hasTextContent,
   isEmptyOverride,
   makeOverride,
@@ -45,6 +46,7 @@ export const LocaleService = {
   overriddenShapeIds,
   isEmptyOverride,
   hasTextContent,
+  hasFormattedText,
   editShapes,
   splitUpdate,
   makeOverride,

@@ -33,6 +33,11 @@ export function hasTextContent(override: ShapeLocaleOverride | undefined): boole
   return Boolean(override?.text?.trim() || override?.richText);
 }
 
+/** Whether the translation has formatting of its own, which only the canvas can edit. */
+export function hasFormattedText(override: ShapeLocaleOverride | undefined): boolean {
+  return override?.richText !== undefined;
+}
+
 /** Shapes that share one string share its translations under a key of its own. */
 export function textTranslationKey(shape: CanvasShapeModel): string {
   return shape.translationKey ?? shape.id;

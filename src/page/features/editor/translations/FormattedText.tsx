@@ -9,12 +9,12 @@ import styles from "./translations.module.css";
 
 interface FormattedTextProps {
   readonly label: string;
-  readonly override: ShapeLocaleOverride;
+  readonly override: ShapeLocaleOverride | undefined;
   readonly className?: string | undefined;
 }
 
 export function FormattedText(props: FormattedTextProps): ReactElement {
-  const { text, richText } = props.override;
+  const { text, richText } = props.override ?? {};
   const plain = text || (richText !== undefined && RichText.plainText(richText));
   return (
     <div

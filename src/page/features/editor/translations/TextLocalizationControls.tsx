@@ -133,7 +133,12 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
           />
         )}
       </div>
-      {override.richText === undefined ? (
+      {LocaleService.hasFormattedText(override) ? (
+        <>
+          <FormattedText label={textLabel} override={override} className={styles.formatted} />
+          <FormattedMark />
+        </>
+      ) : (
         <TranslationTextEditor
           label={textLabel}
           placeholder={t("Same as base language")}
@@ -141,11 +146,6 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
           value={waiting?.text ?? override.text ?? ""}
           onCommit={(text) => commitTranslation(store, shape.id, code, text)}
         />
-      ) : (
-        <>
-          <FormattedText label={textLabel} override={override} className={styles.formatted} />
-          <FormattedMark />
-        </>
       )}
     </li>
   );

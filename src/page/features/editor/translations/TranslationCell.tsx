@@ -40,7 +40,7 @@ export const TranslationCell = memo(function TranslationCell(
   const { store, shapeId, locale, column, override, onEdit } = props;
   const { code, label } = locale;
   const textLabel = t("%@ text", label);
-  const isFormatted = override?.richText !== undefined;
+  const isFormatted = LocaleService.hasFormattedText(override);
   const hasTranslation = LocaleService.hasTextContent(override);
   const reset = (event: SyntheticEvent) => {
     const cell = event.currentTarget.closest("[role=cell]");

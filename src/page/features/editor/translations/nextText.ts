@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from "react";
 import { LocaleState } from "#domain/document/LocaleState.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
 
 /** A text of the project in one language. */
@@ -36,7 +37,7 @@ export function nextText(
     const key = lines[line]?.key;
     const code = codes[column + 1];
     if (key === undefined || code === undefined) return undefined;
-    const isFormatted = LocaleState.override(localeState, code, key)?.richText !== undefined;
-    if (column < 0 || !isFormatted) return { key, code, line, column };
+    const override = LocaleState.override(localeState, code, key);
+    if (column < 0 || !LocaleService.hasFormattedText(override)) return { key, code, line, column };
   }
 }
