@@ -27,6 +27,7 @@ beforeEach(async () => {
   store = await untilTestEnds(AppStoreConnectStandIn.start());
   store.readsUntilDelivered = 0;
   app = store.addApp("Trips");
+  store.addSoldVersion(app.appId);
   const parent = { type: "appStoreVersionLocalizations", id: app.localizations["en-US"]! };
   store.addScreenshotSet(parent, "APP_IPHONE_61", { "old.png": Buffer.from("old") });
 });
@@ -107,6 +108,23 @@ test("after a failure the wizard says what stands, and a new upload leaves no du
   await press(page, "Apply Selected Changes");
   await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
   expect(held(app.localizations["en-US"]!)).toEqual(NEW);
+});
+
+test("a cancel is shown at once and doesn't wait for a silent store", async () => {
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  await continueToPlan(page);
+  store.failNext({ kind: "delay", ms: 30_000 }, { method: "POST", path: "/v1/" }, Infinity);
+  store.failNext({ kind: "delay", ms: 30_000 }, { method: "PUT" }, Infinity);
+  await upload(page);
+  await page.getByText("Uploading screenshots…").waitFor();
+  await page.getByText("iPhone 17 · en-US", { exact: true }).waitFor();
+  await press(page, "Cancel");
+  await page.getByRole("button", { name: "Cancelling…" }).waitFor({ timeout: 1000 });
+  await page.getByRole("alert").getByText("Sync stopped.").waitFor({ timeout: 5000 });
+  await press(page, "Cancel");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
 });
 
 test("texts that aren't sent yet hold their project and the window", async () => {

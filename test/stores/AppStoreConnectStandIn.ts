@@ -1,7 +1,9 @@
 import { generateKeyPairSync, type KeyObject } from "node:crypto";
-import { answerResources, refusal } from "./answerResources.ts";
+import { answerResources } from "./answerResources.ts";
+import { alphaProblem } from "./appStoreConnectRules.ts";
 import { isInForce, readToken } from "./readToken.ts";
 import { ReceivedFiles } from "./ReceivedFiles.ts";
+import { Refusal } from "./Refusal.ts";
 import { type Reference, type Resource, Resources } from "./Resources.ts";
 import { StandInServer, type StoreAnswer, type StoreRequest } from "./StandInServer.ts";
 
@@ -33,6 +35,9 @@ export class AppStoreConnectStandIn extends StandInServer {
   pageSize = 200;
   /** How a page names the next one; "repeated" names itself. */
   pageLinks: "absolute" | "relative" | "repeated" | "foreign" = "absolute";
+  problemOf = alphaProblem;
+  /** The right time, which this machine's clock may miss. */
+  now = (): number => Date.now();
   url = "";
   uploadUrl = "";
 
@@ -91,6 +96,18 @@ export class AppStoreConnectStandIn extends StandInServer {
     };
   }
 
+  /** Makes the version in preparation an update: an app's first one has no release notes. */
+  addSoldVersion(appId: string, platform = "IOS"): void {
+    const app = this.resources.find("apps", appId)!;
+    const appStoreVersion = this.resources.add(
+      "appStoreVersions",
+      { versionString: "0.9", platform, appStoreState: "READY_FOR_SALE" },
+      { app },
+    );
+    const locale = app.attributes["primaryLocale"];
+    this.resources.add("appStoreVersionLocalizations", { locale }, { appStoreVersion });
+  }
+
   /** A set with delivered screenshots, by their names; its id. */
   addScreenshotSet(
     parent: Reference,
@@ -138,8 +155,14 @@ export class AppStoreConnectStandIn extends StandInServer {
       token.header["kid"] === this.credentials.keyId &&
       token.claims["iss"] === this.credentials.issuerId &&
       token.claims["aud"] === "appstoreconnect-v1" &&
-      isInForce(token, 1200);
-    if (!isAccepted) return refusal(401, "Authentication credentials are missing or invalid.");
+      isInForce(token, 1200, this.now());
+    if (!isAccepted) {
+      const headers = { Date: new Date(this.now()).toUTCString() };
+      return {
+        ...new Refusal("NOT_AUTHORIZED", "Provide a properly signed token").answer,
+        headers,
+      };
+    }
 
     return answerResources(this, request);
   }

@@ -1,10 +1,13 @@
+import { RECORD_FORMS } from "./appStoreConnectForms.ts";
 import {
   changeRules,
+  checkAttributes,
   creationRules,
   readRules,
-  Refusal,
+  requireOpen,
   type StoreState,
 } from "./appStoreConnectRules.ts";
+import { Refusal } from "./Refusal.ts";
 import type { Reference, Resource } from "./Resources.ts";
 import type { StoreAnswer, StoreRequest } from "./StandInServer.ts";
 
@@ -27,19 +30,21 @@ export interface ServedStore extends StoreState {
 export function answerResources(store: ServedStore, request: StoreRequest): StoreAnswer {
   const { method, url } = request;
   const [, version, type = "", id, list, linked] = url.pathname.split("/").map(decodeURIComponent);
-  if (version !== "v1" && version !== "v2") return refusal(404, "The path does not exist");
   try {
+    if (version !== "v1" && version !== "v2")
+      throw new Refusal("NOT_FOUND", "There is no such path");
+    checkLimits(url);
     if (type === "appAssetLibraryRefData") return { status: 200, body: referenceData };
     if (id === undefined) {
       if (method === "POST") return { status: 201, body: { data: create(store, request, type) } };
       return answerList(store, request, store.resources.ofType(type));
     }
     const resource = store.resources.find(type, id);
-    if (!resource) return refusal(404, `There is no ${type} with id '${id}'`);
+    if (!resource) throw new Refusal("NOT_FOUND", `There is no ${type} with id '${id}'`);
     if (list === "relationships") return answerLinkage(store, request, resource, linked ?? "");
     if (list === "assetLibrary") {
       const [library] = store.resources.childrenOf(resource, "appAssetLibraries");
-      return { status: 200, body: { data: library && shown(library) } };
+      return { status: 200, body: { data: library && shown(library, url) } };
     }
     if (list !== undefined) {
       return answerList(
@@ -49,31 +54,33 @@ export function answerResources(store: ServedStore, request: StoreRequest): Stor
       );
     }
     if (method === "DELETE") {
-      store.resources.remove(resource);
+      remove(store, resource);
       return { status: 204 };
     }
     if (method === "PATCH") change(store, request, resource);
     else readRules(store, resource);
-    return { status: 200, body: { data: shown(resource) } };
+    return { status: 200, body: { data: shown(resource, url) } };
   } catch (error) {
-    if (error instanceof Refusal) return refusal(error.status, error.message);
+    if (error instanceof Refusal) return error.answer;
     throw error;
   }
 }
 
 function create(store: ServedStore, request: StoreRequest, type: string): object {
   const { data } = JSON.parse(request.body.toString()) as { data: SentResource };
-  if (data.type !== type) throw new Refusal(409, `${data.type} can't be created here`);
+  if (data.type !== type) throw new Refusal("ENTITY_ERROR.ATTRIBUTE.INVALID", data.type);
   const relationships = Object.fromEntries(
     Object.entries(data.relationships ?? {}).map(([name, { data: reference }]) => {
       const found = store.resources.find(reference.type, reference.id);
-      if (!found) throw new Refusal(409, `${name} names no ${reference.type}`);
+      if (!found) throw new Refusal("ENTITY_ERROR.RELATIONSHIP.INVALID", name);
       return [name, found];
     }),
   );
   const rules = creationRules[type];
-  if (!rules) throw new Refusal(403, `${type} can't be created`);
+  if (!rules) throw new Refusal("FORBIDDEN_ERROR", `${type} can't be created`);
   const attributes = data.attributes ?? {};
+  checkAttributes(type, RECORD_FORMS[type]?.created, attributes);
+  for (const parent of Object.values(relationships)) requireOpen(store, parent);
   const added = rules(store, attributes, relationships);
   const resource = store.resources.add(
     type,
@@ -81,17 +88,29 @@ function create(store: ServedStore, request: StoreRequest, type: string): object
     relationships,
   );
   added?.created?.(resource);
-  return shown(resource);
+  return shown(resource, request.url);
 }
 
 function change(store: ServedStore, request: StoreRequest, resource: Resource): void {
   const { data } = JSON.parse(request.body.toString()) as { data: SentResource };
   if (data.type !== resource.type || data.id !== resource.id) {
-    throw new Refusal(409, "The body names another resource than the path");
+    throw new Refusal("ENTITY_ERROR.ATTRIBUTE.INVALID", "The body names another resource");
   }
   const attributes = data.attributes ?? {};
+  checkAttributes(resource.type, RECORD_FORMS[resource.type]?.changed, attributes);
+  // The one text that may change at any time.
+  if (Object.keys(attributes).join() !== "promotionalText") requireOpen(store, resource);
   const rules = changeRules[resource.type];
   store.resources.change(resource, rules ? rules(store, resource, attributes) : attributes);
+}
+
+function remove(store: ServedStore, resource: Resource): void {
+  requireOpen(store, resource);
+  const isPlaced =
+    resource.type === "appAssetLibraryImages" &&
+    store.resources.childrenOf(resource, "appAssetLibraryPlacements").length > 0;
+  if (isPlaced) throw new Refusal("STATE_ERROR", "The asset has placements");
+  store.resources.remove(resource);
 }
 
 /** The order of a parent's records. */
@@ -106,8 +125,12 @@ function answerLinkage(
   const { data } = JSON.parse(body.toString()) as { data: readonly Reference[] };
   const order = data.map(({ id }) => id);
   if (order.toSorted().join() !== current.toSorted().join()) {
-    return refusal(409, "The order must name each screenshot of the set once");
+    throw new Refusal(
+      "ENTITY_ERROR.RELATIONSHIP.INVALID",
+      "The order must name each screenshot of the set once",
+    );
   }
+  requireOpen(store, parent);
   store.resources.change(parent, { order });
   return { status: 204 };
 }
@@ -127,7 +150,7 @@ function answerList(
   const included: Resource[] = [];
   const names = searchParams.get("include")?.split(",") ?? [];
   const data = page.map((resource) => ({
-    ...shown(resource),
+    ...shown(resource, url),
     relationships: Object.fromEntries(
       names.map((name) => {
         const own = resource.relationships[name];
@@ -143,7 +166,11 @@ function answerList(
   const links = { self: path, ...(hasMore && { next: pageLink(store, url, path, start + size) }) };
   return {
     status: 200,
-    body: { data, links, ...(names.length > 0 && { included: included.map(shown) }) },
+    body: {
+      data,
+      links,
+      ...(names.length > 0 && { included: included.map((each) => shown(each, url)) }),
+    },
   };
 }
 
@@ -179,10 +206,23 @@ const referenceData = {
   ],
 };
 
-/** The names that only the stand-in knows stay behind. */
-function shown({ type, id, attributes }: Resource): object {
-  const { order: _order, readsLeft: _readsLeft, ...known } = attributes;
-  return { type, id, attributes: known };
+/** What the request asks for of the record; without a wish, all that the documentation names. */
+function shown({ type, id, attributes }: Resource, { searchParams }: URL): object {
+  const wanted = searchParams.get(`fields[${type}]`)?.split(",");
+  const names = RECORD_FORMS[type]!.attributes.filter((name) => wanted?.includes(name) ?? true);
+  const values = names.map((name) => [name, attributes[name] ?? null] as const);
+  return { type, id, attributes: Object.fromEntries(values) };
+}
+
+/** "limit" counts the records themselves, "limit[name]" what is included of each. */
+function checkLimits({ searchParams }: URL): void {
+  for (const [name, value] of searchParams) {
+    if (!name.startsWith("limit")) continue;
+    const most = name === "limit" ? 200 : 50;
+    if (Number(value) > most) {
+      throw new Refusal("PARAMETER_ERROR.INVALID", `'${name}' can be at most ${most}`);
+    }
+  }
 }
 
 /** "filter[state]=A,B": each filter names an attribute or what the record belongs to. */
@@ -192,11 +232,4 @@ function isWanted({ attributes, relationships }: Resource, query: URLSearchParam
     if (name === undefined) return true;
     return value.split(",").includes(String(relationships[name]?.id ?? attributes[name]));
   });
-}
-
-export function refusal(status: number, detail: string): StoreAnswer {
-  const errors = [
-    { status: String(status), code: "REFUSED", title: "The request was refused.", detail },
-  ];
-  return { status, body: { errors } };
 }

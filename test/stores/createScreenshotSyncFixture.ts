@@ -52,6 +52,7 @@ export function createScreenshotSyncFixture() {
     },
     isDemoMode,
     clock: () => fixture.now,
+    sleep: async (ms) => void waits.push(ms),
     log: (message) => log.push(message),
     writer,
   });

@@ -22,7 +22,11 @@ export function readToken(token: string, publicKey: KeyObject): TokenParts | und
 }
 
 /** Whether the token is in force, and for no longer than the store allows. */
-export function isInForce({ claims }: TokenParts, longestSeconds: number): boolean {
-  const [issued, expires, now] = [Number(claims["iat"]), Number(claims["exp"]), Date.now() / 1000];
-  return issued <= now + 5 && expires > now && expires - issued <= longestSeconds;
+export function isInForce(
+  { claims }: TokenParts,
+  longestSeconds: number,
+  time = Date.now(),
+): boolean {
+  const [issued, expires, now] = [Number(claims["iat"]), Number(claims["exp"]), time / 1000];
+  return issued <= now && expires > now && expires - now < longestSeconds;
 }

@@ -1,16 +1,12 @@
 import type { JsonValue } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
+import { ASCStateDetail } from "./ASCStateDetail.ts";
 
 /** How far the store got with an uploaded picture. */
 export interface ASCAssetDeliveryState {
   readonly state?: string;
-  readonly errors?: readonly ASCAssetDeliveryError[];
-  readonly warnings?: readonly ASCAssetDeliveryError[];
-}
-
-export interface ASCAssetDeliveryError {
-  readonly code?: string;
-  readonly message?: string;
+  readonly errors?: readonly ASCStateDetail[];
+  readonly warnings?: readonly ASCStateDetail[];
 }
 
 export const ASCAssetDeliveryState = {
@@ -23,12 +19,7 @@ function decode(value: JsonValue): ASCAssetDeliveryState {
   const object = new JsonObject(value, "ASCAssetDeliveryState");
   return {
     state: object.optString("state"),
-    errors: object.optArray("errors", decodeError),
-    warnings: object.optArray("warnings", decodeError),
+    errors: object.optArray("errors", ASCStateDetail.decode),
+    warnings: object.optArray("warnings", ASCStateDetail.decode),
   };
-}
-
-function decodeError(value: JsonValue): ASCAssetDeliveryError {
-  const object = new JsonObject(value, "ASCAssetDeliveryError");
-  return { code: object.optString("code"), message: object.optString("message") };
 }

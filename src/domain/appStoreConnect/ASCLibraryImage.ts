@@ -1,5 +1,6 @@
 import type { JsonValue } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
+import { ASCStateDetail } from "./ASCStateDetail.ts";
 import { ASCUploadOperation } from "./ASCUploadOperation.ts";
 
 /** An image of the app's asset library. */
@@ -11,11 +12,6 @@ export interface ASCLibraryImage {
     readonly uploadOperations?: readonly ASCUploadOperation[];
     readonly stateDetails?: readonly ASCStateDetail[];
   };
-}
-
-export interface ASCStateDetail {
-  readonly code?: string;
-  readonly message?: string;
 }
 
 export const ASCLibraryImage = { decode, stateMessage };
@@ -30,16 +26,12 @@ function decode(value: JsonValue): ASCLibraryImage {
       fileName: attributes.optString("fileName"),
       state: attributes.optString("state"),
       uploadOperations: attributes.optArray("uploadOperations", ASCUploadOperation.decode),
-      stateDetails: attributes.optArray("stateDetails", (json) => {
-        const detail = new JsonObject(json, "StateDetail");
-        return { code: detail.optString("code"), message: detail.optString("message") };
-      }),
+      stateDetails: attributes.optArray("stateDetails", ASCStateDetail.decode),
     },
   };
 }
 
 /** What the store says of the image's state. */
 function stateMessage({ attributes }: ASCLibraryImage): string | undefined {
-  const texts = (attributes.stateDetails ?? []).map(({ code, message }) => message ?? code);
-  return texts.filter(Boolean).join(" ") || undefined;
+  return ASCStateDetail.texts(attributes.stateDetails).join(" ") || undefined;
 }

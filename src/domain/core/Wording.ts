@@ -28,6 +28,9 @@ interface WordingLanguage {
 export const Wording = {
   english,
   name: (name: string): ComposedWording => ({ text: "%@", values: [name] }),
+  /** With a full stop at its end, which the stores' own texts may lack. */
+  sentence: (said: ComposedWording): ComposedWording =>
+    /[.!?…]$/.test(english(said)) ? said : { text: "%@.", values: [said] },
   /** "a, b, and c" */
   list: (items: readonly WordingValue[]): WordingList => ({ items }),
   language: (code: string, englishName: string): WordingLanguage => ({ code, englishName }),

@@ -33,6 +33,9 @@ export function registerAppStoreConnectHandlers(
   ): Promise<StoreResult<T>> =>
     StoreResult.of(async () => await run(await service.api(expectedDemo)));
 
+  /** Those that run, by their staged file. */
+  const transfers = new Map<string, AbortController>();
+
   handleServices(shell, {
     appStoreConnect: {
       status: () => service.status(),
@@ -146,9 +149,17 @@ export function registerAppStoreConnectHandlers(
       uploadChunk: (operation: ASCUploadOperation, file, expectedDemo: boolean) =>
         call(async (api) => {
           const { offset, length } = operation;
-          const chunk = await service.files.readRange(stagedFileOf(file), offset, length);
-          await api.uploadChunk(operation, chunk);
+          const staged = stagedFileOf(file);
+          const transfer = new AbortController();
+          transfers.set(staged.id, transfer);
+          try {
+            const chunk = await service.files.readRange(staged, offset, length);
+            await api.uploadChunk(operation, chunk, transfer.signal);
+          } finally {
+            transfers.delete(staged.id);
+          }
         }, expectedDemo),
+      stopUpload: (file) => transfers.get(stagedFileOf(file).id)?.abort(),
       commitScreenshot: (id, file, expectedDemo: boolean) =>
         call(
           async (api) =>

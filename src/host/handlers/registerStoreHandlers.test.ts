@@ -112,7 +112,9 @@ describe("credentials", () => {
     other.answers.push([path.join(folder, "key.p8")]);
     expect(await other.openWindow().host.appStoreConnect.importKey()).toMatchObject({
       failure: {
-        message: "Could not import the private key: This PC can't store the key securely.",
+        message: expect.stringMatching(
+          /^Could not import the private key: This PC can't store the key securely\./,
+        ),
       },
     });
     expect((await readdir(folder)).toSorted()).toEqual(["key.p8"]);
@@ -264,6 +266,28 @@ test("a staged screenshot goes to both stores", async () => {
   expect(await appStoreConnect.storeScreenshot(session, image)).toMatchObject({
     failure: { message: "The screenshot session is no longer available." },
   });
+});
+
+test("a picture on its way to the App Store can be stopped", async () => {
+  await connect();
+  const { appStoreConnect } = host;
+  const { localizations } = appStore.addApp("Notes");
+  const parent = ASCScreenshotSetParent.versionLocalization(localizations["en-US"]!);
+  const set = asc(await appStoreConnect.createScreenshotSet(parent, "APP_IPHONE_67", false));
+  const session = await appStoreConnect.beginScreenshotSession();
+  const file = asc(await appStoreConnect.storeScreenshot(session, image));
+  const reservation = await appStoreConnect.reserveScreenshot(set.id, "1.png", 4, false);
+  const [operation] = asc(reservation).attributes.uploadOperations!;
+  const arrival = new Promise<void>((arrived) => {
+    appStore.faultFor = () => {
+      arrived();
+      return { kind: "delay", ms: 60_000 };
+    };
+  });
+  const stopped = expect(appStoreConnect.uploadChunk(operation!, file, false)).rejects.toThrow();
+  await arrival;
+  appStoreConnect.stopUpload(file);
+  await stopped;
 });
 
 test("staged screenshots go with the page that holds their handles", async () => {

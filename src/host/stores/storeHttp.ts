@@ -15,6 +15,8 @@ export interface StoreHttpOptions {
   readonly fetch: typeof fetch;
   /** Asked for each attempt. */
   readonly bearerToken: () => Promise<string>;
+  /** Hears what came with a 401. Where the next token is another one, it is tried at once. */
+  readonly tokenRefused?: ((headers: Headers) => void) | undefined;
   /** The store's words in the body of a refusal, where it has any. */
   readonly errorMessage: (body: string) => string | undefined;
   readonly retryPolicy?: StoreRetryPolicy;
@@ -129,12 +131,12 @@ export function createStoreHttp(options: StoreHttpOptions) {
 
   function data(request: DataRequest): Promise<Uint8Array> {
     return attempting(request, async () => {
-      const report = startReport(request.method, request.path);
-      const token = await bearerToken().catch((error: unknown) => {
-        report({ kind: "failed", error });
+      const firstToken = await bearerToken().catch((error: unknown) => {
+        startReport(request.method, request.path)({ kind: "failed", error });
         throw error;
       });
-      const send = async (): Promise<StoreResponse> => {
+      const sendWith = async (token: string): Promise<StoreResponse> => {
+        const report = startReport(request.method, request.path);
         try {
           const response = await fetch(baseUrl + request.path, {
             method: request.method,
@@ -156,6 +158,13 @@ export function createStoreHttp(options: StoreHttpOptions) {
           report({ kind: "failed", error });
           throw error;
         }
+      };
+      const send = async (): Promise<StoreResponse> => {
+        const response = await sendWith(firstToken);
+        if (response.status !== 401) return response;
+        options.tokenRefused?.(response.headers);
+        const token = await bearerToken().catch(() => firstToken);
+        return token === firstToken ? response : await sendWith(token);
       };
       return await settle(request, send, ({ body }) => errorMessage(textOf(body)));
     });

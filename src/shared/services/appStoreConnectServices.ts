@@ -170,6 +170,8 @@ const screenshots = {
         expectedDemo?: boolean,
       ) => Result<void>
     >(3),
+  /** Cuts short what is being sent of the file: its upload fails. */
+  stopUpload: notice<(file: StagedScreenshotFile) => void>(1),
   /** Says that all bytes are sent. */
   commitScreenshot:
     request<(screenshotId: Id, file: StagedScreenshotFile, expectedDemo?: boolean) => Result<void>>(

@@ -18,7 +18,11 @@ export interface ASCAssetLibraryApi {
     fileSize: number,
     referenceName: string,
   ): Promise<ASCLibraryImage>;
-  uploadChunk(operation: ASCUploadOperation, file: StagedScreenshotFile): Promise<void>;
+  uploadChunk(
+    operation: ASCUploadOperation,
+    file: StagedScreenshotFile,
+    signal?: AbortSignal,
+  ): Promise<void>;
   commitLibraryImage(imageId: string): Promise<void>;
   libraryImage(imageId: string): Promise<ASCLibraryImage>;
   deleteLibraryImage(imageId: string): Promise<void>;

@@ -30,19 +30,37 @@ export async function uploadLibraryImage(
   signal?.throwIfAborted();
   const freeName = isNameTaken ? `${name} · ${settings.uniqueSuffix()}` : name;
   const image = await api.reserveLibraryImage(libraryId, fileName, file.fileSize, freeName);
-  try {
+  const orDelete = async (work: () => Promise<void>): Promise<void> => {
+    try {
+      await work();
+    } catch (error) {
+      await tryToDelete(api, image.id);
+      throw error;
+    }
+  };
+  await orDelete(async () => {
     for (const operation of image.attributes.uploadOperations ?? []) {
       signal?.throwIfAborted();
-      await api.uploadChunk(operation, file);
+      await api.uploadChunk(operation, file, signal);
     }
     signal?.throwIfAborted();
-    await api.commitLibraryImage(image.id);
-    await untilProcessed(settings, image.id, rowLabel);
+  });
+  await commit(api, image.id);
+  await orDelete(() => untilProcessed(settings, image.id, rowLabel));
+  return image.id;
+}
+
+/** One that seems to fail may have arrived: only the image tells whether it is to be deleted. */
+async function commit(api: ASCAssetLibraryApi, imageId: string): Promise<void> {
+  try {
+    await api.commitLibraryImage(imageId);
   } catch (error) {
-    await tryToDelete(api, image.id);
+    const image = await api.libraryImage(imageId).catch(() => undefined);
+    const { state = "AWAITING_UPLOAD" } = image?.attributes ?? {};
+    if (state !== "AWAITING_UPLOAD") return;
+    if (image) await tryToDelete(api, imageId);
     throw error;
   }
-  return image.id;
 }
 
 interface Found {

@@ -139,17 +139,21 @@ describe("saving", () => {
     });
   });
 
-  test("release notes that the store refuses stay unsaved and are reported", async () => {
+  test("release notes that the store refuses are left out, and that is told", async () => {
     const target = store((_, changes) =>
       "whatsNew" in changes ? "whatsNew can't be edited at this time" : undefined,
     );
     const before = typed(edits(["de-DE", "en-US"]), "en-US", { whatsNew: "New", keywords: "a" });
     const { saved, live } = await save(typed(before, "de-DE", { whatsNew: "Neu" }), target);
     expect(target.written).toEqual([["v1-en-US", { keywords: "a" }]]);
-    const refusal = "App Store Connect returned 409: whatsNew can't be edited at this time";
-    expect(inEnglish(saved)).toEqual({ fields: 1, locales: 1, versions: 1, errors: [refusal] });
-    expect(live.versions.map(({ original }) => original.whatsNew)).toEqual([undefined, undefined]);
-    expect(live.versions[1]!.original.keywords).toBe("a");
+    expect(saved).toEqual({
+      fields: 1,
+      locales: 1,
+      versions: 1,
+      errors: [],
+      notice: expect.stringContaining("no What's New text for the first version"),
+    });
+    expect(ASCMetadataEditing.hasChanges(live)).toBe(false);
   });
 
   test("a refused write is reported, and the others go on", async () => {

@@ -22,15 +22,21 @@ export interface ASCMetadataSaved {
   readonly versions: number;
   /** Why the rest wasn't written. Many languages may fail for one reason, which stands here once. */
   readonly errors: readonly ComposedWording[];
+  /** What was left out for good, without harm to the rest. */
+  readonly notice?: string;
 }
 
 interface Write {
   readonly locale?: string;
   readonly versionId?: string;
+  /** The changes that the store took, and why it didn't take the release notes. */
   readonly run: () => Promise<{ readonly saved: ASCChanges; readonly refusal?: Error }>;
-  /** Takes what was saved for what the store has. */
-  readonly keep: (saved: ASCChanges) => Edit;
+  /** Nothing of it is left to save. */
+  readonly finish: Edit;
 }
+
+const NO_RELEASE_NOTES =
+  "App Store Connect takes no What's New text for the first version of an app, so it was left out.";
 
 /**
  * Writes what changed. `update` hears of each write that landed, and changes the edits as they are
@@ -48,20 +54,21 @@ export async function saveMetadata(
   let fields = 0;
   const locales = new Set<string>();
   const versions = new Set<string>();
+  let notice: string | undefined;
   const errors = new Map<string, ComposedWording>();
   const report = (reason: ComposedWording) => errors.set(Wording.english(reason), reason);
 
-  await storeMap(plannedWrites(snapshot, api), async ({ locale, versionId, run, keep }) => {
+  await storeMap(plannedWrites(snapshot, api), async ({ locale, versionId, run, finish }) => {
     if (signal?.aborted) return;
     try {
       const { saved, refusal } = await run();
-      if (refusal) report(failureWording(refusal));
+      if (refusal) notice = NO_RELEASE_NOTES;
+      update(finish);
       const count = Object.keys(saved).length;
       if (count === 0) return;
       fields += count;
       if (locale !== undefined) locales.add(locale);
       if (versionId !== undefined) versions.add(versionId);
-      update(keep(saved));
     } catch (error) {
       report(failureWording(error));
     }
@@ -72,7 +79,13 @@ export async function saveMetadata(
       wording("Saving stopped. Completed changes were kept; remaining edits have not been saved."),
     );
   }
-  return { fields, locales: locales.size, versions: versions.size, errors: [...errors.values()] };
+  return {
+    fields,
+    locales: locales.size,
+    versions: versions.size,
+    errors: [...errors.values()],
+    notice,
+  };
 }
 
 function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
@@ -84,10 +97,10 @@ function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
         locale: draft.locale,
         versionId: draft.versionId,
         run: () => AppStoreConnectVersionMetadata.patchLocalization(api, draft.id, changes),
-        keep: (saved) => (edits) => ({
+        finish: (edits) => ({
           ...edits,
           versions: edits.versions.map((live) =>
-            live.id === draft.id ? ASCVersionLocaleDraft.markedSaved(live, saved) : live,
+            live.id === draft.id ? ASCVersionLocaleDraft.markedSaved(live, changes) : live,
           ),
         }),
       };
@@ -100,10 +113,10 @@ function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
           await api.updateAppInfoLocalization(draft.id, changes);
           return { saved: changes };
         },
-        keep: (saved) => (edits) => ({
+        finish: (edits) => ({
           ...edits,
           appInfos: edits.appInfos.map((live) =>
-            live.id === draft.id ? ASCAppInfoLocaleDraft.markedSaved(live, saved) : live,
+            live.id === draft.id ? ASCAppInfoLocaleDraft.markedSaved(live, changes) : live,
           ),
         }),
       };
@@ -114,7 +127,7 @@ function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
         await api.updateAppStoreVersion(versionId, { copyright });
         return { saved: { copyright } };
       },
-      keep: () => (edits) => ({
+      finish: (edits) => ({
         ...edits,
         originalCopyrights: StringMap.with(edits.originalCopyrights, versionId, copyright),
       }),

@@ -25,7 +25,11 @@ export interface ASCScreenshotApi {
   /** The new screenshot tells where its bytes go. */
   reserveScreenshot(setId: string, fileName: string, fileSize: number): Promise<ASCAppScreenshot>;
   /** Sends the part of the file that the operation names. */
-  uploadChunk(operation: ASCUploadOperation, file: StagedScreenshotFile): Promise<void>;
+  uploadChunk(
+    operation: ASCUploadOperation,
+    file: StagedScreenshotFile,
+    signal?: AbortSignal,
+  ): Promise<void>;
   /** Says that all bytes are sent. */
   commitScreenshot(screenshotId: string, file: StagedScreenshotFile): Promise<void>;
 }

@@ -23,6 +23,7 @@ export interface SyncContext {
   readonly isDemoMode: () => boolean;
   /** The time in milliseconds. */
   readonly clock: () => number;
+  readonly sleep: (ms: number, signal?: AbortSignal) => Promise<void>;
   readonly log: ASCSyncLog;
   readonly writer: ASCScreenshotSetWriter;
 }

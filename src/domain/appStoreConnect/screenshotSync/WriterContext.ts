@@ -10,8 +10,7 @@ export interface WriterSettings {
   readonly retryPolicy?: StoreRetryPolicy;
   /** Of a reservation while the store still counts the set as full. */
   readonly fullSetRetryPolicy?: StoreRetryPolicy;
-  /** A cancellation takes effect after it, not in the middle. */
-  readonly sleep?: (ms: number) => Promise<void>;
+  readonly sleep?: (ms: number, signal?: AbortSignal) => Promise<void>;
   /** Hears of a leftover that couldn't be deleted. */
   readonly cleanupFailed?: (error: unknown) => void;
   readonly log?: ASCSyncLog;

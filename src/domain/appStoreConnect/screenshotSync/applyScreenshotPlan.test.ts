@@ -192,7 +192,7 @@ describe("a failure", () => {
     expect(inEnglish(result.sets[1])).toMatchObject({
       uploaded: 1,
       removed: 0,
-      error: `App Store Connect returned 500: Refused${NOT_REVERTED}`,
+      error: `App Store Connect returned 500: Refused.${NOT_REVERTED}`,
       failure: { kind: "http_error", errorCode: 500 },
     });
     store.faultFor = () => undefined;

@@ -1,5 +1,5 @@
 import { failureWording } from "#domain/core/WordedError.ts";
-import { type ComposedWording, wording } from "#domain/core/Wording.ts";
+import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
 import { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { applyScreenshotSet } from "./applyScreenshotSet.ts";
@@ -9,10 +9,12 @@ import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { ASCDocumentStamp } from "./ASCScreenshotSyncPlan.ts";
 import type { ASCScreenshotSyncResult } from "./ASCScreenshotSyncResult.ts";
 import { checkReviewedSets } from "./checkReviewedSets.ts";
+import type { ApplyLock } from "./createApplyLock.ts";
 import { createApplyRun } from "./createApplyRun.ts";
 import type { ApplyRun } from "./createApplyRun.ts";
 import type { PlanStore } from "./createPlanStore.ts";
 import { setDetails } from "./setDetails.ts";
+import { settleDeliveries, type WrittenSet } from "./settleDeliveries.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
 export interface ApplyRequest {
@@ -38,18 +40,16 @@ export type ASCSyncSetEvent =
 export async function applyScreenshotPlan(
   context: SyncContext,
   plans: PlanStore,
-  lock: { isApplying: boolean },
+  lock: ApplyLock,
   request: ApplyRequest,
 ): Promise<ASCScreenshotSyncResult> {
-  const { planId, setIds } = request;
+  const { planId, setIds, signal } = request;
   if (setIds.size === 0) throw ASCScreenshotSyncError.noSetsSelected();
   await plans.purge();
   const done = [...setIds].sort().flatMap((setId) => plans.applied(planId, setId) ?? []);
   if (done.length === setIds.size) return { planId, sets: done, didMutate: false };
 
-  if (lock.isApplying) throw ASCScreenshotSyncError.applyInProgress();
-  lock.isApplying = true;
-  try {
+  return await lock.holding(signal, async () => {
     const { selected, remaining } = await checkReviewedSets(context, plans, request).catch(
       (error: unknown) => {
         context.log("Apply refused", { plan: planId }, error);
@@ -58,9 +58,7 @@ export async function applyScreenshotPlan(
     );
     const before = selected.flatMap((set) => plans.applied(planId, set.id) ?? []);
     return await writeSets(context, plans, request, remaining, before);
-  } finally {
-    lock.isApplying = false;
-  }
+  });
 }
 
 async function writeSets(
@@ -87,6 +85,7 @@ async function writeSets(
   });
 
   const sets = [...before];
+  const written: WrittenSet[] = [];
   let active: ASCScreenshotSetDiff | undefined;
   try {
     for (const set of remaining) {
@@ -96,19 +95,33 @@ async function writeSets(
       log("Applying set", setDetails(set));
       setEvents({ kind: "started", setId: set.id });
       plans.begin(planId, set.id);
-      const result = await applyScreenshotSet(context, run, set);
+      const applied = await applyScreenshotSet(context, run, set);
+      const { result } = applied;
       plans.finish(planId, result);
+      written.push(applied);
       sets.push(result);
       active = undefined;
       run.enter(undefined);
       log("Set verified", { set: set.id, uploaded: result.uploaded, removed: result.removed });
       setEvents({ kind: "finished", result });
     }
+    const settled = await settleDeliveries(context, written, signal);
+    for (const [index, set] of sets.entries()) {
+      const outcome = settled.get(set.id);
+      if (outcome instanceof ASCScreenshotSyncError) {
+        log("Set refused", { set: set.id }, outcome);
+        plans.reopen(planId, set.id);
+        sets[index] = failedSet(set.id, set, outcome, run);
+      } else if (outcome) {
+        plans.finish(planId, outcome);
+        sets[index] = outcome;
+      }
+    }
     run.report("Done");
     await plans.discard(planId);
   } catch (error) {
     log("Apply failed", { plan: planId, set: active?.id ?? "", mutated: run.didMutate() }, error);
-    if (active) sets.push(failedSet(active, error, run));
+    if (active) sets.push(failedSet(active.id, run.done(), error, run));
     const reported = new Set(sets.map(({ id }) => id));
     sets.push(...remaining.filter(({ id }) => !reported.has(id)).map(unattemptedSet));
     if (ASCScreenshotSyncError.invalidatesPlan(error)) await plans.discard(planId);
@@ -126,7 +139,8 @@ async function writeSets(
 const NOTHING_DONE = { uploaded: 0, removed: 0, moved: 0, preserved: 0, verified: false };
 
 function failedSet(
-  { id }: ASCScreenshotSetDiff,
+  id: string,
+  { uploaded, removed }: ReturnType<ApplyRun["done"]>,
   error: unknown,
   run: ApplyRun,
 ): ASCScreenshotSetSyncResult {
@@ -134,10 +148,14 @@ function failedSet(
   const reason = explain(error, failure);
   return ASCScreenshotSetSyncResult.make({
     ...NOTHING_DONE,
-    ...run.done(),
+    uploaded,
+    removed,
     id,
     error: run.didMutate()
-      ? wording("%@ Changes already made in App Store Connect were not reverted.", reason)
+      ? wording(
+          "%@ Changes already made in App Store Connect were not reverted.",
+          Wording.sentence(reason),
+        )
       : reason,
     failure,
   });

@@ -6,14 +6,15 @@ import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { ApplyRun } from "./createApplyRun.ts";
+import type { WrittenSet } from "./settleDeliveries.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
-/** Makes the store's set what the project's is, and looks whether it is so. */
+/** Makes the store's set what the project's is, and looks whether it is so. The look can be repeated. */
 export async function applyScreenshotSet(
   { api, writer }: SyncContext,
   run: ApplyRun,
   set: ASCScreenshotSetDiff,
-): Promise<ASCScreenshotSetSyncResult> {
+): Promise<WrittenSet> {
   const { signal } = run;
   const setId = set.remoteSetId ?? (await createSet(writer, run, set));
 
@@ -63,28 +64,31 @@ export async function applyScreenshotSet(
   run.check();
   run.report("Verifying screenshots in App Store Connect…");
   const checksums = proposed.map(({ checksum }) => checksum);
-  const deliveries = await writer.verify(setId, { ids: order, checksums, committedIds }, signal);
-  if (!deliveries) {
-    throw ASCScreenshotSyncError.invalidPlan(
-      wording(
-        "App Store Connect did not confirm the final screenshot order for %@.",
-        ASCScreenshotSetDiff.label(set),
-      ),
-    );
-  }
-  run.finishStep();
-
   const moved = ASCScreenshotSetDiff.moveCount(set);
-  return ASCScreenshotSetSyncResult.make({
-    id: set.id,
-    uploaded: committedIds.size,
-    removed: removals.length,
-    moved,
-    preserved: ASCScreenshotSetDiff.unchangedCount(set) + moved,
-    verified: true,
-    deliveries,
-    warnings: set.warnings,
-  });
+  const look = async () => {
+    const deliveries = await writer.verify(setId, { ids: order, checksums, committedIds }, signal);
+    if (!deliveries) {
+      throw ASCScreenshotSyncError.invalidPlan(
+        wording(
+          "App Store Connect did not confirm the final screenshot order for %@.",
+          ASCScreenshotSetDiff.label(set),
+        ),
+      );
+    }
+    return ASCScreenshotSetSyncResult.make({
+      id: set.id,
+      uploaded: committedIds.size,
+      removed: removals.length,
+      moved,
+      preserved: ASCScreenshotSetDiff.unchangedCount(set) + moved,
+      verified: true,
+      deliveries,
+      warnings: set.warnings,
+    });
+  };
+  const result = await look();
+  run.finishStep();
+  return { result, look };
 }
 
 async function createSet(

@@ -1,3 +1,4 @@
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
@@ -49,7 +50,8 @@ export async function checkReviewedSets(
     });
     await checkFiles(context, set);
     if (reviewed.isDemoMode) continue;
-    const remote = await readRemoteSet(ASCScreenshotSetDiff.parent(set), set.displayType);
+    const reading = readRemoteSet(ASCScreenshotSetDiff.parent(set), set.displayType);
+    const remote = await unlessAborted(reading, signal);
     const fingerprint = ASCScreenshotSetDiff.remoteFingerprint(remote.screenshots);
     if (remote.id !== set.remoteSetId || fingerprint !== set.remoteFingerprint) {
       const label = ASCScreenshotSetDiff.label(set);

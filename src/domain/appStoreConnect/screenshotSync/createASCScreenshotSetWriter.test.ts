@@ -68,16 +68,28 @@ describe("uploading a screenshot", () => {
     expect(waits).toEqual([2000, 4000, 8000, 16_000, 16_000]);
   });
 
-  test.each(["uploadChunk", "commitScreenshot"] as const)(
-    "nothing is left of it when %s fails",
-    async (operation) => {
-      const { store, writer } = createScreenshotSyncFixture();
-      const setId = store.add("A");
-      store.failNext(operation, lineDropped);
-      await expect(writer.upload(file, "New.png", setId, none)).rejects.toThrow("dropped");
-      expect(store.letters(setId)).toBe("A");
-    },
-  );
+  test.each([
+    ["uploadChunk", lineDropped],
+    ["commitScreenshot", refused(500)],
+  ] as const)("nothing is left of it when %s fails", async (operation, fault) => {
+    const { store, writer } = createScreenshotSyncFixture();
+    const setId = store.add("A");
+    store.failNext(operation, fault);
+    await expect(writer.upload(file, "New.png", setId, none)).rejects.toThrow();
+    expect(store.letters(setId)).toBe("A");
+  });
+
+  test("a commit whose answer was lost stands, and one that can't be looked up stays", async () => {
+    const { store, writer } = createScreenshotSyncFixture();
+    const setId = store.add("A");
+    store.failNext("commitScreenshot", lineDropped);
+    await writer.upload(file, "New.png", setId, none);
+    expect(store.letters(setId)).toBe("AN");
+    store.failNext("commitScreenshot", lineDropped);
+    store.failNext("screenshot", offline);
+    await expect(writer.upload(file, "Newer.png", setId, none)).rejects.toThrow("dropped");
+    expect(store.letters(setId)).toBe("ANN");
+  });
 });
 
 test("a set that was made before the line was dropped is not made again", async () => {

@@ -44,7 +44,7 @@ export function createASCScreenshotSetWriter(settings: WriterSettings): ASCScree
       baseDelayMs: 2000,
       maxDelayMs: 16_000,
     },
-    sleep: (ms) => storeDelay(ms),
+    sleep: storeDelay,
     cleanupFailed: () => {},
     log: () => {},
     ...settings,

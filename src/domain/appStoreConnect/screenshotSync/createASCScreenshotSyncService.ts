@@ -1,3 +1,4 @@
+import { storeDelay } from "#domain/store/storeDelay.ts";
 import type { ASCScreenshotApi, ASCSyncLog } from "./ASCScreenshotApi.ts";
 import type { ASCScreenshotSyncPlan } from "./ASCScreenshotSyncPlan.ts";
 import type { ASCScreenshotSyncResult } from "./ASCScreenshotSyncResult.ts";
@@ -5,6 +6,7 @@ import { applyScreenshotPlan } from "./applyScreenshotPlan.ts";
 import type { ApplyRequest } from "./applyScreenshotPlan.ts";
 import { buildScreenshotPlan } from "./buildScreenshotPlan.ts";
 import type { BuildRequest } from "./buildScreenshotPlan.ts";
+import { createApplyLock } from "./createApplyLock.ts";
 import { createASCScreenshotSetWriter } from "./createASCScreenshotSetWriter.ts";
 import type { ASCScreenshotSetWriter } from "./createASCScreenshotSetWriter.ts";
 import { createPlanStore } from "./createPlanStore.ts";
@@ -16,6 +18,7 @@ interface SyncSettings {
   readonly isDemoMode: () => boolean;
   /** The time in milliseconds. */
   readonly clock?: () => number;
+  readonly sleep?: SyncContext["sleep"];
   readonly log?: ASCSyncLog;
   readonly writer?: ASCScreenshotSetWriter;
 }
@@ -36,17 +39,21 @@ export interface ASCScreenshotSyncService {
 }
 
 export function createASCScreenshotSyncService(settings: SyncSettings): ASCScreenshotSyncService {
-  const { api, files, isDemoMode, clock = Date.now, log = () => {} } = settings;
+  const { api, files, isDemoMode, clock = Date.now, sleep = storeDelay } = settings;
+  const { log = () => {} } = settings;
   const writer = settings.writer ?? createASCScreenshotSetWriter({ api, isDemoMode, log });
-  const context: SyncContext = { api, files, isDemoMode, clock, log, writer };
+  const context: SyncContext = { api, files, isDemoMode, clock, sleep, log, writer };
   const plans = createPlanStore(context);
-  const lock = { isApplying: false };
+  const lock = createApplyLock();
   return {
     plan: async (planId) => {
       await plans.purge();
       return plans.reviewed(planId)?.plan;
     },
-    buildPlan: (request) => buildScreenshotPlan(context, plans, request),
+    buildPlan: async (request) => {
+      await lock.cancelledEnded(request.signal);
+      return buildScreenshotPlan(context, plans, request);
+    },
     apply: (request) => applyScreenshotPlan(context, plans, lock, request),
     discardPlan: plans.discard,
     retainPlan: plans.retain,

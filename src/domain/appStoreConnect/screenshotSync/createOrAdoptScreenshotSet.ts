@@ -32,5 +32,8 @@ export function createOrAdoptScreenshotSet(
     return sets.find(({ attributes }) => attributes.screenshotDisplayType === value)?.id;
   };
 
-  return StoreRetryPolicy.attempting(retryPolicy, attempt, { signal, sleep });
+  return StoreRetryPolicy.attempting(retryPolicy, attempt, {
+    signal,
+    sleep: (ms) => sleep(ms, signal),
+  });
 }

@@ -102,5 +102,9 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
       entry?.ledger.set(result.id, ASCScreenshotSetSyncResult.alreadyApplied(result));
       entry?.attemptedSets.delete(result.id);
     },
+    /** The set isn't done after all. */
+    reopen(planId: string, setId: string): void {
+      entries.get(planId)?.ledger.delete(setId);
+    },
   };
 }

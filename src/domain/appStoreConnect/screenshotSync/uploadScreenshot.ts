@@ -26,15 +26,37 @@ export async function uploadScreenshot(
   try {
     for (const operation of reservation.attributes.uploadOperations ?? []) {
       signal?.throwIfAborted();
-      await api.uploadChunk(operation, upload.file);
+      await api.uploadChunk(operation, upload.file, signal);
     }
     signal?.throwIfAborted();
-    await api.commitScreenshot(reservation.id, upload.file);
   } catch (error) {
     await discard(context, reservation.id);
     throw error;
   }
+  await commit(context, reservation.id, upload.file);
   return reservation.id;
+}
+
+/** One that seems to fail may have arrived: only the screenshot tells whether it is to be deleted. */
+async function commit(
+  context: WriterContext,
+  id: string,
+  file: StagedScreenshotFile,
+): Promise<void> {
+  const { api } = context;
+  try {
+    await api.commitScreenshot(id, file);
+  } catch (error) {
+    const screenshot = await api.screenshot(id).catch(() => undefined);
+    if (screenshot && isCommitted(screenshot)) return;
+    if (screenshot) await discard(context, id);
+    throw error;
+  }
+}
+
+function isCommitted({ attributes }: ASCAppScreenshot): boolean {
+  const { state = "AWAITING_UPLOAD" } = attributes.assetDeliveryState ?? {};
+  return state !== "AWAITING_UPLOAD";
 }
 
 /** An attempt that seemed to fail may have left a reservation: it goes before the next is made. */
@@ -43,7 +65,8 @@ async function reserve(
   upload: Upload,
   signal?: AbortSignal,
 ): Promise<ASCAppScreenshot> {
-  const { api, retryPolicy, fullSetRetryPolicy, sleep } = context;
+  const { api, retryPolicy, fullSetRetryPolicy } = context;
+  const patience = { signal, sleep: (ms: number) => context.sleep(ms, signal) };
   let mayHaveOrphans = false;
 
   const attempt = async () => {
@@ -60,7 +83,7 @@ async function reserve(
   /** The store still counts screenshots for a while after they are deleted. */
   const attemptOnceThereIsRoom = async () => {
     try {
-      return await StoreRetryPolicy.attempting(retryPolicy, attempt, { signal, sleep });
+      return await StoreRetryPolicy.attempting(retryPolicy, attempt, patience);
     } catch (error) {
       throw httpStatus(error) === 409 ? new Retryable(error) : error;
     }
@@ -69,7 +92,7 @@ async function reserve(
   const reservation = await StoreRetryPolicy.attempting(
     fullSetRetryPolicy,
     attemptOnceThereIsRoom,
-    { signal, sleep },
+    patience,
   );
   if (mayHaveOrphans) {
     const protectedIds = new Set([...upload.protectedIds, reservation.id]);

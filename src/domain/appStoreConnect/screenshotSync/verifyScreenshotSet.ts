@@ -1,8 +1,8 @@
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
 import { ASCAssetDeliveryState } from "../ASCAssetDeliveryState.ts";
-import type { ASCAssetDeliveryError } from "../ASCAssetDeliveryState.ts";
 import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
+import { ASCStateDetail } from "../ASCStateDetail.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { WriterContext } from "./WriterContext.ts";
 import { isFatalForReads } from "./storeErrors.ts";
@@ -45,7 +45,7 @@ export async function verifyScreenshotSet(
       lastError = error;
     }
     if (poll < MAX_POLLS) {
-      await context.sleep(context.pollIntervalMs * Math.min(2 ** failedReads, 8));
+      await context.sleep(context.pollIntervalMs * Math.min(2 ** failedReads, 8), signal);
     }
   }
   if (failedReads > 0) throw lastError;
@@ -108,8 +108,8 @@ async function match(
   return isSettled ? screenshots.map((each) => outcome(each, committedIds)) : undefined;
 }
 
-function rejection({ errors = [] }: ASCAssetDeliveryState): Wording {
-  const details = texts(errors).join(", ");
+function rejection({ errors }: ASCAssetDeliveryState): Wording {
+  const details = ASCStateDetail.texts(errors).join(", ");
   return details
     ? wording("App Store Connect rejected the screenshot: %@", details)
     : "App Store Connect rejected the screenshot upload.";
@@ -119,14 +119,10 @@ function outcome(
   { id, attributes }: ASCAppScreenshot,
   committedIds: ReadonlySet<string>,
 ): ASCScreenshotDeliveryOutcome {
-  const { state, warnings = [] } = attributes.assetDeliveryState ?? {};
+  const { state, warnings } = attributes.assetDeliveryState ?? {};
   return {
     screenshotId: id,
     state: state ?? (committedIds.has(id) ? "PROCESSING" : "COMPLETE"),
-    messages: texts(warnings),
+    messages: ASCStateDetail.texts(warnings),
   };
-}
-
-function texts(notes: readonly ASCAssetDeliveryError[]): string[] {
-  return notes.map(({ code, message }) => message ?? code ?? "").filter((text) => text !== "");
 }

@@ -11,7 +11,7 @@ const ecKey = (namedCurve: string): string =>
 const pem = ecKey("P-256");
 const good: ASCCredentials = { issuerId: ISSUER, keyId: "2X9R4HXF34", privateKeyPem: pem };
 
-test("a token says who asks, for twenty minutes, with its keys sorted", async () => {
+test("a token says who asks, from a minute ago for nineteen, with its keys sorted", async () => {
   const given = { ...good, issuerId: ` ${ISSUER} ` };
   const token = await createAppStoreConnectAuth(
     async () => given,
@@ -22,7 +22,7 @@ test("a token says who asks, for twenty minutes, with its keys sorted", async ()
     .map((part) => Buffer.from(part, "base64url").toString("latin1"));
   expect(header).toBe('{"alg":"ES256","kid":"2X9R4HXF34","typ":"JWT"}');
   expect(claims).toBe(
-    `{"aud":"appstoreconnect-v1","exp":1800001200,"iat":1800000000,"iss":"${ISSUER}"}`,
+    `{"aud":"appstoreconnect-v1","exp":1800001080,"iat":1799999940,"iss":"${ISSUER}"}`,
   );
   expect(signature).toHaveLength(64);
   expect(readToken(token, createPublicKey(pem))).toBeDefined();
@@ -36,7 +36,7 @@ test("a token is used until a minute before its end, and only with the same cred
     () => now,
   );
   const first = await auth.token();
-  now = 1_800_001_200_000 - 60_001;
+  now = 1_800_001_080_000 - 60_001;
   expect(await auth.token()).toBe(first);
   now += 1;
   const second = await auth.token();

@@ -3,8 +3,14 @@ import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectSt
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { JWT } from "../jwt.ts";
 
-/** The longest that App Store Connect accepts. */
-const TOKEN_LIFETIME_S = 1200;
+/**
+ * App Store Connect takes no token from the future, and none that ends more than 20 minutes from now.
+ * These leave room for a clock that is a minute fast.
+ */
+const ISSUED_BEFORE_S = 60;
+const ENDS_AFTER_S = 1080;
+/** A clock that is less wrong than this does no harm. */
+const CLOCK_TOLERANCE_MS = 30_000;
 /** A token this close to its end is replaced before it is used. */
 const EXPIRY_MARGIN_MS = 60_000;
 
@@ -44,17 +50,26 @@ export function createAppStoreConnectAuth(
   clock: () => number = Date.now,
 ) {
   let cached: (Token & { readonly snapshot: CredentialSnapshot }) | undefined;
+  /** How far this machine's clock is ahead of the store's, as far as it matters. */
+  let clockErrorMs = 0;
 
   return {
     async token(): Promise<string> {
       const snapshot = snapshotOf(await credentials());
-      const now = clock();
+      const now = clock() - clockErrorMs;
       const isGood =
         cached !== undefined &&
         isSame(cached.snapshot, snapshot) &&
         cached.expiresAt - now > EXPIRY_MARGIN_MS;
       if (!isGood) cached = { ...makeToken(snapshot, now), snapshot };
       return cached!.token;
+    },
+    /** Learns the store's time, so that the next token keeps to it. */
+    tokenRefused(headers: Headers): void {
+      const error = clock() - Date.parse(headers.get("Date") ?? "");
+      if (Math.abs(error - clockErrorMs) < CLOCK_TOLERANCE_MS || Number.isNaN(error)) return;
+      clockErrorMs = error;
+      cached = undefined;
     },
   };
 }
@@ -90,8 +105,9 @@ export function parsePrivateKey(pem: string): KeyObject | undefined {
 function makeToken({ issuerId, keyId, pem }: CredentialSnapshot, now: number): Token {
   const key = parsePrivateKey(pem);
   if (!key) throw authFailure(ASCAuthMessage.INVALID_PRIVATE_KEY);
-  const iat = Math.floor(now / 1000);
-  const exp = iat + TOKEN_LIFETIME_S;
+  const seconds = Math.floor(now / 1000);
+  const iat = seconds - ISSUED_BEFORE_S;
+  const exp = seconds + ENDS_AFTER_S;
   const signingInput = JWT.signingInput(
     { alg: "ES256", kid: keyId, typ: "JWT" },
     { iss: issuerId, iat, exp, aud: "appstoreconnect-v1" },

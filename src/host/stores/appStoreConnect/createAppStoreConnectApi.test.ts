@@ -17,7 +17,8 @@ beforeEach(async () => {
   store = await untilTestEnds(AppStoreConnectStandIn.start());
   const auth = createAppStoreConnectAuth(async () => store.credentials);
   const fetch = fetchFromStandIns({ appStoreConnect: store.url });
-  api = createAppStoreConnectApi({ fetch, bearerToken: auth.token, sleep, onDecodeFailure });
+  const { token: bearerToken, tokenRefused } = auth;
+  api = createAppStoreConnectApi({ fetch, bearerToken, tokenRefused, sleep, onDecodeFailure });
 });
 
 describe("what is tried again", () => {
@@ -61,6 +62,19 @@ describe("what is tried again", () => {
   });
 });
 
+test.each([
+  ["a minute fast", 60, 1],
+  ["a minute slow", -60, 1],
+  ["hours fast", 7200, 2],
+  ["hours slow", -7200, 2],
+])("a clock that is %s keeps nobody out", async (_, seconds, requests) => {
+  store.now = () => Date.now() - seconds * 1000;
+  expect(await api.testConnection()).toBe("Connected. No apps found on this account yet.");
+  expect(store.journal).toHaveLength(requests);
+  await api.testConnection();
+  expect(store.journal).toHaveLength(requests + 1);
+});
+
 test.each(["..", ".", ""])("the id %j never gets into an address", async (id) => {
   const calls = [
     () => api.listAppInfos(id),
@@ -79,8 +93,9 @@ test("apps and their texts are read, made and changed", async () => {
   expect(await api.testConnection()).toBe("Connected. First app: Notes");
   const [app] = await api.listAppsWithVersions();
   expect(app!.versions.map(({ id }) => id)).toEqual([versionId]);
+  store.addSoldVersion(appId);
   const made = await api.createAppStoreVersion(appId, "MAC_OS", "2.0");
-  expect(await api.listAppStoreVersions(appId)).toHaveLength(2);
+  expect(await api.listAppStoreVersions(appId)).toHaveLength(3);
   await api.createVersionLocalization(made.id, "fr-FR", { locale: "xx", description: "Des notes" });
   expect(await api.listLocalizations(made.id)).toMatchObject([
     { attributes: { locale: "fr-FR", description: "Des notes" } },
@@ -94,7 +109,7 @@ test("apps and their texts are read, made and changed", async () => {
   await api.createCustomProductPageLocalization(version!.id, "ja");
   expect(await api.listCustomProductPageLocalizations(version!.id)).toHaveLength(3);
   await expect(api.createCustomProductPageLocalization(version!.id, "ja")).rejects.toThrow(
-    "App Store Connect returned 409: The request was refused.: There is a record",
+    "App Store Connect returned 409: An attribute value is invalid: There is a record",
   );
 });
 

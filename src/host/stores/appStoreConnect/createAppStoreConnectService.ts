@@ -30,9 +30,11 @@ export function createAppStoreConnectService(parts: ServiceParts) {
     const { issuerId, keyId } = identifiersOf(await settings.read());
     return { issuerId, keyId, privateKeyPem: normalizedPrivateKey(await secrets.load()) };
   }
+  const auth = createAppStoreConnectAuth(credentials);
   const live = createAppStoreConnectApi({
     fetch,
-    bearerToken: createAppStoreConnectAuth(credentials).token,
+    bearerToken: auth.token,
+    tokenRefused: auth.tokenRefused,
     onExchange: log?.record,
     onDecodeFailure: (method, path) => log?.note(`${method} ${path} · response did not decode`),
   });

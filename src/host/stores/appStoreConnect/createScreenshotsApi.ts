@@ -104,7 +104,11 @@ export function createScreenshotsApi(api: JsonApi, http: StoreHttp) {
         ),
         decodeScreenshot,
       ),
-    async uploadChunk(operation: ASCUploadOperation, chunk: Uint8Array): Promise<void> {
+    async uploadChunk(
+      operation: ASCUploadOperation,
+      chunk: Uint8Array,
+      signal?: AbortSignal,
+    ): Promise<void> {
       const { method, url, offset, requestHeaders } = operation;
       if (!isWebAddress(url)) throw invalidUrl();
       const headers = requestHeaders.filter(
@@ -116,6 +120,7 @@ export function createScreenshotsApi(api: JsonApi, http: StoreHttp) {
         headers: Object.fromEntries(headers.map(({ name, value }) => [name, value])),
         body: chunk,
         repeatable: true,
+        signal,
         failureMessage: "Upload chunk failed",
         logTarget: `chunk ${new URL(url).hostname} offset=${offset} length=${chunk.length}`,
       });

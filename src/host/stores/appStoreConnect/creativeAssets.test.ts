@@ -177,3 +177,18 @@ test("a picture that can't be uploaded leaves nothing in the library", async () 
   expect(images()).toHaveLength(1);
   expect([...shown("en-US"), ...shown("de-DE")]).toHaveLength(2);
 });
+
+test("a picture that the store refuses is told in its words, and goes", async () => {
+  const description = "Images can't contain alpha channels.";
+  store.problemOf = () => ({ code: "IMAGE_ALPHA_NOT_ALLOWED", description });
+  await expect(upload()).rejects.toThrow(
+    `App Store Connect could not process the image for Header, wide: ${description}`,
+  );
+  await expect.poll(images).toEqual([]);
+});
+
+test("a commit whose answer got lost is no failure", async () => {
+  store.failNext({ kind: "dropAfter" }, { method: "PATCH" });
+  expect(await upload()).toEqual({ placements: 4, unchanged: 0 });
+  expect(images()).toHaveLength(2);
+});

@@ -2,9 +2,10 @@ import { createHash } from "node:crypto";
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
-import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from "vitest";
+import { afterAll, afterEach, beforeAll, describe, expect, onTestFinished, test, vi } from "vitest";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { connectHostToAppStore } from "#test/stores/connectHostToAppStore.ts";
@@ -124,6 +125,20 @@ describe("a dropped line", () => {
     expect((await apply(reviewed)).sets).toMatchObject([{ state: "succeeded" }]);
     expect(held()).toBe("AB");
   });
+});
+
+test("a picture that the store refuses is told in its words", async () => {
+  const { plan, apply, held } = await startWith("XA");
+  const reviewed = await plan("AB");
+  const { problemOf } = store;
+  onTestFinished(() => void Object.assign(store, { problemOf }));
+  const description = "Images can't contain alpha channels";
+  store.problemOf = () => ({ code: "IMAGE_ALPHA_NOT_ALLOWED", description });
+  const [set] = (await apply(reviewed)).sets;
+  expect(Wording.english(set!.error!)).toBe(
+    `App Store Connect rejected the screenshot: ${description}. Changes already made in App Store Connect were not reverted.`,
+  );
+  expect(held()).toBe("A");
 });
 
 /** A repeatable choice of numbers from 0 to 1. */

@@ -4,6 +4,7 @@ import type { ASCScreenshotSyncService } from "#domain/appStoreConnect/screensho
 import type { ASCScreenshotFiles } from "#domain/appStoreConnect/screenshotSync/SyncContext.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import { unwrapped } from "./unwrapped.ts";
+import { uploadChunk } from "./uploadChunk.ts";
 
 /** In pixels: the review shows the store's screenshots small. */
 const PREVIEW_EDGE = 420;
@@ -46,7 +47,7 @@ function screenshotApi(demo: boolean): ASCScreenshotApi {
     deleteScreenshot: (id) => unwrapped(store.deleteScreenshot(id, demo)),
     reserveScreenshot: (setId, fileName, fileSize) =>
       unwrapped(store.reserveScreenshot(setId, fileName, fileSize, demo)),
-    uploadChunk: (operation, file) => unwrapped(store.uploadChunk(operation, file, demo)),
+    uploadChunk: uploadChunk(demo),
     commitScreenshot: (id, file) => unwrapped(store.commitScreenshot(id, file, demo)),
   };
 }

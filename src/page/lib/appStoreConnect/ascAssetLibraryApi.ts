@@ -1,6 +1,7 @@
 import type { ASCAssetLibraryApi } from "#domain/appStoreConnect/creativeAssets/ASCAssetLibraryApi.ts";
 import type { CreativeAssetOperations } from "#shared/services/creativeAssets.ts";
 import { unwrapped } from "./unwrapped.ts";
+import { uploadChunk } from "./uploadChunk.ts";
 
 /** The app's asset library, in the mode for which the caller works. */
 export function ascAssetLibraryApi(demo: boolean): ASCAssetLibraryApi {
@@ -16,7 +17,7 @@ export function ascAssetLibraryApi(demo: boolean): ASCAssetLibraryApi {
     placementGroups: operation("placementGroups"),
     libraryImages: operation("libraryImages"),
     reserveLibraryImage: operation("reserveLibraryImage"),
-    uploadChunk: (chunk, file) => unwrapped(host.appStoreConnect.uploadChunk(chunk, file, demo)),
+    uploadChunk: uploadChunk(demo),
     commitLibraryImage: operation("commitLibraryImage"),
     libraryImage: operation("libraryImage"),
     deleteLibraryImage: operation("deleteLibraryImage"),

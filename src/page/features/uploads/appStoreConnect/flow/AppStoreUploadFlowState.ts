@@ -30,6 +30,8 @@ export interface AppStoreUploadFlowState {
   readonly step: AppStoreUploadStep;
   /** An action runs; no other can begin. */
   readonly busy: boolean;
+  /** The user has cancelled the running action. */
+  readonly isCancelling: boolean;
   /** Why the last action failed. */
   readonly error: Wording | undefined;
   /** Of the running action, where it tells. */
@@ -87,6 +89,7 @@ function initial(projectName: string): AppStoreUploadFlowState {
   return {
     step: "pickingApp",
     busy: false,
+    isCancelling: false,
     error: undefined,
     progress: undefined,
     apps: [],

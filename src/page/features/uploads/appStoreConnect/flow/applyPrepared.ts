@@ -63,6 +63,8 @@ export async function applyPrepared(
         );
       },
     );
+    // Cancelled, it may end well all the same, but the user has gone on by then.
+    if (!context.isCurrent(signal)) return;
     set({ step: "done", creativeAssetCount });
     const isCreativeOnly = result.sets.length === 0 && creativeAssetCount > 0;
     host.notify(

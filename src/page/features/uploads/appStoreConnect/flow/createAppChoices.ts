@@ -1,6 +1,7 @@
 import { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
 import { ASCCustomProductPageVersion } from "#domain/appStoreConnect/ASCCustomProductPage.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
@@ -80,6 +81,20 @@ export function createAppChoices(
     set({ pages, pageDestinations, selectedPageId: chosen?.version.id });
   }
 
+  /** One whose answer got lost is there all the same, and no other can be made. */
+  async function createVersion(appId: string, platform: ASCPlatform, name: string) {
+    try {
+      return await unwrapped(store.createAppStoreVersion(appId, platform, name, isDemoMode));
+    } catch (error) {
+      const versions = await api.listAppStoreVersions(appId).catch(() => []);
+      const made = versions.find(
+        ({ attributes }) => attributes.platform === platform && attributes.versionString === name,
+      );
+      if (made) return made;
+      throw error;
+    }
+  }
+
   const experimentPage = () =>
     ASCExperimentDestination.productPage(get().experiment.platform, get().versions);
 
@@ -111,9 +126,7 @@ export function createAppChoices(
         const name = versionString.trim();
         const awaited = ASCDestinationChoices.platformsAwaitingVersion(get().versions, mode);
         if (name === "" || !awaited.includes(platform)) return;
-        const version = await unwrapped(
-          store.createAppStoreVersion(get().appId, platform, name, isDemoMode),
-        );
+        const version = await createVersion(get().appId, platform, name);
         signal.throwIfAborted();
         const { versions, selectedVersions } = get();
         set({

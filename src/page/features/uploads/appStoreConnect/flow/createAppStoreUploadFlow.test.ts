@@ -326,6 +326,26 @@ test("texts are saved as far as the store takes them, and the rest stays to be s
   expect(state().step).toBe("editingMetadata");
 });
 
+test("release notes that a first version can't have don't keep the screenshots back", async () => {
+  const { appId, localizations } = store.addApp("Notes");
+  const { flow, state } = openAppStoreUpload({ savedAppId: appId });
+  await flow.load();
+  await flow.versions();
+  await flow.metadata();
+  flow.editMetadata((edits) => ({
+    ...edits,
+    versions: edits.versions.map((draft) => ({ ...draft, keywords: "notes", whatsNew: "All" })),
+  }));
+  await flow.saveMetadata();
+  expect(inEnglish(state())).toMatchObject({
+    step: "configuringPlan",
+    error: undefined,
+    metadataSummary: { fields: 1, notice: expect.stringContaining("first version") },
+  });
+  const texts = store.resources.find("appStoreVersionLocalizations", localizations["en-US"]!);
+  expect(texts!.attributes).toMatchObject({ keywords: "notes" });
+});
+
 test("texts that are refused for one reason name it once", async () => {
   const { appId } = store.addApp("Notes", ["en-US", "de-DE"]);
   const { flow, state } = openAppStoreUpload({ mode: "metadata", savedAppId: appId });
@@ -338,7 +358,10 @@ test("texts that are refused for one reason name it once", async () => {
   }));
   store.failNext({ kind: "status", status: 403 }, { method: "PATCH" }, Infinity);
   await flow.saveMetadata();
-  expect(inEnglish(state().metadataSummary?.errors)).toEqual([inEnglish(state().error)]);
+  expect(inEnglish(state())).toMatchObject({
+    error: "App Store Connect returned 403: HTTP 403.",
+    metadataSummary: { errors: ["App Store Connect returned 403: HTTP 403"] },
+  });
 });
 
 test("a version can be created for a platform that awaits one", async () => {
@@ -350,7 +373,9 @@ test("a version can be created for a platform that awaits one", async () => {
   await flow.load();
   await flow.versions();
   expect(flow.canAdvance()).toBe(false);
+  store.failNext({ kind: "dropAfter" }, { method: "POST" });
   await flow.createVersion("IOS", " 1.1 ");
+  expect(state().error).toBeUndefined();
   await flow.createVersion("IOS", "1.2");
   expect(state().versions.map(({ attributes }) => attributes.versionString)).toEqual([
     "1.1",

@@ -105,6 +105,17 @@ describe("an upload", () => {
     expect(read().selectedExperimentId).toBe("Notes screenshots");
   });
 
+  test("goes on with a treatment whose creation wasn't answered", async () => {
+    const { api, choices, read } = open([experiment("open", "READY_FOR_REVIEW")]);
+    await choices.load("app", "IOS", signal);
+    api.createTreatment.mockRejectedValueOnce(new Error("No answer"));
+    await expect(choices.resolve(TARGETS, "app", signal)).rejects.toThrow("No answer");
+    api.listTreatments.mockResolvedValue([treatment("Notes")]);
+    await choices.resolve(TARGETS, "app", signal);
+    expect(api.createTreatment).toHaveBeenCalledOnce();
+    expect(read()).toMatchObject({ selectedTreatmentId: "Notes", treatments: [{ id: "Notes" }] });
+  });
+
   test("creates nothing in an experiment that has filled up", async () => {
     const { api, choices } = open([experiment("open", "READY_FOR_REVIEW")]);
     await choices.load("app", "IOS", signal);

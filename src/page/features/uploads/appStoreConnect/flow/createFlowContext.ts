@@ -1,6 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import type { ASCScreenshotSyncService } from "#domain/appStoreConnect/screenshotSync/createASCScreenshotSyncService.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import {
@@ -17,6 +18,12 @@ import { AppStoreUploadFlowState } from "./AppStoreUploadFlowState.ts";
 
 const STOPPED =
   "Sync stopped. Changes already made in App Store Connect were not reverted. Refresh the review before trying again.";
+
+/**
+ * How long a cancelled action is waited for. The store may take longer to answer what was asked of
+ * it; the action settles that unseen.
+ */
+const PATIENCE_MS = 2000;
 
 /** What the parts of a flow share. */
 export interface FlowContext extends AppStoreUploadSettings {
@@ -60,13 +67,14 @@ export function createFlowContext(settings: AppStoreUploadSettings) {
     const release = cache.beginUse();
     set({ busy: true, error: undefined });
     try {
-      await action(signal);
+      await Promise.race([action(signal), overdue(signal)]);
     } catch (error) {
-      if (current === controller) set({ error: signal.aborted ? STOPPED : failureWording(error) });
+      const reason = signal.aborted ? STOPPED : Wording.sentence(failureWording(error));
+      if (current === controller) set({ error: reason });
     } finally {
       if (current === controller) {
         current = undefined;
-        set({ busy: false, progress: undefined });
+        set({ busy: false, isCancelling: false, progress: undefined });
       }
       void release();
     }
@@ -96,7 +104,11 @@ export function createFlowContext(settings: AppStoreUploadSettings) {
   return {
     context,
     flowStore: store,
-    cancel: () => current?.abort(),
+    cancel: () => {
+      if (!current) return;
+      set({ isCancelling: true });
+      current.abort();
+    },
     open: () => {
       isClosed = false;
     },
@@ -104,8 +116,16 @@ export function createFlowContext(settings: AppStoreUploadSettings) {
     close: () => {
       current?.abort();
       current = undefined;
-      set({ busy: false, progress: undefined });
+      set({ busy: false, isCancelling: false, progress: undefined });
       isClosed = true;
     },
   };
+}
+
+/** Fails some time after the abort. */
+function overdue(signal: AbortSignal): Promise<never> {
+  return new Promise((_, reject) => {
+    const wait = () => setTimeout(() => reject(signal.reason), PATIENCE_MS);
+    signal.addEventListener("abort", wait, { once: true });
+  });
 }

@@ -37,10 +37,11 @@ export function createMetadataSteps(
         await ensureMode("Demo mode changed. Close and reopen this wizard before saving.");
         const metadataSummary = await ASCMetadataEditing.save(metadata, api, editMetadata, signal);
         set({ metadataSummary });
-        const { errors } = metadataSummary;
+        const { errors, fields, notice } = metadataSummary;
         if (errors.length > 0) throw new WordedError(Wording.lines(errors));
-        if (mode === "metadata") set({ step: "done" });
-        else await toPlan(signal);
+        if (mode !== "metadata") return await toPlan(signal);
+        if (fields === 0 && notice) throw new WordedError(notice);
+        set({ step: "done" });
       }),
   };
 }

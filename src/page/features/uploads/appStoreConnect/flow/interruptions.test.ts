@@ -53,13 +53,7 @@ const ROADS: Readonly<Record<AppStoreSurface, readonly Step[]>> = {
   experiment: [
     (flow) => flow.versions(),
     (flow) => flow.configure(),
-    async (flow) => {
-      // A treatment whose creation wasn't answered is there now.
-      const { treatments, newTreatmentName } = flow.store.getState().experiment;
-      const made = treatments.find(({ attributes }) => attributes.name === newTreatmentName);
-      if (made) flow.editExperiment({ selectedTreatmentId: made.id });
-      await flow.direct("reconcile");
-    },
+    (flow) => flow.direct("reconcile"),
   ],
 };
 
@@ -156,6 +150,45 @@ test.each(Object.keys(ROADS) as AppStoreSurface[])(
     }
   },
   120_000,
+);
+
+test.each([
+  ["POST", "/v1/appScreenshots"],
+  ["PUT", "/upload/"],
+  ["PATCH", "/v1/appScreenshots"],
+  ["DELETE", "/v1/appScreenshots"],
+])(
+  "a cancel doesn't wait for a store that is silent to %s %s",
+  async (method, path) => {
+    const { appId, localizations } = store.addApp("Notes");
+    const page = { type: "appStoreVersionLocalizations", id: localizations["en-US"]! };
+    const setId = store.addScreenshotSet(page, "APP_IPHONE_67", { "old.png": Buffer.from("old") });
+    const { flow, state } = openAppStoreUpload({ savedAppId: appId, codes: ["en"] });
+    for (const step of [flow.load, flow.versions, flow.configure, flow.review]) await step();
+    let asked = () => {};
+    const silence = new Promise<void>((resolve) => (asked = resolve));
+    store.faultFor = (request) => {
+      if (request.method !== method || !request.path.startsWith(path)) return undefined;
+      asked();
+      return { kind: "delay", ms: 6000 };
+    };
+    store.journal.length = 0;
+    const applying = flow.apply();
+    await silence;
+    flow.cancel();
+    expect(state()).toMatchObject({ busy: true, isCancelling: true });
+    await applying;
+    expect(state()).toMatchObject({ busy: false, isCancelling: false });
+    expect(store.journal.filter((request) => request.method === method)).toEqual([]);
+
+    store.recover();
+    await flow.review();
+    expect(state().error).toBeUndefined();
+    await flow.apply();
+    expect(state().error).toBeUndefined();
+    expect(store.screenshots(setId).map(({ fileName }) => fileName)).toEqual(EXPECTED[0]);
+  },
+  30_000,
 );
 
 test.each(["a cancel", "a dropped line"] as const)(

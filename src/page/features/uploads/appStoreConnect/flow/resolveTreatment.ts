@@ -81,12 +81,13 @@ async function createExperiment(
   return experiment.id;
 }
 
-/** The chosen treatment, or a new one. */
+/** The chosen treatment, or a new one, which an earlier try may have made as with experiments. */
 async function currentTreatment(
   { read, write, api, ensureMode }: ExperimentPorts,
   experimentId: string,
   signal: AbortSignal,
 ): Promise<ASCExperimentTreatment> {
+  const known = new Set(read().treatments.map(({ id }) => id));
   const treatments = await api.listTreatments(experimentId);
   signal.throwIfAborted();
   write({ treatments });
@@ -96,12 +97,18 @@ async function currentTreatment(
     if (treatment) return treatment;
     throw new Error("The selected treatment no longer exists. Go back and refresh the experiment.");
   }
+  const name = newTreatmentName.trim();
+  const made = treatments.find(({ id, attributes }) => !known.has(id) && attributes.name === name);
+  if (made) {
+    write({ selectedTreatmentId: made.id, newTreatmentName: "" });
+    return made;
+  }
   // The experiment may have filled up, or have a treatment of that name by now.
   const reason = ASCExperimentDestination.blockingReason(read());
   if (reason) throw new Error(reason);
   await ensureMode();
   signal.throwIfAborted();
-  const created = await api.createTreatment(experimentId, newTreatmentName.trim());
+  const created = await api.createTreatment(experimentId, name);
   write({
     treatments: [...treatments, created],
     selectedTreatmentId: created.id,
