@@ -161,6 +161,7 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "props.message": [],
   // What the stores' checks, uploads and failures say: storeSentences finds most of it.
   error: [],
+  notice: [],
   text: [
     ...summaries((totalScreenshots, localizationCount, versionCount) =>
       ASCUploadSummary.message({ totalScreenshots, localizationCount, versionCount }),

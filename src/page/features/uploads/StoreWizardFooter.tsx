@@ -10,12 +10,14 @@ interface StoreWizardFooterProps {
   readonly onErrorDetails?: (() => void) | undefined;
   /** What can be done about the error at once. */
   readonly errorAction?: ReactNode;
+  /** What the user should know, and can go on with. */
+  readonly notice?: Wording | undefined;
   readonly back?: ReactNode;
   readonly actions: ReactNode;
 }
 
 export function StoreWizardFooter(props: StoreWizardFooterProps): ReactElement {
-  const { error, onErrorDetails } = props;
+  const { error, onErrorDetails, notice } = props;
   return (
     <footer className={styles.footer}>
       {error !== undefined && (
@@ -25,6 +27,12 @@ export function StoreWizardFooter(props: StoreWizardFooterProps): ReactElement {
           {props.errorAction}
           {onErrorDetails && <LinkButton onClick={onErrorDetails}>{t("Details")}</LinkButton>}
         </div>
+      )}
+      {notice !== undefined && (
+        <p role="status" className={styles.notice}>
+          <Icon name="info" />
+          {message(notice)}
+        </p>
       )}
       <div className={styles.line}>
         <div className={styles.buttons}>{props.back}</div>

@@ -11,7 +11,7 @@ interface UploadProgressPanelProps {
 export function UploadProgressPanel({ progress }: UploadProgressPanelProps): ReactElement {
   const share = progress ? progress.completedSteps / Math.max(progress.totalSteps, 1) : 0;
   const percent = Math.round(share * 100);
-  const label = progress?.currentLabel;
+  const { currentLabel: label, context } = progress ?? {};
   return (
     <div className={styles.panel}>
       <div
@@ -24,6 +24,11 @@ export function UploadProgressPanel({ progress }: UploadProgressPanelProps): Rea
       >
         <div className={styles.bar} style={{ width: `${percent}%` }} />
       </div>
+      {context && (
+        <p className={styles.place}>
+          <bdi>{context.rowLabel}</bdi> · <bdi>{context.localeLabel}</bdi>
+        </p>
+      )}
       <p className={styles.label}>{label ? message(label) : t("Preparing…")}</p>
       {/* The label changes too often to be read out; every tenth is told instead. */}
       <p role="status" className={styles.spoken}>{`${Math.floor(percent / 10) * 10}%`}</p>

@@ -3,6 +3,8 @@ import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { createStore } from "zustand/vanilla";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
+import { ASCScreenshotSetSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetSyncResult.ts";
+import type { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import "#page/ui/base.css";
@@ -40,13 +42,14 @@ function makeSet(
 }
 
 /** The review's part of a flow. */
-function review(sets: readonly ASCScreenshotSetDiff[]) {
+function review(sets: readonly ASCScreenshotSetDiff[], result?: ASCScreenshotSyncResult) {
   const ids = (of: readonly ASCScreenshotSetDiff[]) => new Set(of.map(({ id }) => id));
   const changed = sets.filter((set) => set.canApply && ASCScreenshotSetDiff.isChanged(set));
   const store = createStore(() => ({
     ...AppStoreUploadFlowState.initial("Trips"),
     plan: { id: "plan", sets, issues: [] } as unknown as AppStoreUploadFlowState["plan"],
     selectedSets: ids(changed) as ReadonlySet<string>,
+    result,
   }));
   const flow = {
     store,
@@ -96,6 +99,39 @@ test("each set tells what it would change, and only what can be applied is inclu
   expect(captions("Proposed Zentarro")).toEqual(["1 · Moved", "2 · New"]);
   await screen.getByRole("checkbox", { name: "Include en-US" }).click();
   await expect.element(screen.getByRole("status")).toHaveTextContent(/^0 of 2/);
+});
+
+test("after a failure each set tells whether it failed, is done or wasn't tried", async () => {
+  const sets = ["en-US", "de-DE", "fr-FR", "ja"].map((locale) =>
+    makeSet("Phones", locale, "", "a"),
+  );
+  const counts = { uploaded: 0, removed: 0, moved: 0, preserved: 0 };
+  const outcomes = [
+    { verified: true },
+    { verified: false, error: "The picture is too dark." },
+    { verified: false, state: "not_attempted" },
+    { verified: false, state: "not_attempted" },
+  ] as const;
+  const results = outcomes.map((outcome, index) =>
+    ASCScreenshotSetSyncResult.make({ ...counts, ...outcome, id: sets[index]!.id }),
+  );
+  const screen = await render(review(sets, { planId: "plan", sets: results, didMutate: true }));
+  await expect.element(screen.getByText("(Phones · de-DE)")).toBeVisible();
+  await expect.element(screen.getByRole("checkbox", { name: "Include ja" })).toBeVisible();
+  const lineOf = (locale: string) =>
+    screen
+      .getByRole("checkbox", { name: `Include ${locale}` })
+      .element()
+      .closest("div")!;
+  const told = sets.map(({ localeLabel }) => lineOf(localeLabel).textContent);
+  expect(told.map((text) => text.replace(/.*moves/, ""))).toEqual([
+    "Done",
+    "Failed",
+    "Not tried",
+    "Not tried",
+  ]);
+  await screen.getByRole("button", { name: /^de-DE/ }).click();
+  await expect.element(screen.getByText("The picture is too dark.")).toBeVisible();
 });
 
 test("only what can almost be seen is drawn, and its pictures read", async () => {

@@ -4,12 +4,14 @@ import { ASCScreenshotReviewOutline } from "#domain/appStoreConnect/screenshotSy
 import { ASCScreenshotSelectionTotals } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSelectionTotals.ts";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
+import type { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import { DeviceReview } from "./DeviceReview.tsx";
 import { changeCounts, removedFirst } from "./reviewTexts.ts";
+import { outcomeOf, SET_OUTCOMES, SetOutcomeMark } from "./SetOutcome.tsx";
 import styles from "./ASCScreenshotReview.module.css";
 
 /** What an upload would change in the store, set by set, for the user to choose from. */
@@ -31,7 +33,7 @@ function Review({ flow, plan }: ReviewProps): ReactElement {
   const { selectedSets, result, busy } = useStore(flow.store);
   const [showsUnchanged, setShowsUnchanged] = useState(false);
   const outline = useMemo(() => ASCScreenshotReviewOutline.make(plan.sets), [plan]);
-  const errors = useMemo(() => new Map(result?.sets.map(({ id, error }) => [id, error])), [result]);
+  const results = useMemo(() => new Map(result?.sets.map((set) => [set.id, set])), [result]);
   const totals = ASCScreenshotSelectionTotals.make(
     plan.sets.filter(({ id }) => selectedSets.has(id)),
   );
@@ -53,6 +55,7 @@ function Review({ flow, plan }: ReviewProps): ReactElement {
             ...(blockedCount > 0 ? [t("%lld blocked", blockedCount)] : []),
           ].join(" · ")}
         </p>
+        {result && <Outcomes plan={plan} result={result} />}
         <div className={styles.line}>
           <Button disabled={busy || totals.setCount === includable} onClick={flow.selectAllChanged}>
             {t("Select All Changed")}
@@ -101,12 +104,31 @@ function Review({ flow, plan }: ReviewProps): ReactElement {
               group={group}
               showsUnchanged={showsUnchanged}
               selectedSets={selectedSets}
-              errors={errors}
+              results={results}
               onSelect={flow.selectSet}
             />
           ))}
         </section>
       ))}
     </div>
+  );
+}
+
+interface OutcomesProps {
+  readonly plan: ASCScreenshotSyncPlan;
+  readonly result: ASCScreenshotSyncResult;
+}
+
+/** Which set ended the upload, and how many are done and weren't tried. */
+function Outcomes({ plan, result }: OutcomesProps): ReactElement {
+  return (
+    <p className={styles.line}>
+      {SET_OUTCOMES.map((outcome) => {
+        const ids = result.sets.filter((set) => outcomeOf(set) === outcome).map(({ id }) => id);
+        const [only] = plan.sets.filter(({ id }) => ids.length === 1 && id === ids[0]);
+        const sets = only ? `${only.rowLabel} · ${only.localeLabel}` : ids.length;
+        return ids.length > 0 && <SetOutcomeMark key={outcome} outcome={outcome} sets={sets} />;
+      })}
+    </p>
   );
 }

@@ -1,7 +1,7 @@
 import { memo, type ReactElement, useCallback, useRef, useState } from "react";
 import type { ASCScreenshotReviewDeviceGroup } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotReviewDeviceGroup.ts";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
-import type { Wording } from "#domain/core/Wording.ts";
+import type { ASCScreenshotSetSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetSyncResult.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -13,8 +13,8 @@ interface DeviceReviewProps {
   readonly group: ASCScreenshotReviewDeviceGroup;
   readonly showsUnchanged: boolean;
   readonly selectedSets: ReadonlySet<string>;
-  /** Of the last apply, by set. */
-  readonly errors: ReadonlyMap<string, Wording | undefined>;
+  /** Of the last upload, by set. */
+  readonly results: ReadonlyMap<string, ASCScreenshotSetSyncResult>;
   readonly onSelect: (setId: string, selected: boolean) => void;
 }
 
@@ -24,7 +24,7 @@ const SET_HEIGHT = 31;
 
 /** The sets of one row, a set for each language. A project may have hundreds: only those near are drawn. */
 export const DeviceReview = memo(function DeviceReview(props: DeviceReviewProps): ReactElement {
-  const { group, showsUnchanged, selectedSets, errors, onSelect } = props;
+  const { group, showsUnchanged, selectedSets, results, onSelect } = props;
   const [isOpen, setIsOpen] = useState(group.changedCount > 0);
   const [openSets, setOpenSets] = useState<ReadonlySet<string>>(new Set());
   const toggleSet = useCallback((id: string) => {
@@ -62,7 +62,7 @@ export const DeviceReview = memo(function DeviceReview(props: DeviceReviewProps)
               onInclude={onSelect}
               isOpen={openSets.has(set.id)}
               onToggle={toggleSet}
-              error={errors.get(set.id)}
+              result={results.get(set.id)}
             />
           ))}
           {shown.length === 0 && (

@@ -1,11 +1,12 @@
 import { memo, type ReactElement } from "react";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
-import type { Wording } from "#domain/core/Wording.ts";
+import type { ASCScreenshotSetSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetSyncResult.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { changeCounts } from "./reviewTexts.ts";
 import { ScreenshotStrip } from "./ScreenshotStrip.tsx";
+import { outcomeOf, SetOutcomeMark } from "./SetOutcome.tsx";
 import styles from "./SetReview.module.css";
 
 interface SetReviewProps {
@@ -14,13 +15,14 @@ interface SetReviewProps {
   readonly onInclude: (setId: string, isIncluded: boolean) => void;
   readonly isOpen: boolean;
   readonly onToggle: (setId: string) => void;
-  /** Why the last apply couldn't write it. */
-  readonly error: Wording | undefined;
+  /** Of the last upload, unless that went well as a whole. */
+  readonly result: ASCScreenshotSetSyncResult | undefined;
 }
 
 /** One screenshot set of the store, as it is and as it would be. */
 export const SetReview = memo(function SetReview(props: SetReviewProps): ReactElement {
-  const { set, isIncluded, onInclude, isOpen, onToggle, error } = props;
+  const { set, isIncluded, onInclude, isOpen, onToggle, result } = props;
+  const { error } = result ?? {};
   const counts = changeCounts({
     uploads: ASCScreenshotSetDiff.uploadCount(set),
     removals: ASCScreenshotSetDiff.removalCount(set),
@@ -48,6 +50,7 @@ export const SetReview = memo(function SetReview(props: SetReviewProps): ReactEl
             {!set.canApply && <span className={styles.blocked}> · {t("Blocked")}</span>}
           </span>
         </button>
+        {result && <SetOutcomeMark outcome={outcomeOf(result)} />}
       </div>
       {isOpen && (
         <div className={styles.details}>

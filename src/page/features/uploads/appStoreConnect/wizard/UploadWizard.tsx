@@ -46,7 +46,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
     return () => flow.dispose();
   }, [flow, isConfigured]);
   const state = useStore(flow.store);
-  const { step, busy, progress, error, metadata } = state;
+  const { step, busy, progress, error, metadata, metadataSummary } = state;
   const [confirmation, setConfirmation] = useState<Confirmation>();
   const [leaving, setLeaving] = useState<"back" | "close">();
 
@@ -85,6 +85,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
       footer={
         <StoreWizardFooter
           error={error}
+          notice={isAfterTexts(step) ? metadataSummary?.notice : undefined}
           errorAction={<ASCUploadLogButton />}
           back={
             step !== "pickingApp" && (
@@ -125,6 +126,9 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
   );
 }
 
+/** Where a save of the texts leads. */
+const isAfterTexts = (step: AppStoreUploadStep) => step === "configuringPlan" || step === "done";
+
 const unsentTexts = () => ({
   title: t("Discard metadata edits?"),
   message: t(
@@ -133,7 +137,8 @@ const unsentTexts = () => ({
   confirmLabel: t("Discard"),
 });
 
-function subtitleOf({ step, surface }: AppStoreUploadFlowState): string {
+function subtitleOf({ step, surface, isCancelling }: AppStoreUploadFlowState): string {
+  if (isCancelling) return t("Cancelling…");
   if (step !== "pickingVersion" || surface === "version") return t(SUBTITLES[step]);
   return surface === "experiment"
     ? t("Choose the experiment and treatment")

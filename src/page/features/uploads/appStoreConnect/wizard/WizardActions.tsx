@@ -25,11 +25,12 @@ interface WizardActionsProps {
 /** What stops or leaves the wizard, and what leads it on. */
 export function WizardActions(props: WizardActionsProps): ReactElement {
   const { flow, onClose } = props;
-  const { step, busy, progress } = useStore(flow.store);
+  const { step, busy, progress, isCancelling } = useStore(flow.store);
+  const label = step === "done" && !busy ? t("Close") : t("Cancel");
   return (
     <>
-      <Button onClick={busy && progress ? flow.cancel : onClose}>
-        {step === "done" && !busy ? t("Close") : t("Cancel")}
+      <Button disabled={isCancelling} onClick={busy && progress ? flow.cancel : onClose}>
+        {isCancelling ? t("Cancelling…") : label}
       </Button>
       <StepActions {...props} />
     </>
