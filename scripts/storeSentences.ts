@@ -6,7 +6,7 @@ import { type ESTree, Visitor } from "vite";
 
 /** The folders of `src` whose sentences the wizards of the stores show. */
 const FOLDERS =
-  /^(?:domain\/(?:store|appStoreConnect|googlePlay)|page\/(?:features\/uploads|lib\/(?:appStoreConnect|googlePlay))|host\/stores)\/|^host\/handlers\/register(?:AppStoreConnect|GooglePlay)Handlers/;
+  /^(?:domain\/(?:store|appStoreConnect|googlePlay)|page\/(?:features\/uploads|lib\/(?:appStoreConnect|googlePlay))|host\/(?:stores|secrets))\/|^host\/handlers\/register(?:AppStoreConnect|GooglePlay)Handlers/;
 
 /**
  * The host also writes logs, requests and the demo's sample texts. What it says to the user are the

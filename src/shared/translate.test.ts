@@ -53,12 +53,17 @@ test("sentences with values in them are matched as a whole, the most literal key
       "%@ exported": "%@ wurde exportiert",
       "%@ (%@)": "never a pattern",
       "Row %@ has %lld%% left": "%2$lld%% von Reihe %1$@",
+      "It failed: %@": "Fehler: %@",
+      "The disk is full.": "Das Laufwerk ist voll.",
+      Red: "Rot",
     },
     "de",
   );
   expect(message("3 screenshots exported")).toBe("3 Bilder exportiert");
   expect(message("Two\nlines exported")).toBe("Two\nlines wurde exportiert");
   expect(message("Row A has 40% left")).toBe("40% von Reihe A");
+  expect(message("It failed: The disk is full.")).toBe("Fehler: Das Laufwerk ist voll.");
+  expect(message("It failed: Red")).toBe("Fehler: Red");
   expect(message("a (b)")).toBe("a (b)");
   expect(message("3 screenshots exported.")).toBe("3 screenshots exported.");
 });

@@ -78,10 +78,12 @@ export function messageTranslator(
     if (exact !== text || Object.hasOwn(catalog, text)) return exact;
     for (const pattern of patterns) {
       const match = pattern.expression.exec(text);
-      if (match) return translate(catalog, pattern.key, valuesOf(pattern, match), code);
+      if (match) return translate(catalog, pattern.key, valuesOf(pattern, match, reasonOf), code);
     }
     return text;
   };
+  /** A value that is a sentence is said, too: the reason in "It failed: %@". Others are names. */
+  const reasonOf = (value: string): string => (/ [^]*\.$/.test(value) ? answerTo(value) : value);
 
   return (text) => {
     const known = answers.get(text);
@@ -127,11 +129,15 @@ function escaped(text: string): string {
   return text.replace(/[\\^$.*+?()[\]{}|/]/g, "\\$&");
 }
 
-function valuesOf(pattern: Pattern, match: RegExpExecArray): TranslationValue[] {
+function valuesOf(
+  pattern: Pattern,
+  match: RegExpExecArray,
+  say: (value: string) => string,
+): TranslationValue[] {
   const values: TranslationValue[] = [];
   for (const [place, { index, whole }] of pattern.captures.entries()) {
     const part = match[place + 1] ?? "";
-    values[index] = whole ? Number(part) : part;
+    values[index] = whole ? Number(part) : say(part);
   }
   return values;
 }

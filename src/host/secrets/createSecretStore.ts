@@ -22,7 +22,12 @@ export function createSecretStore(file: string, cipher: SecretCipher): SecretSto
     },
     save: async (secret) => {
       if (!(await cipher.isAvailable())) {
-        throw new Error("This PC can't store the key securely.");
+        // Only Linux may be without a keyring.
+        throw new Error(
+          process.platform === "linux"
+            ? "This PC can't store the key securely. Install GNOME Keyring or KWallet, then import the key again."
+            : "This PC can't store the key securely.",
+        );
       }
       const encrypted = await cipher.encrypt(secret);
       await mkdir(dirname(file), { recursive: true });

@@ -1,4 +1,4 @@
-import { mkdir, readdir, utimes, writeFile } from "node:fs/promises";
+import { mkdir, readdir, stat, utimes, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, expect, test } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -61,6 +61,20 @@ test("the demo's copy looks the same and is another file", async () => {
   const copy = await files.demoRemovedCopy(session, file);
   expect(copy.fileSize).toBe(file.fileSize + 1);
   expect(copy.md5).not.toBe(file.md5);
+});
+
+test.skipIf(process.platform === "win32")("nobody but their owner reads them", async () => {
+  const deep = path.join(root, "Cache", "run");
+  const deeper = createScreenshotFiles(deep, async () => undefined);
+  const staged = await deeper.beginSession();
+  await deeper.clone(staged, await deeper.storeBytes(staged, bytes));
+  const modeOf = async (place: string) => (await stat(place)).mode & 0o777;
+  for (const folder of [path.dirname(deep), deep, path.join(deep, staged)]) {
+    expect(await modeOf(folder), folder).toBe(0o700);
+  }
+  for (const name of await readdir(path.join(deep, staged))) {
+    expect(await modeOf(path.join(deep, staged, name))).toBe(0o600);
+  }
 });
 
 test("a disk that refuses is told as a failure", async () => {

@@ -18,7 +18,8 @@ export type ScreenshotFiles = ReturnType<typeof createScreenshotFiles>;
 
 /**
  * Screenshots that wait on disk for their upload, in sessions that end as one. The page holds only
- * handles: no text of its own ever becomes a path. A staged file never changes.
+ * handles: no text of its own ever becomes a path. A staged file never changes, and no other user
+ * can read it.
  */
 export function createScreenshotFiles(
   root: string,
@@ -64,7 +65,7 @@ export function createScreenshotFiles(
 
   const storeBytes = (sessionId: string, bytes: Uint8Array): Promise<StagedScreenshotFile> =>
     add(sessionId, { fileSize: bytes.length, md5: md5Of(bytes) }, (place) =>
-      writeFile(place, bytes),
+      writeFile(place, bytes, { mode: 0o600 }),
     );
   const read = async (file: StagedScreenshotFile): Promise<Buffer> =>
     await orFileFailure(readFile(entryOf(file).path));
@@ -72,7 +73,7 @@ export function createScreenshotFiles(
   return {
     async beginSession(): Promise<string> {
       const sessionId = randomUUID();
-      await mkdir(folderOf(sessionId), { recursive: true });
+      await mkdir(folderOf(sessionId), { recursive: true, mode: 0o700 });
       sessions.add(sessionId);
       return sessionId;
     },

@@ -1,4 +1,4 @@
-import { readFile, writeFile } from "node:fs/promises";
+import { mkdir, readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { expect, test } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -40,6 +40,21 @@ test.each([
   ["a -----BEGIN PRIVATE KEY-----\nMII\nb", "a [private key omitted]"],
 ])("%j is logged as %j", (text, logged) => {
   expect(scrubber("/home/ann")(text)).toBe(logged);
+});
+
+test.skipIf(process.platform === "win32")("nobody but its owner reads it", async () => {
+  const { log, content, directory } = await makeLog(1000);
+  const logs = path.join(directory, "Logs");
+  const file = path.join(logs, "asc-upload-log.txt");
+  const modes = async () => [(await stat(logs)).mode & 0o777, (await stat(file)).mode & 0o777];
+  // As earlier versions left them.
+  await mkdir(logs, { mode: 0o755 });
+  await writeFile(file, "", { mode: 0o644 });
+  await content();
+  expect(await modes()).toEqual([0o700, 0o600]);
+  log.note("x".repeat(2000));
+  await content();
+  expect(await modes()).toEqual([0o700, 0o600]);
 });
 
 test("each run begins with a header, and each entry with its time", async () => {

@@ -1,4 +1,4 @@
-import { appendFile, mkdir, readFile, stat } from "node:fs/promises";
+import { appendFile, chmod, mkdir, readFile, stat } from "node:fs/promises";
 import path from "node:path";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { copyFileAtomic, writeFileAtomic } from "#host/files/writeFileAtomic.ts";
@@ -46,6 +46,8 @@ export function createASCUploadLog(options: LogOptions) {
     await appendFile(file, hasHeader ? entry : `\n${header}${entry}`);
     hasHeader = true;
     if ((await stat(file)).size > maxBytes) await dropOlderHalf();
+    // Some disks know no owners.
+    await Promise.allSettled([chmod(directory, 0o700), chmod(file, 0o600)]);
   }
 
   async function dropOlderHalf(): Promise<void> {

@@ -2,6 +2,7 @@ import { type ReactElement, useState } from "react";
 import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { systemName } from "#page/lib/systemName.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Line } from "#page/ui/controls/layout.tsx";
@@ -104,13 +105,16 @@ function ApiKey({ account, status }: AccountProps): ReactElement {
       {problem !== undefined && <SettingsProblem text={problem} />}
       <p className={styles.help}>
         {t(
-          "Use an API key with permission to edit app metadata. Values save automatically; the private key is encrypted for your Windows account. Testing lists one app and does not upload anything.",
+          "Use an API key with permission to edit app metadata. Values save automatically; the private key is encrypted for your %@ account. Testing lists one app and does not upload anything.",
+          systemName(),
         )}
       </p>
       {isClearing && (
         <ConfirmDialog
           title={t("Clear App Store Connect credentials?")}
-          message={t("This removes the Issuer ID, Key ID, and imported private key from this PC.")}
+          message={t(
+            "This removes the Issuer ID, Key ID, and imported private key from this device.",
+          )}
           confirmLabel={t("Clear Credentials")}
           onConfirm={account.clearCredentials}
           onClose={() => setIsClearing(false)}

@@ -5,6 +5,7 @@ import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccou
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { fromGooglePlay } from "#page/lib/googlePlay/googlePlayPublisher.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { systemName } from "#page/lib/systemName.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Line } from "#page/ui/controls/layout.tsx";
@@ -66,7 +67,8 @@ export function GooglePlaySettingsPane(): ReactElement | null {
         {test && <ConnectionTestResult {...test} />}
         <p className={styles.help}>
           {t(
-            "Create a service account in the Google Cloud console, enable the Google Play Android Developer API, and download its JSON key. In the Play Console, invite the service account under Users and permissions and grant it access to edit store listings. The key is stored encrypted for your Windows account.",
+            "Create a service account in the Google Cloud console, enable the Google Play Android Developer API, and download its JSON key. In the Play Console, invite the service account under Users and permissions and grant it access to edit store listings. The key is stored encrypted for your %@ account.",
+            systemName(),
           )}
         </p>
       </Section>
