@@ -186,6 +186,21 @@ test("an app has one edit at a time, and another app another", async () => {
   expect(store.journal.filter(({ status }) => status === undefined || status >= 400)).toEqual([]);
 });
 
+test("a count on a silent line soon makes way for an upload", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  try {
+    store.failNext({ kind: "delay", ms: 20_000 }, { method: "GET", path: "Screenshots" }, Infinity);
+    const isCut = expect(api.screenshotCounts(APP, ["en-US", "fr-FR"])).rejects.toThrow("aborted");
+    const upload = api.insertEdit(APP);
+    await vi.waitFor(() => expect(store.requests.at(-1)).toMatch(/listings$/));
+    await vi.advanceTimersByTimeAsync(30_000);
+    await upload;
+    await isCut;
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
 test("a discarded edit cuts its transfers short, and holds up no other", async () => {
   const edit = await api.insertEdit(APP);
   store.failNext({ kind: "delay", ms: 5000 }, { path: `edits/${edit}` }, Infinity);

@@ -10,6 +10,8 @@ import { createPlayEdits, editPath } from "./createPlayEdits.ts";
 import type { GooglePlayAuth } from "./googlePlayAuth.ts";
 
 const BASE_URL = "https://androidpublisher.googleapis.com";
+/** For a look at the listing, over a line that may have gone silent. */
+const LOOK_LIMIT_MS = 30_000;
 
 interface ApiOptions extends Pick<StoreHttpOptions, "fetch" | "sleep"> {
   readonly auth: GooglePlayAuth;
@@ -31,16 +33,19 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
 
   const edits = createPlayEdits(http);
 
-  /** Works in an edit that is thrown away, whatever comes of the work. */
+  /** Works in an edit that is thrown away, whatever comes of the work, and soon: others may wait for it. */
   async function withEdit<T>(
     packageName: string,
     work: (editId: string) => Promise<T>,
   ): Promise<T> {
     const editId = await edits.insert(packageName);
+    const discard = (): Promise<void> => edits.remove(packageName, editId).catch(() => undefined);
+    const limit = setTimeout(() => void discard(), LOOK_LIMIT_MS);
     try {
       return await work(editId);
     } finally {
-      await edits.remove(packageName, editId).catch(() => undefined);
+      clearTimeout(limit);
+      await discard();
     }
   }
 
@@ -112,7 +117,9 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
         const reads = languages
           .filter((language) => !unlisted.includes(language))
           .flatMap((language) => GP_IMAGE_TYPES.map((type) => ({ language, type })));
+        const signal = edits.signalOf(editId);
         const counted = await storeMap(reads, async ({ language, type }) => {
+          signal?.throwIfAborted();
           const count = countImages(packageName, editId, language, type);
           return { language, type, count: await count.catch(() => undefined) };
         });
