@@ -1,7 +1,7 @@
 /** Drawing and fitting text in Chromium. */
 import type { DrawingTimes } from "./pages/drawing.ts";
 import { runInBrowser } from "./support/runInBrowser.ts";
-import { tellRatio } from "./support/tell.ts";
+import { tellGrowth, tellRatio } from "./support/tell.ts";
 
 const times = await runInBrowser<DrawingTimes>("bench/pages/drawing.ts");
 
@@ -9,3 +9,4 @@ console.log("Drawing in Chromium:");
 tellRatio("ten plain shapes, beside bare calls", times.plainScreenshot, 2);
 tellRatio("1,000 characters shrunk, beside measuring", times.shrinkToFit, 1.6);
 tellRatio("a shadow, beside a bare one", times.shadow, 1.5);
+tellGrowth("16,000 letters without a blank, beside 4,000", times.unbrokenText);

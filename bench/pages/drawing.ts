@@ -7,7 +7,7 @@ import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawingSurface } from "#render/drawingSurface.ts";
 import { drawPlacedShape } from "#render/shapes/drawShape.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
-import { shrinkToFitScale } from "#render/text/fitText.ts";
+import { contentHeight, shrinkToFitScale } from "#render/text/fitText.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { type Compared, compared } from "../support/compared.ts";
@@ -19,6 +19,8 @@ export interface DrawingTimes {
   readonly shrinkToFit: Compared;
   /** Of one shape on a full screenshot, beside the browser's own on a surface of its size. */
   readonly shadow: Compared;
+  /** Set into lines, beside a quarter of it. */
+  readonly unbrokenText: Compared;
 }
 
 const SCREENSHOT = { width: 1290, height: 2796 };
@@ -29,6 +31,7 @@ export async function measure(): Promise<DrawingTimes> {
     plainScreenshot: await plainScreenshot(),
     shrinkToFit: await shrinkToFit(),
     shadow: await shadow(),
+    unbrokenText: await unbrokenText(),
   };
 }
 
@@ -156,6 +159,26 @@ function shadow(): Promise<Compared> {
       bare.fillRect(200, 200, 200, 200);
       finish(bare);
     },
+  );
+}
+
+/** A pasted key, another one each time. */
+function unbrokenText(): Promise<Compared> {
+  const context = surface(1, 1);
+  const shape = makeShape({ type: "text", width: 1000, fontSize: 60 });
+  let keys = 0;
+  const set = (length: number) => {
+    keys++;
+    const parts = Array.from({ length: length / 4 }, (_, i) =>
+      (1e9 + i * 7919 + keys).toString(36),
+    );
+    const text = parts.map((part) => part.slice(-4)).join("");
+    contentHeight(context, { ...shape, text }, shape.width, 1);
+  };
+  return compared(
+    1,
+    () => set(16_000),
+    () => set(4000),
   );
 }
 

@@ -65,8 +65,11 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   }
 }
 
-/** Where the first line is tried, before anything is known of the widths. */
+/** How many characters a line is thought to hold, before anything is known of the widths. */
 const FIRST_TRY = 60;
+
+/** Of a longer stretch, so many lines' worth is measured first: hardly ever does it fit into one. */
+const FEW_LINES = 3;
 
 /**
  * Finds the longest line that fits from an offset to one of the breaks. Measuring is what costs, so
@@ -78,24 +81,38 @@ function lineSearch(text: string, maxWidth: number, measure: MeasureRange) {
   return (start: number, breaks: readonly number[]): BrokenLine | undefined => {
     let fitting = lastAtMost(breaks, start);
     let tooFar = breaks.length;
-    let target = start + (averageWidth > 0 ? maxWidth / averageWidth : FIRST_TRY);
+    let target = start + lineLength();
     let line: BrokenLine | undefined;
     while (tooFar - fitting > 1) {
       const tried = clamp(lastAtMost(breaks, target), fitting + 1, tooFar - 1);
       const next = breaks[tried]!;
       const end = start + text.slice(start, next).trimEnd().length;
-      const width = end > start ? measure(start, end) : 0;
+      let measuredEnd = Math.min(end, start + Math.ceil(FEW_LINES * lineLength()) + 1);
+      let width = widthBetween(start, measuredEnd);
+      if (measuredEnd < end && width <= maxWidth) {
+        measuredEnd = end;
+        width = widthBetween(start, end);
+      }
       if (width <= maxWidth) {
         fitting = tried;
         line = { start, end, width, next };
       } else {
         tooFar = tried;
       }
-      if (width > 0) averageWidth = width / (end - start);
-      target = next + (maxWidth - width) / averageWidth;
+      target = measuredEnd + (maxWidth - width) / averageWidth;
     }
     return line;
   };
+
+  function lineLength(): number {
+    return averageWidth > 0 ? maxWidth / averageWidth : FIRST_TRY;
+  }
+
+  function widthBetween(start: number, end: number): number {
+    const width = end > start ? measure(start, end) : 0;
+    if (width > 0) averageWidth = width / (end - start);
+    return width;
+  }
 }
 
 function offsetsAfter(parts: readonly string[]): number[] {
