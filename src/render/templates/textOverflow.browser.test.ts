@@ -8,28 +8,38 @@ import { overflowingTranslations, overflowUploadIssues } from "./textOverflow.ts
 // those of the stand-in that measures while the font isn't loaded.
 const FONT = "Test Overflow";
 
-test("translations are measured in fonts that the canvas hasn't loaded", async () => {
-  const text = makeShape({
-    id: "text",
-    type: "text",
-    text: "ii",
-    fontName: FONT,
-    fontSize: 20,
-    height: 25,
-  });
-  const german = { text: { text: "iiiii iiiii" } };
-  const data = makeDocument(
-    [makeRow({ shapes: [text] })],
-    makeLocaleState(["en", "de"], { de: german }),
-  );
-  const load = async () => {
+const fonts = CustomFontRegistry.make([]);
+const loader = {
+  load: async () => {
     const face = new FontFace(FONT, buildFont({}), { weight: "100 900" });
     document.fonts.add(await face.load());
-  };
-  const fonts = CustomFontRegistry.make([]);
-  const loader = { load, fontRegistry: () => fonts };
+  },
+  fontRegistry: () => fonts,
+};
+
+function translated(height: number, texts: Readonly<Record<string, string>>) {
+  const fields = { type: "text", text: "ii", fontName: FONT, fontSize: 20, width: 100 } as const;
+  const text = makeShape({ ...fields, id: "text", height });
+  const overrides = Object.entries(texts).map(([code, own]) => [code, { text: { text: own } }]);
+  const languages = makeLocaleState(["en", ...Object.keys(texts)], Object.fromEntries(overrides));
+  return makeDocument([makeRow({ shapes: [text] })], languages);
+}
+
+test("translations are measured in fonts that the canvas hasn't loaded", async () => {
+  const data = translated(25, { de: "iiiii iiiii" });
   expect([...(await overflowingTranslations(data, loader))]).toEqual(["text/de"]);
   expect(await overflowUploadIssues(data, loader)).toMatchObject([
     { message: { text: "Text doesn't fit its box in %@.", values: [{ items: ["DE"] }] } },
   ]);
+});
+
+test("the table tells of words that are parted in the middle, where blanks part words", async () => {
+  const data = translated(60, {
+    fi: "viherkasviasi",
+    de: "Wochenend-Plan",
+    ja: "植物を毎日世話しましょう",
+    "ja-JP": "植物careをしましょう",
+  });
+  expect([...(await overflowingTranslations(data, loader))]).toEqual(["text/fi"]);
+  expect(await overflowUploadIssues(data, loader)).toEqual([]);
 });

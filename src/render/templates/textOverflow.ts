@@ -9,18 +9,25 @@ import type { ProjectFonts } from "../fonts/ProjectFonts.ts";
 import { nextTurn } from "../nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
+import { partsWords } from "../text/brokenWords.ts";
 import { textOverflows } from "../text/measureText.ts";
 import { addTextFonts } from "./collectTemplateResources.ts";
 
 type Loader = Pick<RenderResources, "load"> & Pick<ProjectFonts, "fontRegistry">;
 
+/** How a text stands in its box: in whole, with a word parted in the middle, or with lines lost. */
+type TextFit = "whole" | "parted" | "overflowing";
+
 /** What is known of texts, by the fonts of their project and then by the shape of a language. */
-const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, boolean>>();
+const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, TextFit>>();
 
 /** Texts that are measured at once. */
 const STEP = 200;
 
-/** As cells of the translation table. It measures while the page has nothing else to do. */
+/**
+ * As cells of the translation table, those with a parted word among them. It measures while the page
+ * has nothing else to do.
+ */
 export async function overflowingTranslations(
   data: ProjectData,
   loader: Loader,
@@ -28,8 +35,9 @@ export async function overflowingTranslations(
 ): Promise<ReadonlySet<string>> {
   await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
-  const overflows = await measureOverflows(data, loader, () => idle(signal));
-  return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
+  const fitOf = await measureTexts(data, loader, () => idle(signal));
+  const isUnfit = (shape: CanvasShapeModel) => fitOf(shape) !== "whole";
+  return TextOverflowCheck.overflowingTranslations(data.rows, state, isUnfit);
 }
 
 async function idle(signal: AbortSignal | undefined): Promise<void> {
@@ -47,17 +55,26 @@ export async function overflowUploadIssues(
   return TextOverflowCheck.uploadIssues(data.rows, state, overflows);
 }
 
-/**
- * Measures what isn't known yet. A large project has thousands of texts: with pauses between them the
- * page can still answer.
- */
 export async function measureOverflows(
   data: ProjectData,
   loader: Loader,
   pause: () => Promise<void>,
 ): Promise<(shape: CanvasShapeModel) => boolean> {
+  const fitOf = await measureTexts(data, loader, pause);
+  return (shape) => fitOf(shape) === "overflowing";
+}
+
+/**
+ * Measures what isn't known yet. A large project has thousands of texts: with pauses between them the
+ * page can still answer.
+ */
+async function measureTexts(
+  data: ProjectData,
+  loader: Loader,
+  pause: () => Promise<void>,
+): Promise<(shape: CanvasShapeModel) => TextFit> {
   const fonts = loader.fontRegistry();
-  const known = measured.get(fonts) ?? new WeakMap<CanvasShapeModel, boolean>();
+  const known = measured.get(fonts) ?? new WeakMap<CanvasShapeModel, TextFit>();
   measured.set(fonts, known);
   const state = ProjectData.resolvedLocaleState(data);
   const unknown = data.rows
@@ -73,7 +90,12 @@ export async function measureOverflows(
     const requests = emptyRequests();
     for (const shape of shapes) addTextFonts(requests, shape);
     await loader.load(requests);
-    for (const shape of shapes) known.set(shape, textOverflows(shape));
+    for (const shape of shapes) known.set(shape, textFit(shape));
   }
-  return (shape) => known.get(shape) ?? textOverflows(shape);
+  return (shape) => known.get(shape) ?? textFit(shape);
+}
+
+function textFit(shape: CanvasShapeModel): TextFit {
+  if (textOverflows(shape)) return "overflowing";
+  return partsWords(shape) ? "parted" : "whole";
 }

@@ -1,9 +1,11 @@
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import { drawnFontScale } from "./fitText.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";
 import { measurer } from "./measureText.ts";
-import { textStyle } from "./textStyle.ts";
+import { displayText, textStyle } from "./textStyle.ts";
 
 /**
  * The offsets at which the drawing breaks words that are wider than their line. Without runs the
@@ -32,3 +34,32 @@ export function brokenWords(
   }
   return breaks;
 }
+
+/**
+ * Whether the shape, already resolved for its language, is drawn with a word parted in the middle.
+ * Where words stand together without blanks, lines end inside of what stands between two blanks.
+ */
+export function partsWords(shape: CanvasShapeModel): boolean {
+  if (shape.width <= 0) return false;
+  const context = measurer();
+  const scale = drawnFontScale(context, shape, shape);
+  const runs = RichText.displayRuns(shape);
+  const { lines } = runs
+    ? layoutRich(context, runs, shape, scale, shape.width)
+    : layout(context, displayText(shape), textStyle(shape, scale), shape.width);
+  return lines.some(({ paragraph, start }) => start > 0 && isInWord(paragraph.text, start));
+}
+
+function isInWord(text: string, offset: number): boolean {
+  const before = /\S*$/.exec(text.slice(0, offset))![0];
+  const after = /^\S*/.exec(text.slice(offset))![0];
+  return (
+    /[\p{L}\p{M}\p{N}'’]$/u.test(before) &&
+    /^[\p{L}\p{M}\p{N}]/u.test(after) &&
+    !JOINED.test(before + after)
+  );
+}
+
+/** Scripts that put no blanks between words. */
+const JOINED =
+  /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Thai}\p{sc=Lao}\p{sc=Khmer}\p{sc=Myanmar}\p{sc=Tibetan}]/u;
