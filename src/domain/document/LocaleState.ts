@@ -40,8 +40,10 @@ const OVERRIDE = storedRecord("ShapeLocaleOverride", {
   offsetY: optional("oy", number),
   offsetWidth: optional("ow", number),
   offsetHeight: optional("oh", number),
+  /** Runs without a text are a format that the language gives the base's words. */
   ...pick(SHAPE.fields, ["text", "richText"]),
   clearsRichText: optional("crt", boolean),
+  /** A `lineHeightMultiple` of 0 is none: the `lineSpacing` counts, whatever the base has. */
   ...pick(SHAPE.fields, [
     "fontName",
     "fontSize",
@@ -53,6 +55,7 @@ const OVERRIDE = storedRecord("ShapeLocaleOverride", {
     "lineSpacing",
     "lineHeightMultiple",
   ]),
+  /** Empty where the language shows no picture, whatever the base has. */
   overrideImageFileName: optional("oifn", string),
   /** The identity is kept too: it shows the picture uncropped in this language. */
   imageCrop: optional("icr", nested(ImageCrop)),

@@ -14,9 +14,9 @@ import {
   hasTextContent,
   isEmptyOverride,
   makeOverride,
+  mergedEntry,
   removingAutoFit,
   textTranslationKey,
-  withTextContent,
 } from "./overrideEntry.ts";
 import {
   copyTextOverrides,
@@ -25,7 +25,6 @@ import {
   setShapeOverride,
   setTextOverride,
   stripTextOverrides,
-  writeSplitOverride,
 } from "./overrideWrites.ts";
 
 const NO_IDS: readonly string[] = [];
@@ -50,7 +49,6 @@ export const LocaleService = {
   editShapes,
   splitUpdate,
   makeOverride,
-  writeSplitOverride,
   setShapeOverride,
   setTextOverride,
   stripTextOverrides,
@@ -111,7 +109,7 @@ function resolving(
     const { style, text } = shapeOverrides(shape, localeCode, state);
     if (!style && !text) return shape;
     const isSame = known && known.style === style && known.text === text;
-    const shown = isSame ? known.shape : applyOverride(shape, style, text);
+    const shown = isSame ? known.shape : applyOverride(shape, mergedEntry(shape, style, text));
     resolved.set(shape, { style, text, shape: shown, all });
     return shown;
   };
@@ -134,8 +132,8 @@ function mergedOverride(
   state: LocaleState,
 ): ShapeLocaleOverride {
   if (LocaleState.isBaseLocale(state, localeCode)) return NO_OVERRIDE;
-  const { style = NO_OVERRIDE, text } = shapeOverrides(shape, localeCode, state);
-  return text && text !== style ? withTextContent(style, text) : style;
+  const { style, text } = shapeOverrides(shape, localeCode, state);
+  return mergedEntry(shape, style, text);
 }
 
 /** What the language changes of the shape. */

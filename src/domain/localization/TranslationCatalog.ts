@@ -5,6 +5,7 @@ import { LocaleState } from "../document/LocaleState.ts";
 import type { LocaleDefinition, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
@@ -70,13 +71,7 @@ function translatableTexts(
   );
 }
 
-function visibleText({
-  text,
-  richText,
-}: {
-  readonly text?: string;
-  readonly richText?: string;
-}): string | undefined {
+function visibleText({ text, richText }: CanvasShapeModel): string | undefined {
   const shown = text ?? (richText === undefined ? undefined : RichText.plainText(richText));
   return shown?.trim() ? shown : undefined;
 }
@@ -88,8 +83,8 @@ function rowComment(labels: readonly string[]): { readonly comment?: string } {
 
 function localizations(key: string, baseText: string, state: LocaleState): JsonRecord {
   const translations = state.locales.slice(1).flatMap(({ code }) => {
-    const value = visibleText(LocaleState.override(state, code, key) ?? {});
-    return value === undefined ? [] : [[code, unit(value)] as const];
+    const text = LocaleState.override(state, code, key)?.text;
+    return text?.trim() ? [[code, unit(text)] as const] : [];
   });
   return StringMap.from([[LocaleState.baseLocaleCode(state), unit(baseText)], ...translations]);
 }
@@ -200,6 +195,7 @@ function translatedLanguages(
 /** Equal words keep the formatting that the document has for them. */
 function withTranslation(override: ShapeLocaleOverride, value: string): ShapeLocaleOverride {
   const { text, richText } = override;
+  if (value === "" && text === undefined) return override;
   const current = text ?? (richText && RichText.plainText(richText));
   if (value !== "" && value === current) return override;
   return { ...LocaleOverrideField.clear("text", override), text: value || undefined };

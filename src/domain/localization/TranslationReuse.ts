@@ -3,6 +3,7 @@ import type { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { mapShapes } from "./mapRows.ts";
+import { writeAllOverrides } from "./overrideWrites.ts";
 
 /**
  * Text shapes that show one string, translated once. They share a key of its own, never a member's
@@ -77,9 +78,10 @@ function rekeyed(data: ProjectData, from: string, to: string): ProjectData {
 function unlink(data: ProjectData, shapeId: string): ProjectData {
   const shape = textShapes(data).find(({ id }) => id === shapeId);
   const sharedKey = shape?.translationKey;
-  if (sharedKey === undefined) return data;
+  if (!shape || sharedKey === undefined) return data;
   const localeState =
-    data.localeState && LocaleService.copyTextOverrides(data.localeState, sharedKey, shapeId);
+    data.localeState &&
+    writeAllOverrides(data.localeState, (entries) => entries.replace(shapeId, entries.of(shape)));
   const left = withTextShapes({ ...data, localeState }, (other) =>
     other.id === shapeId ? { ...other, translationKey: undefined } : other,
   );
@@ -93,7 +95,7 @@ function hasOverrides(data: ProjectData, ids: ReadonlySet<string>): boolean {
     Object.entries(entries).some(
       ([key, override]) =>
         (ids.has(key) && !LocaleService.isEmptyOverride(override)) ||
-        (sharedKeys.has(key) && LocaleService.hasTextContent(override)),
+        (sharedKeys.has(key) && (LocaleService.hasTextContent(override) || override.richText)),
     ),
   );
 }

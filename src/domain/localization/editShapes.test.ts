@@ -131,21 +131,28 @@ describe("the style of a formatted text", () => {
     ]);
   });
 
-  it.each<[string, Edit, ShapeLocaleOverride | undefined, RichTextStyle]>([
-    ["a colour", { colorData: red }, undefined, { color: red }],
-    ["a font", { fontName: "Georgia" }, { fontName: "Georgia" }, { fontName: "Inter" }],
+  it.each<[string, Edit, ShapeLocaleOverride | undefined, RichTextStyle, RichTextStyle]>([
+    ["a colour", { colorData: red }, undefined, { color: red }, { color: red }],
+    [
+      "a font",
+      { fontName: "Georgia" },
+      { fontName: "Georgia" },
+      { fontName: "Inter" },
+      { fontName: "Georgia" },
+    ],
     [
       "one word's format",
       { richText: runsOf("Hello", "Georgia") },
-      undefined,
+      { richText: runsOf("Hello", "Georgia") },
+      { fontName: "Inter" },
       { fontName: "Georgia" },
     ],
-  ])("never makes English words a German translation: %s", (_what, edit, german, english) => {
+  ])("in untranslated German: %s", (_what, edit, entry, english, german) => {
     const { shape, state } = edited(title, {}, "de", edit);
-    expect(state.overrides["de"]?.["a"]).toEqual(german);
+    expect(state.overrides["de"]?.["a"]).toEqual(entry);
     expect(runs(shape)).toMatchObject([{ text: "Hello", ...english }]);
     const shown = LocaleService.resolveShape(shape, "de", state);
-    expect(runs(shown)).toMatchObject([{ text: "Hello", ...english, ...german }]);
+    expect(runs(shown)).toMatchObject([{ text: "Hello", ...german }]);
   });
 
   it("is German's own where English words stand out from their text", () => {

@@ -6,16 +6,16 @@ import { deepEqual } from "../core/deepEqual.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { RichText } from "../text/RichText.ts";
+import { RichText, RUN_STYLE_PROPERTIES } from "../text/RichText.ts";
 import { holdOverriddenGeometry } from "./holdOverriddenGeometry.ts";
-import { LocaleOverrideField, TEXT_STYLE_FIELDS } from "./LocaleOverrideField.ts";
+import { TEXT_STYLE_FIELDS } from "./LocaleOverrideField.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 import {
   applyOverride,
   makeOverride,
   movedOffset,
   restoreOverridableFields,
-  textTranslationKey,
+  runsInStyle,
   withTextContent,
 } from "./overrideEntry.ts";
 import { writeAllOverrides, writeOverrides } from "./overrideWrites.ts";
@@ -25,7 +25,10 @@ interface EditedShapes {
   readonly state: LocaleState;
 }
 
-/** Shapes that share a text see each other's edit. A changed style of a whole text reaches its runs. */
+/**
+ * Shapes that share a text see each other's edit. A changed style of a whole text reaches its runs:
+ * those that the edited language shows, and from the base on also those of its translations.
+ */
 export function editShapes(
   shapes: readonly CanvasShapeModel[],
   edit: (shown: CanvasShapeModel) => CanvasShapeModel,
@@ -36,22 +39,21 @@ export function editShapes(
   if (LocaleState.isBaseLocale(state, localeCode)) {
     const edited = shapes.map(editShown);
     const held = holdOverriddenGeometry(state, shapes, edited);
-    return { shapes: edited, state: restyleTranslations(held, shapes, edited, localeCode) };
+    return { shapes: edited, state: followingBase(held, shapes, edited, localeCode) };
   }
   let stored = shapes;
   const written = writeOverrides(state, localeCode, (entries) => {
-    stored = shapes.map((base) => {
-      const textKey = textTranslationKey(base);
-      const [style = {}, text = {}] = [entries.entry(base.id), entries.entry(textKey)];
-      const shown = applyOverride(base, style, text);
-      const own = withTextContent(style, text);
-      const translatedEdit = { base, shown, edited: editShown(shown), own };
-      const changed = editedBase(translatedEdit);
-      entries.split(base.id, textKey, editedOverride(translatedEdit, changed), true);
-      return changed;
+    stored = shapes.map((before) => {
+      const own = entries.of(before);
+      const shown = applyOverride(before, own);
+      const edited = editShown(shown);
+      const base = editedBase(before, edited);
+      const override = editedOverride({ base, shown, edited, own });
+      entries.write(base, override, editedString({ base, shown, edited, own }, override));
+      return base;
     });
   });
-  return { shapes: stored, state: restyleTranslations(written, shapes, stored, localeCode) };
+  return { shapes: stored, state: followingBase(written, shapes, stored, localeCode) };
 }
 
 /** The same for one shape that was edited already: `edited` is the resolved shape as edited. */
@@ -66,8 +68,9 @@ export function splitUpdate(
 }
 
 interface TranslatedEdit {
+  /** As the edit leaves it for all languages. */
   readonly base: CanvasShapeModel;
-  /** The base as the language showed it before the edit, and after it. */
+  /** As the language showed it before the edit, and shows it now. */
   readonly shown: CanvasShapeModel;
   readonly edited: CanvasShapeModel;
   /** What the language had stored before. */
@@ -75,8 +78,8 @@ interface TranslatedEdit {
 }
 
 /** A value that the edit left alone stays the language's own, also where it equals the base's. */
-function editedOverride(edit: TranslatedEdit, base: CanvasShapeModel): ShapeLocaleOverride {
-  const { shown, edited, own } = edit;
+function editedOverride(edit: TranslatedEdit): ShapeLocaleOverride {
+  const { base, shown, edited, own } = edit;
   const isFitKept = (["y", "height", "fontSize"] as const).every(
     (field) => edited[field] === shown[field],
   );
@@ -88,15 +91,38 @@ function editedOverride(edit: TranslatedEdit, base: CanvasShapeModel): ShapeLoca
     offsetHeight: movedOffset(own.offsetHeight, edited.height - shown.height),
     autoFit: isFitKept ? own.autoFit : undefined,
   };
-  const isTextKept = edited.text === shown.text && edited.richText === shown.richText;
-  return isTextKept ? withTextContent(override, own) : override;
+  if (isTextKept(edit)) return withTextContent(override, own);
+  // New words that came without runs of their own still have those of the base's words.
+  const hasRunsOfBase = own.richText === undefined && edited.richText === shown.richText;
+  return hasRunsOfBase ? { ...override, richText: undefined } : override;
+}
+
+function isTextKept({ shown, edited }: TranslatedEdit): boolean {
+  return edited.text === shown.text && edited.richText === shown.richText;
+}
+
+/**
+ * What the edit changes for all texts that share the string: its words, and their format unless that
+ * comes from a style which only this text has.
+ */
+function editedString(
+  edit: TranslatedEdit,
+  override: ShapeLocaleOverride,
+): ShapeLocaleOverride | undefined {
+  const { shown, edited } = edit;
+  if (override.text === undefined || isTextKept(edit)) return undefined;
+  const hasOwnStyle =
+    RUN_STYLE_PROPERTIES.some((property) => override[property] !== undefined) ||
+    RichText.changedStyleProperties(shown, edited).length > 0;
+  if (!hasOwnStyle) return override;
+  return edited.text === shown.text ? undefined : { text: override.text };
 }
 
 /**
  * Words and pictures are work of their own: a language that has some never falls back to the base's,
  * not even when an edit makes them alike.
  */
-const OWN_FOR_GOOD = ["text", "richText", "overrideImageFileName"] as const;
+const OWN_FOR_GOOD = ["text", "overrideImageFileName"] as const;
 
 function keptFields({ shown, edited, own }: TranslatedEdit): ReadonlySet<StoredOverrideField> {
   const unchanged = ([...TEXT_STYLE_FIELDS, "imageCrop"] as const).filter((field) =>
@@ -105,34 +131,17 @@ function keptFields({ shown, edited, own }: TranslatedEdit): ReadonlySet<StoredO
   return new Set([...OWN_FOR_GOOD, ...unchanged].filter((field) => own[field] !== undefined));
 }
 
-/** Whether the language shows the formatted words of the base, which its edit left as they are. */
-function showsWordsOfBase({ shown, edited, own }: TranslatedEdit): boolean {
-  const hasOwnText = LocaleOverrideField.isSet("text", own);
-  return !hasOwnText && edited.text === shown.text && edited.richText !== undefined;
-}
-
 /**
- * The stored shape with what the edit changed for all languages. Formatting stays with its words: it
- * changes for every language that shows them, and no copy of them passes for a translation. Only a
- * language with a text style of its own keeps its formatting to itself.
+ * The stored shape with what the edit changed for all languages. Its runs take a new colour only where
+ * they had the old one of the whole text.
  */
-function editedBase(edit: TranslatedEdit): CanvasShapeModel {
-  const { base, edited } = edit;
-  const restored = RichText.syncChangedStyle(base, restoreOverridableFields(edited, base));
-  const sharesRuns = showsWordsOfBase(edit) && !hasOwnRunStyle(edit);
-  const stored = sharesRuns ? { ...restored, richText: edited.richText } : restored;
+function editedBase(base: CanvasShapeModel, edited: CanvasShapeModel): CanvasShapeModel {
+  const stored = RichText.followChangedStyle(base, restoreOverridableFields(edited, base));
   return deepEqual(stored, base) ? base : stored;
 }
 
-/** Of what a language can set by itself; never in a shared string, whose shapes share their runs. */
-function hasOwnRunStyle({ base, edited }: TranslatedEdit): boolean {
-  if (base.translationKey !== undefined) return false;
-  const properties = RichText.changedStyleProperties(base, edited);
-  return properties.some((property) => property !== "color");
-}
-
-/** A changed style of a whole text reaches the runs of each translation that shows the change. */
-function restyleTranslations(
+/** Carries changed texts of the base on into what the other languages have made of them. */
+function followingBase(
   state: LocaleState,
   before: readonly CanvasShapeModel[],
   after: readonly CanvasShapeModel[],
@@ -140,23 +149,46 @@ function restyleTranslations(
 ): LocaleState {
   const changes = before.flatMap((stored, index) => {
     const shape = after[index] ?? stored;
-    const properties = RichText.changedStyleProperties(stored, shape);
-    return shape.type === "text" && properties.length > 0 ? [{ shape, properties }] : [];
+    return shape.type === "text" && isTextChanged(stored, shape) ? [{ stored, shape }] : [];
   });
   if (changes.length === 0) return state;
 
+  const carry = LocaleState.isBaseLocale(state, editedLocale)
+    ? RichText.syncChangedStyle
+    : RichText.followChangedStyle;
   return writeAllOverrides(state, (entries, localeCode) => {
     if (localeCode === editedLocale) return;
-    for (const { shape, properties } of changes) {
-      const key = textTranslationKey(shape);
-      const text = entries.entry(key);
-      if (!text?.richText) continue;
-      const style = entries.entry(shape.id);
-      const shown = properties.filter(
-        (property) => property === "color" || style?.[property] === undefined,
-      );
-      const restyled = RichText.syncShapeStyle(applyOverride(shape, style, text), ...shown);
-      entries.replace(key, { ...text, richText: restyled.richText });
+    for (const { stored, shape } of changes) {
+      const own = entries.of(stored);
+      const richText = followingRuns(own, stored, shape, carry);
+      if (richText !== own.richText) entries.write(shape, { ...own, richText });
     }
   });
+}
+
+function isTextChanged(before: CanvasShapeModel, after: CanvasShapeModel): boolean {
+  return (
+    before.text !== after.text ||
+    before.richText !== after.richText ||
+    RichText.changedStyleProperties(before, after).length > 0
+  );
+}
+
+/** The runs that a language has of its own, once the base has changed. */
+function followingRuns(
+  own: ShapeLocaleOverride,
+  before: CanvasShapeModel,
+  after: CanvasShapeModel,
+  carry: typeof RichText.syncChangedStyle,
+): string | undefined {
+  const isTranslated = own.text !== undefined;
+  // The base's own runs in the language's style: stored only where the text shares its string.
+  if (!isTranslated && !own.clearsRichText && own.richText === runsInStyle(before, own)) {
+    return after.translationKey === undefined ? undefined : runsInStyle(after, own);
+  }
+  if (own.richText === undefined) return undefined;
+  const shown = applyOverride(after, own);
+  const { richText } = carry(applyOverride(before, own), shown);
+  const isReworded = !isTranslated && after.text !== before.text;
+  return isReworded && richText ? RichText.reworded(richText, after.text ?? "") : richText;
 }

@@ -23,19 +23,22 @@ const LOOK_WHEN_UNSET = {
   lineHeightMultiple: 1,
 } as const satisfies Required<Pick<CanvasShapeModel, (typeof TEXT_FIELDS)[number]>>;
 
+const NO_LINE_HEIGHT = 0;
+const NO_PICTURE = "";
+
 /** Whether the entry changes nothing: an auto-fit record and unknown keys don't count. */
 export function isEmptyOverride({ clearsRichText, ...override }: ShapeLocaleOverride): boolean {
   return clearsRichText !== true && !LocaleOverrideField.anySet(override);
 }
 
-/** Whether the entry holds a translation with something to read. */
+/** Whether the entry holds words to read. Runs alone are a format that the language gives the base's. */
 export function hasTextContent(override: ShapeLocaleOverride | undefined): boolean {
-  return Boolean(override?.text?.trim() || override?.richText);
+  return Boolean(override?.text?.trim());
 }
 
 /** Whether the translation has formatting of its own, which only the canvas can edit. */
 export function hasFormattedText(override: ShapeLocaleOverride | undefined): boolean {
-  return override?.richText !== undefined;
+  return hasTextContent(override) && override?.richText !== undefined;
 }
 
 /** Shapes that share one string share its translations under a key of its own. */
@@ -45,45 +48,97 @@ export function textTranslationKey(shape: CanvasShapeModel): string {
 
 const NO_OVERRIDE: ShapeLocaleOverride = {};
 
-/** The base shape as a language shows it, from the entries under its id and under its text key. */
+/**
+ * The entries under the shape's id and under its text key as one: all that a language changes of the
+ * shape. Words of a shared string bring a format along; one that the shape has of its own goes first,
+ * for as long as it is of these words.
+ */
+export function mergedEntry(
+  shape: CanvasShapeModel,
+  style = NO_OVERRIDE,
+  string = NO_OVERRIDE,
+): ShapeLocaleOverride {
+  if (textTranslationKey(shape) === shape.id) return style;
+  if (string === NO_OVERRIDE && !LocaleOverrideField.isSet("text", style)) return style;
+  const format = hasOwnFormat(shape, style, string) ? style : string;
+  return withTextContent(style, { ...format, text: string.text });
+}
+
+/** In older documents, an entry with words can be the string of another text. */
+function hasOwnFormat(
+  shape: CanvasShapeModel,
+  style: ShapeLocaleOverride,
+  string: ShapeLocaleOverride,
+): boolean {
+  if (style.text !== undefined) return false;
+  if (style.clearsRichText) return true;
+  const words = string.text ?? shape.text ?? "";
+  return style.richText !== undefined && RichText.plainText(style.richText) === words;
+}
+
+/** What to store under the id of a shape that shares a string, so that it looks as the entry says. */
+export function entryBesideString(
+  shape: CanvasShapeModel,
+  entry: ShapeLocaleOverride,
+  string = NO_OVERRIDE,
+): ShapeLocaleOverride {
+  const style = withTextContent(entry, NO_OVERRIDE);
+  const richText = shownRuns(shape, entry);
+  if (richText === shownRuns(shape, withTextContent(style, string))) return style;
+  if (richText === undefined) return withTextContent(style, { clearsRichText: true });
+  const own = withTextContent(style, { richText });
+  if (hasOwnFormat(shape, own, string)) return own;
+  // Runs of other words only lend their style to the text.
+  const drawn = RichText.editableRuns(applyOverride(shape, entry));
+  return withTextContent(style, { richText: RichText.encode(drawn) });
+}
+
+/** The base shape as a language shows it. */
 export function applyOverride(
   base: CanvasShapeModel,
-  style = NO_OVERRIDE,
-  text = NO_OVERRIDE,
+  override: ShapeLocaleOverride,
 ): CanvasShapeModel {
-  if (style === NO_OVERRIDE && text === NO_OVERRIDE) return base;
+  if (Object.keys(override).length === 0) return base;
+  const { lineHeightMultiple, overrideImageFileName } = override;
   const shape: CanvasShapeModel = {
     ...base,
-    ...definedFields(style, TEXT_STYLE_FIELDS),
-    x: base.x + (style.offsetX ?? 0),
-    y: base.y + (style.offsetY ?? 0),
-    width: base.width + (style.offsetWidth ?? 0),
-    height: base.height + (style.offsetHeight ?? 0),
-    imageCrop: style.imageCrop ? ImageCrop.stored(style.imageCrop) : base.imageCrop,
-    text: text.text ?? base.text,
-    richText: resolvedRichText(base, style, text),
+    ...definedFields(override, TEXT_STYLE_FIELDS),
+    x: base.x + (override.offsetX ?? 0),
+    y: base.y + (override.offsetY ?? 0),
+    width: base.width + (override.offsetWidth ?? 0),
+    height: base.height + (override.offsetHeight ?? 0),
+    imageCrop: override.imageCrop ? ImageCrop.stored(override.imageCrop) : base.imageCrop,
+    text: override.text ?? base.text,
+    richText: shownRuns(base, override),
+    ...(lineHeightMultiple === NO_LINE_HEIGHT && { lineHeightMultiple: undefined }),
   };
-  return style.overrideImageFileName === undefined
+  return overrideImageFileName === undefined
     ? shape
-    : CanvasShapeModel.withDisplayImageFileName(shape, style.overrideImageFileName);
+    : CanvasShapeModel.withDisplayImageFileName(shape, overrideImageFileName || undefined);
 }
 
 /** The base's runs hold the base's words: a plain translation drops them. */
-function resolvedRichText(
-  base: CanvasShapeModel,
-  style: ShapeLocaleOverride,
-  text: ShapeLocaleOverride,
-): string | undefined {
-  if (text.clearsRichText) return undefined;
-  return text.richText ?? (text.text === undefined ? runsOfBase(base, style) : undefined);
+function shownRuns(base: CanvasShapeModel, override: ShapeLocaleOverride): string | undefined {
+  if (override.clearsRichText) return undefined;
+  return (
+    override.richText ?? (override.text === undefined ? runsOfBase(base, override) : undefined)
+  );
 }
 
 /**
- * The base's runs as a language with a text style of its own shows them. Shapes that share a string
- * share its runs too, whatever the style of each.
+ * Of texts that share a string, languages show the base's runs as they are: what a language makes of
+ * them by its own style is stored.
  */
 function runsOfBase(base: CanvasShapeModel, style: ShapeLocaleOverride): string | undefined {
-  if (base.richText === undefined || base.translationKey !== undefined) return base.richText;
+  return base.translationKey === undefined ? runsInStyle(base, style) : base.richText;
+}
+
+/** The base's runs in the text style that a language has of its own. */
+export function runsInStyle(
+  base: CanvasShapeModel,
+  style: ShapeLocaleOverride,
+): string | undefined {
+  if (base.richText === undefined) return undefined;
   const styled = { ...base, ...definedFields(style, TEXT_STYLE_FIELDS) };
   return RichText.followChangedStyle(base, styled).richText;
 }
@@ -130,20 +185,21 @@ function changedText(
 ): ShapeLocaleOverride {
   const fields: Record<string, unknown> = {};
   for (const field of TEXT_FIELDS) {
-    const value = look[field] ?? LOOK_WHEN_UNSET[field];
+    const value = look[field] ?? valueWhenUnset(field, look);
     const isChanged = look[field] !== base[field] && value !== base[field];
     if (isChanged || own.has(field)) fields[field] = value;
   }
   const changed: ShapeLocaleOverride = fields;
-  // A text of its own drops the base's runs, also where it has the same words.
-  const hasOwnWords = changed.text !== undefined && changed.text === base.text;
-  const hasOwnRuns =
-    hasOwnWords || own.has("richText") || look.richText !== runsOfBase(base, changed);
   return {
     ...changed,
-    richText: hasOwnRuns ? look.richText : undefined,
+    richText: look.richText === shownRuns(base, changed) ? undefined : look.richText,
     clearsRichText: (look.richText === undefined && base.richText !== undefined) || undefined,
   };
+}
+
+function valueWhenUnset(field: (typeof TEXT_FIELDS)[number], look: CanvasShapeModel) {
+  const isSpaced = field === "lineHeightMultiple" && Boolean(look.lineSpacing);
+  return isSpaced ? NO_LINE_HEIGHT : LOOK_WHEN_UNSET[field];
 }
 
 function changedPicture(
@@ -152,13 +208,13 @@ function changedPicture(
   own: ReadonlySet<StoredOverrideField>,
 ): ShapeLocaleOverride {
   const picture = CanvasShapeModel.displayImageFileName(look);
+  const isOwn = (field: StoredOverrideField) => picture !== undefined && own.has(field);
   const hasOwnPicture =
-    own.has("overrideImageFileName") || picture !== CanvasShapeModel.displayImageFileName(base);
-  const ownsCrop = picture !== undefined && own.has("imageCrop");
+    isOwn("overrideImageFileName") || picture !== CanvasShapeModel.displayImageFileName(base);
   const hasOwnCrop =
-    look.type === "image" && (ownsCrop || !deepEqual(look.imageCrop, base.imageCrop));
+    look.type === "image" && (isOwn("imageCrop") || !deepEqual(look.imageCrop, base.imageCrop));
   return {
-    overrideImageFileName: hasOwnPicture ? picture : undefined,
+    overrideImageFileName: hasOwnPicture ? (picture ?? NO_PICTURE) : undefined,
     imageCrop: hasOwnCrop ? (look.imageCrop ?? ImageCrop.identity) : undefined,
   };
 }

@@ -6,8 +6,16 @@ import { deepEqual } from "../core/deepEqual.ts";
 import { UNKNOWN_KEYS, unknownKeysOf } from "../core/json.ts";
 import { StringMap } from "../core/StringMap.ts";
 import type { LocaleOverrides, LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
-import { isEmptyOverride, withoutUnsetFields, withTextContent } from "./overrideEntry.ts";
+import {
+  entryBesideString,
+  isEmptyOverride,
+  mergedEntry,
+  textTranslationKey,
+  withoutUnsetFields,
+  withTextContent,
+} from "./overrideEntry.ts";
 
 /** One language's entries while they are written to, copied at the first change. */
 class OverrideWriter {
@@ -47,19 +55,35 @@ class OverrideWriter {
     );
   }
 
-  /** Puts the text of an override under the text key and the rest under the shape's id. */
-  split(
-    shapeId: string,
-    textKey: string,
-    override: ShapeLocaleOverride | undefined,
-    writesText: boolean,
+  /** All that the language changes of the shape. */
+  of(shape: CanvasShapeModel): ShapeLocaleOverride {
+    return mergedEntry(shape, this.entry(shape.id), this.entry(textTranslationKey(shape)));
+  }
+
+  /**
+   * Stores all that the language changes of the shape. Where it shares its string, the words that
+   * all of its texts show, with their format, change only when they are given as `string`.
+   */
+  write(
+    shape: CanvasShapeModel,
+    override: ShapeLocaleOverride,
+    string?: ShapeLocaleOverride,
   ): void {
-    if (textKey === shapeId) {
-      this.replace(shapeId, override);
+    const key = textTranslationKey(shape);
+    if (key === shape.id) {
+      this.replace(shape.id, override);
       return;
     }
-    if (writesText) this.set(textKey, withTextContent(this.entry(textKey) ?? {}, override ?? {}));
-    this.replace(shapeId, override && withTextContent(override, {}));
+    if (string) this.set(key, withTextContent(this.entry(key) ?? {}, string));
+    const stored = this.entry(shape.id);
+    // In older documents, the words under this id are those of another text.
+    const isStringOfOthers = stored?.text !== undefined;
+    this.replace(
+      shape.id,
+      isStringOfOthers
+        ? withTextContent(override, stored)
+        : entryBesideString(shape, override, this.entry(key)),
+    );
   }
 
   #changeable(): Record<string, ShapeLocaleOverride> {
@@ -108,20 +132,6 @@ export function setShapeOverride(
   return writeOverrides(state, localeCode, (entries) => entries.replace(shapeId, override));
 }
 
-/** Stores one override split over the shape's id and its text key. */
-export function writeSplitOverride(
-  state: LocaleState,
-  localeCode: string,
-  shapeId: string,
-  textKey: string,
-  override: ShapeLocaleOverride | undefined,
-  writesText = true,
-): LocaleState {
-  return writeOverrides(state, localeCode, (entries) =>
-    entries.split(shapeId, textKey, override, writesText),
-  );
-}
-
 /** Sets a plain translation, dropping a formatted one; an empty text clears it. */
 export function setTextOverride(
   state: LocaleState,
@@ -142,7 +152,10 @@ export function stripTextOverrides(state: LocaleState, key: string): LocaleState
   );
 }
 
-/** Writes each language's translation under one key under another one too. */
+/**
+ * Writes each language's translation under one key under another one too. When it moves, a mere format
+ * of the base's words stays with the shape that has it.
+ */
 export function copyTextOverrides(
   state: LocaleState,
   fromKey: string,
@@ -152,6 +165,7 @@ export function copyTextOverrides(
   return writeAllOverrides(state, (entries) => {
     const source = entries.entry(fromKey);
     if (!source || !LocaleOverrideField.isSet("text", source)) return;
+    if (removesSource && source.text === undefined) return;
     entries.set(toKey, withTextContent(entries.entry(toKey) ?? {}, source));
     if (removesSource) entries.set(fromKey, withTextContent(source, {}));
   });

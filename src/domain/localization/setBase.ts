@@ -1,6 +1,5 @@
 import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
@@ -61,24 +60,21 @@ function rebasedOverrides(
   const writtenKeys = new Set<string>();
   return writeOverrides(state, localeCode, (entries) => {
     for (const shape of shapes) {
-      // Of the shapes that share a string, the first one writes its translations.
-      const textKey = LocaleService.textTranslationKey(shape);
-      const writesText = textKey === shape.id || !writtenKeys.has(textKey);
-      writtenKeys.add(textKey);
+      const base = LocaleService.resolveShape(shape, newBase, before);
+      const look = LocaleService.resolveShape(shape, localeCode, before);
       const override =
         localeCode === newBase
-          ? undefined
-          : overrideKeepingRuns(
-              LocaleService.resolveShape(shape, newBase, before),
-              LocaleService.resolveShape(shape, localeCode, before),
-              ownFields(shape, localeCode, before),
-            );
-      entries.split(shape.id, textKey, override, writesText);
+          ? {}
+          : (LocaleService.makeOverride(base, look, ownFields(shape, localeCode, before)) ?? {});
+      // Of the shapes that share a string, the first one writes its translations.
+      const textKey = LocaleService.textTranslationKey(shape);
+      entries.write(base, override, writtenKeys.has(textKey) ? undefined : override);
+      writtenKeys.add(textKey);
     }
   });
 }
 
-const ALL_CONTENT = ["text", "richText", "overrideImageFileName", "imageCrop"] as const;
+const ALL_CONTENT = ["text", "overrideImageFileName", "imageCrop"] as const;
 
 function ownFields(
   shape: CanvasShapeModel,
@@ -88,16 +84,4 @@ function ownFields(
   if (LocaleState.isBaseLocale(before, localeCode)) return new Set(ALL_CONTENT);
   const override = LocaleService.mergedOverride(shape, localeCode, before);
   return new Set(Object.keys(override) as StoredOverrideField[]);
-}
-
-/** A text of its own drops the base's runs, so a look that has the very same runs stores them too. */
-function overrideKeepingRuns(
-  base: CanvasShapeModel,
-  look: CanvasShapeModel,
-  own: ReadonlySet<StoredOverrideField>,
-): ShapeLocaleOverride | undefined {
-  const override = LocaleService.makeOverride(base, look, own);
-  return override?.text !== undefined && look.richText !== undefined
-    ? { ...override, richText: look.richText }
-    : override;
 }

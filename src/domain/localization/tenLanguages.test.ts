@@ -1,14 +1,13 @@
 /** A document on its way through ten languages, none of which may change its look. */
 import { expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { looks } from "#test/looks.ts";
 import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import type { ProjectData } from "../document/ProjectData.ts";
 import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
-import { LocaleService } from "./LocaleService.ts";
 import { TranslationBatch } from "./TranslationBatch.ts";
 import { TranslationCatalog } from "./TranslationCatalog.ts";
 
@@ -75,35 +74,6 @@ function makeTenLanguages(seed: number): ProjectData {
     }
   }
   return makeDocument([makeRow({ shapes, backgroundImageConfig })], localeState);
-}
-
-/** What every language draws. */
-function looks(data: ProjectData) {
-  const state = ProjectData.resolvedLocaleState(data);
-  return CODES.map((code) => ({
-    code,
-    rows: data.rows.map((row) => ({
-      background: BackgroundImageConfig.source(row.backgroundImageConfig, code).fileName,
-      shapes: LocaleService.resolveRow(row, code, state).shapes.map(look),
-    })),
-  }));
-}
-
-function look(shape: CanvasShapeModel) {
-  const { id, x, y, width, height, lineHeightMultiple } = shape;
-  const runs = RichText.displayRuns(shape);
-  return {
-    id,
-    frame: [x, y, width, height],
-    text: runs?.length ? runs : (shape.text ?? ""),
-    font: [shape.fontName ?? "", shape.fontSize ?? 72, shape.fontWeight ?? 700],
-    align: shape.textAlign ?? "center",
-    flags: [shape.italic ?? false, shape.uppercase ?? false],
-    letterSpacing: shape.letterSpacing ?? 0,
-    lines: lineHeightMultiple === undefined ? [1, shape.lineSpacing ?? 0] : [lineHeightMultiple, 0],
-    picture: CanvasShapeModel.displayImageFileName(shape),
-    crop: shape.imageCrop ?? ImageCrop.identity,
-  };
 }
 
 it("keeps every look when any language becomes the base", () => {

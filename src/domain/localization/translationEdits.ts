@@ -6,6 +6,7 @@ import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
+import { writeAllOverrides } from "./overrideWrites.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
 import type { TextAutoFitResult } from "./TextAutoFit.ts";
 
@@ -69,16 +70,13 @@ export function clearTranslationFormatting(
   shape: CanvasShapeModel,
 ): ProjectData {
   const before = ProjectData.resolvedLocaleState(data);
-  const key = LocaleService.textTranslationKey(shape);
-  const state = Object.keys(before.overrides).reduce((cleared, localeCode) => {
-    const override = LocaleState.override(cleared, localeCode, key);
-    if (!override?.richText) return cleared;
-    return LocaleService.setShapeOverride(cleared, localeCode, key, {
-      ...override,
-      text: override.text ?? RichText.plainText(override.richText),
-      richText: undefined,
-    });
-  }, before);
+  const state = writeAllOverrides(before, (entries) => {
+    const own = entries.of(shape);
+    if (!own.richText) return;
+    const words = RichText.plainText(own.richText);
+    const text = own.text ?? (words === shape.text ? undefined : words);
+    entries.write(shape, { ...own, text, richText: undefined }, { text });
+  });
   return state === before ? data : { ...data, localeState: state };
 }
 

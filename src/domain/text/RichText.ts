@@ -1,3 +1,5 @@
+import { deepEqual } from "../core/deepEqual.ts";
+import { CodableColor } from "../document/fills/CodableColor.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { parseRtf } from "./parseRtf.ts";
 import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
@@ -22,6 +24,7 @@ export const RichText = {
   encode,
   plainText,
   text: textOf,
+  isSame,
   baseStyle,
   displayRuns,
   editableRuns,
@@ -29,6 +32,8 @@ export const RichText = {
   syncShapeStyle,
   syncChangedStyle,
   followChangedStyle,
+  takingStyle,
+  reworded,
   weight,
   isBold,
   isItalic,
@@ -39,7 +44,11 @@ export const RichText = {
 };
 
 /** The style of a whole text shape, as far as its runs have one too. */
-export type ShapeStyleProperty = "color" | "fontName" | "fontSize" | "fontWeight" | "italic";
+export type ShapeStyleProperty = "color" | RunStyleProperty;
+
+/** Those that a language can set by itself. */
+export const RUN_STYLE_PROPERTIES = ["fontName", "fontSize", "fontWeight", "italic"] as const;
+export type RunStyleProperty = (typeof RUN_STYLE_PROPERTIES)[number];
 
 /** None for what is no RTF in Base64; a text without characters has no runs. */
 function decode(stored: string): readonly RichTextRun[] | undefined {
@@ -63,6 +72,11 @@ function plainText(stored: string): string | undefined {
 
 function textOf(runs: readonly RichTextRun[]): string {
   return runs.map((run) => run.text).join("");
+}
+
+/** Whether two stored texts have the same runs, whoever wrote them. */
+function isSame(a: string, b: string): boolean {
+  return a === b || deepEqual(decode(a), decode(b));
 }
 
 /** The style of the one run that a plain text shape amounts to. */
@@ -118,7 +132,7 @@ function changedStyleProperties(
 ): readonly ShapeStyleProperty[] {
   const changed: ShapeStyleProperty[] = [];
   if (!equalColors(before.colorData, after.colorData)) changed.push("color");
-  for (const property of ["fontName", "fontSize", "fontWeight", "italic"] as const) {
+  for (const property of RUN_STYLE_PROPERTIES) {
     if (before[property] !== after[property]) changed.push(property);
   }
   return changed;
@@ -154,14 +168,78 @@ function followChangedStyle(before: CanvasShapeModel, after: CanvasShapeModel): 
   if (!runs) return after;
   const followed = runs.map((run) =>
     properties
-      .filter((property) => sameStyle(named(run), named(withShapeStyle(run, before, property))))
+      .filter((property) => hasShapeStyle(run, before, property))
       .reduce((styledRun, property) => withShapeStyle(styledRun, after, property), run),
   );
   return { ...after, richText: encode(followed) };
 }
 
+function hasShapeStyle(
+  run: RichTextRun,
+  shape: CanvasShapeModel,
+  property: ShapeStyleProperty,
+): boolean {
+  // Stored runs hold their colours a little less precisely than the shape does.
+  if (property === "color") {
+    return (
+      run.color !== undefined &&
+      CodableColor.hexKey(run.color) === CodableColor.hexKey(shape.colorData)
+    );
+  }
+  return sameStyle(named(run), named(withShapeStyle(run, shape, property)));
+}
+
 function named(run: RichTextRun): RichTextRun {
   return { ...run, fontName: run.fontName ?? SYSTEM_FONT };
+}
+
+/** Stored runs with one property of their style taken from others over the same words. */
+function takingStyle(stored: string, source: string, property: RunStyleProperty): string {
+  const [runs, sourceRuns] = [decode(stored), decode(source)];
+  if (!runs || !sourceRuns) return stored;
+  let end = 0;
+  const styled = sourceRuns.reduce((taking, { text, ...style }) => {
+    const range = { start: end, end: (end += text.length) };
+    return styling(taking, range, (run) => styleOf(style, property, run));
+  }, runs);
+  return encode(styled);
+}
+
+function styleOf(
+  style: RichTextStyle,
+  property: RunStyleProperty,
+  run: RichTextStyle,
+): RichTextStyle {
+  switch (property) {
+    case "fontName":
+      return { fontName: style.fontName };
+    case "fontSize":
+      return { fontSize: style.fontSize };
+    case "fontWeight":
+      return withTrait(run, "bold", isBold(style));
+    case "italic":
+      return withTrait(run, "italic", isItalic(style));
+  }
+}
+
+const WORDS = /(?<=\s)/;
+
+/** Stored runs over a text that has changed: the words that it still begins and ends with keep theirs. */
+function reworded(stored: string, text: string): string {
+  const runs = decode(stored);
+  if (!runs) return stored;
+  const before = textOf(runs).split(WORDS);
+  const after = text.split(WORDS);
+  const most = Math.min(before.length, after.length);
+  let first = 0;
+  while (first < most && before[first] === after[first]) first += 1;
+  let last = 0;
+  while (last < most - first && before.at(-1 - last) === after.at(-1 - last)) last += 1;
+  const start = before.slice(0, first).join("").length;
+  const changed = before.slice(first, before.length - last).join("");
+  const range = { start, end: start + changed.length };
+  const words = after.slice(first, after.length - last).join("");
+  return encode(replacing(runs, range, words, styleAt(runs, range) ?? {}));
 }
 
 function withShapeStyle(

@@ -8,8 +8,7 @@ import { newId } from "#domain/core/newId.ts";
 import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { withTextContent } from "#domain/localization/overrideEntry.ts";
+import { mergedEntry, textTranslationKey } from "#domain/localization/overrideEntry.ts";
 import { writeOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import type { FileCopy } from "../FileCopy.ts";
@@ -54,12 +53,12 @@ export function planDuplicates(
     const locales = new Map<string, string>();
     const overrides = new Map<string, ShapeLocaleOverride>();
     for (const [code, entries] of Object.entries(state?.overrides ?? {})) {
-      const own = withTextContent(
-        entries[source.id] ?? {},
-        entries[LocaleService.textTranslationKey(source)] ?? {},
-      );
+      const own = mergedEntry(source, entries[source.id], entries[textTranslationKey(source)]);
       overrides.set(code, own);
-      const planned = plan(own.overrideImageFileName, `${localeFileStem(id, code)}.png`);
+      const planned = plan(
+        own.overrideImageFileName || undefined,
+        `${localeFileStem(id, code)}.png`,
+      );
       if (planned !== undefined) locales.set(code, planned);
     }
     return { source, id, files: { image, fill, locales }, overrides };
@@ -129,9 +128,14 @@ export function withCopiedOverrides(
       writeOverrides(written, code, (entries) => {
         for (const { source, id, files, overrides } of planned) {
           const own = overrides.get(code) ?? {};
-          const picture = fileName(files.locales.get(code), own.overrideImageFileName);
-          const override = { ...own, overrideImageFileName: picture };
-          entries.split(id, source.translationKey ?? id, override, true);
+          const picture = own.overrideImageFileName;
+          const override = {
+            ...own,
+            overrideImageFileName: picture && fileName(files.locales.get(code), picture),
+          };
+          const copy = { ...source, id };
+          const needsString = own.text !== undefined && !entries.entry(textTranslationKey(copy));
+          entries.write(copy, override, needsString ? own : undefined);
         }
       }),
     data.localeState,

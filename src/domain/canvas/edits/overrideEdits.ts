@@ -4,8 +4,10 @@ import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import { LOCALE_OVERRIDE_FIELDS } from "#domain/localization/LocaleOverrideField.ts";
+import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { takingBack } from "#domain/localization/takingBack.ts";
 import { writeAllOverrides, writeOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState } from "./editRow.ts";
 
@@ -78,9 +80,14 @@ export function resetLocaleOverrides(
   const state = writeOverrides(before, language, (entries) => {
     for (const shape of row.shapes) {
       if (!ids.has(shape.id)) continue;
-      const key = LocaleService.textTranslationKey(shape);
-      const kept = keysInUse.has(key) ? textsOf(entries.entry(key)) : undefined;
-      entries.split(shape.id, key, kept, true);
+      if (keysInUse.has(LocaleService.textTranslationKey(shape))) {
+        const styles = LOCALE_OVERRIDE_FIELDS.filter((field) => field !== "text");
+        const unstyled = (own: ShapeLocaleOverride, field: LocaleOverrideField) =>
+          takingBack(shape, own, field);
+        entries.write(shape, styles.reduce(unstyled, entries.of(shape)));
+      } else {
+        entries.write(shape, {}, {});
+      }
     }
   });
   return withLocaleState(data, before, state);
@@ -99,14 +106,10 @@ export function clearLocaleOverrideField(
   const language = localeCode ?? before.activeLocaleCode;
   if (!shape || LocaleState.isBaseLocale(before, language)) return data;
 
-  const override = LocaleService.mergedOverride(shape, language, before);
-  if (!LocaleOverrideField.isSet(field, override)) return data;
-  const state = LocaleService.writeSplitOverride(
-    before,
-    language,
-    shape.id,
-    LocaleService.textTranslationKey(shape),
-    LocaleOverrideField.clear(field, override),
-  );
+  const state = writeOverrides(before, language, (entries) => {
+    const own = entries.of(shape);
+    const rest = takingBack(shape, own, field);
+    if (rest !== own) entries.write(shape, rest, field === "text" ? rest : undefined);
+  });
   return withLocaleState(data, before, state);
 }

@@ -115,11 +115,12 @@ export function clearShapeImage(data: ProjectData, rowId: string, shapeId: strin
   if (!row || !shape || shape.isLocked) return data;
 
   const state = ProjectData.resolvedLocaleState(data);
-  const override = LocaleState.override(state, state.activeLocaleCode, shapeId);
-  if (!LocaleState.isBaseLocale(state) && override?.overrideImageFileName !== undefined) {
+  const language = state.activeLocaleCode;
+  const shown = LocaleService.resolveShape(shape, language, state);
+  if (CanvasShapeModel.displayImageFileName(shown) === undefined) return data;
+  if (LocaleService.overriddenFields(shape, language, state).has("image")) {
     return clearLocaleOverrideField(data, rowId, shapeId, "image");
   }
-  if (CanvasShapeModel.displayImageFileName(shape) === undefined) return data;
   return withRow(data, withShape(row, CanvasShapeModel.withDisplayImageFileName(shape, undefined)));
 }
 

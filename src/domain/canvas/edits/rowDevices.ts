@@ -4,6 +4,7 @@ import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { takingBack } from "#domain/localization/takingBack.ts";
 import { writeAllOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { type CenterAxis, ShapeArrange } from "../ShapeArrange.ts";
@@ -42,9 +43,8 @@ export function clearAllDeviceImages(data: ProjectData, rowId: string): ProjectD
 
   const before = ProjectData.resolvedLocaleState(data);
   const state = writeAllOverrides(before, (entries) => {
-    for (const { id } of devices) {
-      const override = entries.entry(id);
-      if (override) entries.replace(id, { ...override, overrideImageFileName: undefined });
+    for (const device of devices) {
+      entries.write(device, takingBack(device, entries.of(device), "image"));
     }
   });
   const cleared = changeAllDevices(data, rowId, (device) =>

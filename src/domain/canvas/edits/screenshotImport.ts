@@ -171,7 +171,7 @@ export function screenshotsReplaced(
   const hasOwn = (device: CanvasShapeModel, localeCode: string) =>
     LocaleState.isBaseLocale(state, localeCode)
       ? CanvasShapeModel.displayImageFileName(device) !== undefined
-      : LocaleState.override(state, localeCode, device.id)?.overrideImageFileName !== undefined;
+      : Boolean(LocaleState.override(state, localeCode, device.id)?.overrideImageFileName);
   return batches.reduce(
     (sum, { localeCode, count }) =>
       sum + devices.slice(0, count).filter((device) => hasOwn(device, localeCode)).length,

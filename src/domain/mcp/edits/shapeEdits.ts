@@ -33,7 +33,7 @@ export const shapeEdits = {
     const restyled = update(data, (shown, owner) => styled(shown, owner, args, context));
     const written = update(restyled, (shown) => texted(shown, args, context.fonts));
     const edited = clearsFormatting(args)
-      ? LocaleEditing.clearTranslationFormatting(written, shape)
+      ? LocaleEditing.clearTranslationFormatting(written, requireShape(args, written).shape)
       : written;
     const order = args.oneOf("z_order", ["front", "back"]);
     const ids = new Set([shape.id]);

@@ -67,13 +67,13 @@ function translations(model: CanvasShapeModel, state: LocaleState) {
   return {
     translations: entriesOf(state.overrides, (entries) => entries[key]?.text),
     translation_text_runs: entriesOf(state.overrides, (entries, code) =>
-      entries[key]?.richText
+      LocaleService.hasFormattedText(entries[key])
         ? MCPRichText.runs(LocaleService.resolveShape(model, code, state))
         : undefined,
     ),
     image_overrides: entriesOf(
       state.overrides,
-      (entries) => entries[model.id]?.overrideImageFileName,
+      (entries) => entries[model.id]?.overrideImageFileName || undefined,
     ),
   };
 }

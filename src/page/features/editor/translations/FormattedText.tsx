@@ -1,7 +1,6 @@
 /** A translation with formatting of its own, which only the canvas can edit. */
 import type { ReactElement } from "react";
 import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
-import { RichText } from "#domain/text/RichText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
@@ -14,8 +13,6 @@ interface FormattedTextProps {
 }
 
 export function FormattedText(props: FormattedTextProps): ReactElement {
-  const { text, richText } = props.override ?? {};
-  const plain = text || (richText !== undefined && RichText.plainText(richText));
   return (
     <div
       role="textbox"
@@ -26,7 +23,7 @@ export function FormattedText(props: FormattedTextProps): ReactElement {
       dir="auto"
       className={props.className}
     >
-      {plain || <span className={styles.placeholder}>{t("Same as base language")}</span>}
+      {props.override?.text}
     </div>
   );
 }

@@ -1,0 +1,52 @@
+import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
+import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { RichText } from "../text/RichText.ts";
+import type { RunStyleProperty } from "../text/RichText.ts";
+import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { applyOverride, nonZero, runsInStyle } from "./overrideEntry.ts";
+
+const RUN_STYLES: Partial<Record<LocaleOverrideField, RunStyleProperty>> = {
+  font: "fontName",
+  fontSize: "fontSize",
+  fontWeight: "fontWeight",
+  italic: "italic",
+};
+
+/** The override without one property, and without what that had made of the text's runs or the frame. */
+export function takingBack(
+  base: CanvasShapeModel,
+  override: ShapeLocaleOverride,
+  field: LocaleOverrideField,
+): ShapeLocaleOverride {
+  if (!LocaleOverrideField.isSet(field, override)) return override;
+  const rest = LocaleOverrideField.clear(field, override);
+  if (field === "image") return { ...rest, ...frameOfBasePicture(base, rest) };
+  const style = RUN_STYLES[field];
+  return style && rest.richText ? { ...rest, richText: runsWithout(style, base, rest) } : rest;
+}
+
+/** Words of its own get the style of the whole text, and the base's words the one that they have there. */
+function runsWithout(
+  style: RunStyleProperty,
+  base: CanvasShapeModel,
+  override: ShapeLocaleOverride,
+): string | undefined {
+  const runsOfBase = override.text === undefined ? runsInStyle(base, override) : undefined;
+  if (runsOfBase === undefined) {
+    return RichText.syncShapeStyle(applyOverride(base, override), style).richText;
+  }
+  const runs = RichText.takingStyle(override.richText!, runsOfBase, style);
+  return RichText.isSame(runs, runsOfBase) ? undefined : runs;
+}
+
+/** A device without a frame of its own had the proportions of the picture. */
+function frameOfBasePicture(
+  base: CanvasShapeModel,
+  override: ShapeLocaleOverride,
+): ShapeLocaleOverride {
+  if (base.type !== "device" || !CanvasShapeModelDevice.flexesToImageAspect(base)) return {};
+  const shown = applyOverride(base, override);
+  const { x, width } = CanvasShapeModelDevice.adaptedToImageAspectRatio(shown, base);
+  return { offsetX: nonZero(x - base.x), offsetWidth: nonZero(width - base.width) };
+}
