@@ -47,17 +47,16 @@ export function partsWords(shape: CanvasShapeModel): boolean {
   const { lines } = runs
     ? layoutRich(context, runs, shape, scale, shape.width)
     : layout(context, displayText(shape), textStyle(shape, scale), shape.width);
-  return lines.some(({ paragraph, start }) => start > 0 && isInWord(paragraph.text, start));
+  return lines.some(({ paragraph, start }, index) => {
+    const length = start - (lines[index - 1]?.start ?? 0);
+    return start > 0 && isInWord(paragraph.text.slice(start - length, start + length), length);
+  });
 }
 
 function isInWord(text: string, offset: number): boolean {
-  const before = /\S*$/.exec(text.slice(0, offset))![0];
-  const after = /^\S*/.exec(text.slice(offset))![0];
-  return (
-    /[\p{L}\p{M}\p{N}'’]$/u.test(before) &&
-    /^[\p{L}\p{M}\p{N}]/u.test(after) &&
-    !JOINED.test(before + after)
-  );
+  if (!/^[\p{L}\p{M}\p{N}'’][\p{L}\p{M}\p{N}]/u.test(text.slice(offset - 1))) return false;
+  const word = text.slice(0, offset).split(/\s/).at(-1)! + text.slice(offset).split(/\s/)[0]!;
+  return !JOINED.test(word);
 }
 
 /** Scripts that put no blanks between words. */
