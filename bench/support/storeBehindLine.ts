@@ -32,6 +32,8 @@ export async function startStoreBehindLine(
 if (process.send) {
   const [bytesPerSecond, ...languages] = process.argv.slice(2);
   const store = await AppStoreConnectStandIn.start();
+  // How long a store works on the pictures is its own affair.
+  store.readsUntilDelivered = 0;
   const line = await openLine(Number(new URL(store.uploadUrl).port), Number(bytesPerSecond));
   store.uploadUrl = `http://127.0.0.1:${line}`;
   // It would keep every picture, and the memory's upkeep would slow the store down.

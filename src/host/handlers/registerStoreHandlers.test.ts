@@ -104,6 +104,10 @@ describe("credentials", () => {
   });
 
   test("are refused where the system has no safe place for them", async () => {
+    const advice =
+      process.platform === "linux"
+        ? " Install GNOME Keyring or KWallet, then import the key again."
+        : "";
     const refuse = (): Promise<never> => Promise.reject(new Error("No keyring"));
     const cipher = { isAvailable: async () => false, encrypt: refuse, decrypt: refuse };
     const other = new ScriptedShell(folder);
@@ -112,9 +116,7 @@ describe("credentials", () => {
     other.answers.push([path.join(folder, "key.p8")]);
     expect(await other.openWindow().host.appStoreConnect.importKey()).toMatchObject({
       failure: {
-        message: expect.stringMatching(
-          /^Could not import the private key: This PC can't store the key securely\./,
-        ),
+        message: `Could not import the private key: This PC can't store the key securely.${advice}`,
       },
     });
     expect((await readdir(folder)).toSorted()).toEqual(["key.p8"]);
