@@ -422,17 +422,20 @@ test("a long name keeps its beginning, whichever way it runs", async () => {
   expect(letter.right).toBeCloseTo(box.right, 0);
 });
 
-test("a menu at a point moves inside the window and reports its closing", async () => {
-  await page.viewport(600, 400);
-  const onClose = vi.fn();
-  const screen = await show(
-    <PointMenu label="Shape" at={{ x: 590, y: 390 }} width={160} onClose={onClose}>
-      <TextMenuItem onClick={() => {}}>Delete</TextMenuItem>
-    </PointMenu>,
-  );
-  const menu = screen.getByRole("menu", { name: "Shape" });
-  await expect.poll(() => menu.element().getBoundingClientRect().right).toBe(592);
-  expect(menu.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(392);
-  await userEvent.keyboard("{Escape}");
-  expect(onClose).toHaveBeenCalledOnce();
-});
+test.each(["Escape", "Tab"])(
+  "a menu at a point stays inside the window, and %s closes it",
+  async (key) => {
+    await page.viewport(600, 400);
+    const onClose = vi.fn();
+    const screen = await show(
+      <PointMenu label="Shape" at={{ x: 590, y: 390 }} width={160} onClose={onClose}>
+        <TextMenuItem onClick={() => {}}>Delete</TextMenuItem>
+      </PointMenu>,
+    );
+    const menu = screen.getByRole("menu", { name: "Shape" });
+    await expect.poll(() => menu.element().getBoundingClientRect().right).toBe(592);
+    expect(menu.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(392);
+    await userEvent.keyboard(`{${key}}`);
+    expect(onClose).toHaveBeenCalledOnce();
+  },
+);

@@ -117,6 +117,9 @@ export function PointMenu(props: PointMenuProps): ReactElement {
               className={styles.popup}
               style={{ minWidth: props.width }}
               finalFocus={false}
+              onKeyDown={({ key }) => {
+                if (key === "Tab") props.onClose();
+              }}
             >
               {props.children}
             </Base.Popup>
