@@ -16,10 +16,11 @@ export function Section({ children }: Children): ReactElement {
   return <div className={bare ? styles.bareSection : styles.section}>{children}</div>;
 }
 
-export function Group({ label, children }: Children & { readonly label: string }): ReactElement {
+/** Controls that stay together on a line. */
+export function Group({ label, children }: Children & { readonly label?: string }): ReactElement {
   return (
     <div className={styles.group}>
-      <span className={styles.muted}>{label}</span>
+      {label && <span className={styles.muted}>{label}</span>}
       {children}
     </div>
   );

@@ -3,9 +3,9 @@ import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Panel } from "#page/ui/menus/Panel.tsx";
 import { TriggerButton } from "#page/ui/menus/TriggerButton.tsx";
-import { fontFamilyList } from "#render/fonts/fontFamilyList.ts";
 import { useEditor } from "../EditorContext.ts";
 import { FontList } from "./FontList.tsx";
+import { fontOfName } from "./fontOfName.ts";
 import styles from "./FontPicker.module.css";
 
 interface FontPickerProps {
@@ -33,7 +33,7 @@ export function FontPicker({ value, onPick }: FontPickerProps): ReactElement {
           title={t("Font")}
           label={value || t("System")}
           className={styles.trigger}
-          style={{ fontFamily: fontFamilyList(value) }}
+          style={{ fontFamily: fontOfName(value) }}
         />
       }
     >

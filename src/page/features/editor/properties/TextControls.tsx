@@ -5,7 +5,15 @@ import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
-import { Divider, Line, Row, Section, Stack, TextButton } from "#page/ui/controls/layout.tsx";
+import {
+  Divider,
+  Group,
+  Line,
+  Row,
+  Section,
+  Stack,
+  TextButton,
+} from "#page/ui/controls/layout.tsx";
 import { NumberField } from "#page/ui/controls/NumberField.tsx";
 import { OverrideWash } from "#page/ui/controls/OverrideWash.tsx";
 import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
@@ -54,8 +62,12 @@ export function TextFields({ shape, update }: TextProps): ReactElement {
     <>
       <Row label={t("Font")}>{style.font}</Row>
       <Row label={t("Size")}>
-        <FontSize shape={shape} update={update} />
-        {style.weight}
+        <Line>
+          <Group>
+            <FontSize shape={shape} update={update} />
+          </Group>
+          {style.weight}
+        </Line>
       </Row>
       <Divider />
       <Row label={t("Align")}>

@@ -15,6 +15,15 @@ const registry = CustomFontRegistry.make(
   ),
 );
 
+test("fonts of signs are listed in letters", () => {
+  const installed = ["Arial", "D050000L", "Standard Symbols PS", "Webdings", "Wingdings 2"];
+  const [, , families = []] = fontGroups("", registry, installed);
+  expect(families.map(({ style }) => style.fontFamily !== undefined)).toEqual([
+    true,
+    ...installed.slice(1).map(() => false),
+  ]);
+});
+
 test.each([
   ["", ["Acme", "Arial"], [["System"], ["Acme Regular", "Acme Bold"], ["Arial"]]],
   ["Arial", ["Arial"], [["System"], ["Acme Regular", "Acme Bold"], ["Arial"]]],

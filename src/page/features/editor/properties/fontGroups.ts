@@ -2,12 +2,12 @@ import type { CSSProperties } from "react";
 import { CustomFont, type FontSelection } from "#domain/fonts/CustomFont.ts";
 import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { fontFamilyList } from "#render/fonts/fontFamilyList.ts";
+import { fontOfName } from "./fontOfName.ts";
 
 export interface FontEntry {
   readonly label: string;
   readonly selection: FontSelection;
-  /** The font itself. */
+  /** The font itself, if one can read it. */
   readonly style: CSSProperties;
 }
 
@@ -33,7 +33,7 @@ export function fontGroups(
 }
 
 function named(fontName: string, label = fontName): FontEntry {
-  return { label, selection: { fontName }, style: { fontFamily: fontFamilyList(fontName) } };
+  return { label, selection: { fontName }, style: { fontFamily: fontOfName(fontName) } };
 }
 
 function faceEntry(face: CustomFont): FontEntry {
@@ -41,7 +41,7 @@ function faceEntry(face: CustomFont): FontEntry {
     label: CustomFont.displayName(face),
     selection: CustomFont.selection(face),
     style: {
-      fontFamily: fontFamilyList(face.familyName),
+      fontFamily: fontOfName(face.familyName),
       fontWeight: face.typographicWeight,
       fontStyle: face.isItalic ? "italic" : "normal",
     },
