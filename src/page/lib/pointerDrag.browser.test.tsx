@@ -12,6 +12,7 @@ test("a drag is told in fractions of the inner area, also beyond it, until the b
   await render(
     <div style={{ position: "fixed", left: 50, top: 50, width: 112, height: 62 }} {...follow} />,
   );
+  await mouse.click(60, 60, { button: "right" });
   await mouse.move(60, 60);
   await mouse.drag([
     [56, 56],

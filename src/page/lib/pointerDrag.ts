@@ -27,6 +27,7 @@ export function pointerDrag(
   };
   return {
     onPointerDown: (event) => {
+      if (event.button !== 0) return;
       event.currentTarget.setPointerCapture(event.pointerId);
       boxes.set(event.currentTarget, event.currentTarget.getBoundingClientRect());
       report(event);

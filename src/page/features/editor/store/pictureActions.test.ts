@@ -114,6 +114,9 @@ test.each([
     await setShapeImage(ROW, "phone", file);
     expect(store.getState().document).toBe(document);
     expect(store.getState().editError).toBe(`Couldn't use the image: ${reason}`);
+    host.writeResource = () => Promise.resolve();
+    await setShapeImage(ROW, "phone", picture);
+    expect(store.getState().editError).toBeUndefined();
   },
 );
 

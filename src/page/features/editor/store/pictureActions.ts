@@ -28,9 +28,21 @@ const UNREADABLE = "the file isn't a picture that can be read";
 
 /** Brings pictures into the project: the files are written first, then one undo step names them. */
 export function createPictureActions({ get, set, host, withFiles, applyNow }: Editing) {
+  let told: string | undefined;
+  function tell(editError: string): void {
+    told = editError;
+    set({ editError });
+  }
+
   function fail(actionName: string, reason: string, error: unknown): void {
     console.error(`${actionName} failed`, error);
-    set({ editError: `Couldn't use the image: ${reason}` });
+    tell(`Couldn't use the image: ${reason}`);
+  }
+
+  /** The next picture is another matter. */
+  function forgetFailure(): void {
+    if (told !== undefined && get().editError === told) get().dismissEditError();
+    told = undefined;
   }
 
   async function measure(actionName: string, pictures: readonly PictureFile[]) {
@@ -43,9 +55,7 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
     if (unread > 0 && pictures.length === 1) {
       fail(actionName, UNREADABLE, new Error(UNREADABLE));
     } else if (unread > 0) {
-      set({
-        editError: `${unread} of ${pictures.length} pictures couldn't be read and were left out.`,
-      });
+      tell(`${unread} of ${pictures.length} pictures couldn't be read and were left out.`);
     }
     return measured;
   }
@@ -58,6 +68,7 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
   ): Promise<void> {
     // Measured in its turn too: who closes the project waits for it, and the last choice stays last.
     await withFiles(async () => {
+      forgetFailure();
       const measured = await measure(actionName, pictures);
       const { document } = get();
       const sizes = measured.map(({ size }) => size);
