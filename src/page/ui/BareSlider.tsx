@@ -12,6 +12,8 @@ export interface BareSliderProps extends Omit<
   readonly defaultValue?: readonly number[];
   /** The name of every thumb for assistive technology. */
   readonly label?: string;
+  /** The value as it stands beside the slider, for assistive technology. */
+  readonly valueText?: string | undefined;
   /** Paints the track (a hue strip); a painted track is thicker and shows no filled range. */
   readonly trackStyle?: CSSProperties | undefined;
 }
@@ -19,6 +21,7 @@ export interface BareSliderProps extends Omit<
 /** A slider without label or number: one thumb a value, two where no values are given. */
 export function BareSlider({
   label,
+  valueText,
   trackStyle,
   min = 0,
   max = 100,
@@ -49,6 +52,7 @@ export function BareSlider({
               index={index}
               className={styles.thumb}
               {...(label === undefined ? {} : { getAriaLabel: () => label })}
+              {...(valueText === undefined ? {} : { getAriaValueText: () => valueText })}
             />
           ))}
         </Base.Track>

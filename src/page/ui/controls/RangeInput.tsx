@@ -5,6 +5,8 @@ import { keepOwnKeys } from "./keepOwnKeys.ts";
 export interface RangeInputProps {
   readonly label: string;
   readonly value: number;
+  /** What stands beside the slider; the bare number where nothing does. */
+  readonly valueText?: string;
   readonly min: number;
   readonly max: number;
   /** One two-hundredth of the range when not given. */
@@ -20,6 +22,7 @@ export function RangeInput(props: RangeInputProps): ReactElement {
   return (
     <BareSlider
       label={props.label}
+      valueText={props.valueText}
       value={[props.value]}
       min={props.min}
       max={props.max}

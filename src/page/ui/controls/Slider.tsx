@@ -27,7 +27,7 @@ export function Slider({ readout, readoutWidth = 28, ...range }: ReadoutSliderPr
   return (
     <span className={styles.slider}>
       <span className={styles.short}>
-        <RangeInput {...range} />
+        <RangeInput {...range} valueText={readout} />
       </span>
       <span className={styles.readout} style={{ width: readoutWidth }}>
         <bdi dir="ltr">{readout}</bdi>
@@ -41,11 +41,12 @@ interface SliderRowProps extends SliderProps {
 }
 
 export function SliderRow({ format = rounded, ...range }: SliderRowProps): ReactElement {
+  const readout = format(range.value);
   return (
     <Row label={range.label} labelWidth={60}>
-      <RangeInput {...range} />
+      <RangeInput {...range} valueText={readout} />
       <span className={styles.readout} style={{ width: 36 }}>
-        <bdi dir="ltr">{format(range.value)}</bdi>
+        <bdi dir="ltr">{readout}</bdi>
       </span>
     </Row>
   );
@@ -63,7 +64,8 @@ interface SliderFieldRowProps extends Omit<SliderProps, "onChange" | "disabled">
 }
 
 export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
-  const { label, value, min, max, onChange, resetValue = 0 } = props;
+  const { label, value, min, max, onChange, resetValue = 0, unit = "" } = props;
+  const shown = String(Math.round(value));
   return (
     <Row
       labelWidth={60}
@@ -76,14 +78,15 @@ export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
       <RangeInput
         label={label}
         value={value}
+        valueText={shown + unit}
         min={min}
         max={max}
         onChange={(next) => onChange(next, true)}
       />
       <NumberField
         label={`${label} value`}
-        value={String(Math.round(value))}
-        suffix={props.unit}
+        value={shown}
+        suffix={unit}
         onCommit={(text) => {
           const number = parseDecimal(text);
           if (number !== undefined) onChange(clamp(number, min, max), false);

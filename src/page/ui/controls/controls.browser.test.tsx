@@ -153,8 +153,11 @@ test("sliders show their value beside them, as their owner writes it or rounded"
       <SliderRow {...range} label="Angle" format={(value) => `${value}°`} />
     </>,
   );
-  for (const text of ["62%", "63", "62.5°"]) {
+  const shown = { Opacity: "62%", Blur: "63", Angle: "62.5°" };
+  for (const [name, text] of Object.entries(shown)) {
     await expect.element(screen.getByText(text, { exact: true })).toBeVisible();
+    const slider = screen.getByRole("slider", { name });
+    await expect.element(slider).toHaveAttribute("aria-valuetext", text);
   }
 });
 

@@ -31,6 +31,7 @@ export function AxisSliders(props: AxisSlidersProps): ReactElement {
           <RangeInput
             label={`${label} ${axis}`}
             value={value}
+            valueText={format(value)}
             {...range}
             disabled={disabled}
             onChange={change}

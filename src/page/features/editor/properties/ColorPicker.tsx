@@ -59,6 +59,7 @@ export function ColorPicker({
       <RangeInput
         label={t("Hue")}
         value={hsv.hue}
+        valueText={`${Math.round(hsv.hue)}°`}
         min={0}
         max={359}
         trackStyle={HUES}
@@ -68,6 +69,7 @@ export function ColorPicker({
         <RangeInput
           label={t("Opacity")}
           value={color.opacity}
+          valueText={`${Math.round(color.opacity * 100)}%`}
           min={0}
           max={1}
           trackStyle={{

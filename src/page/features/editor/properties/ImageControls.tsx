@@ -67,6 +67,7 @@ export function ImageCropSection(props: ImageCropSectionProps): ReactElement {
   const { resetImageCrop } = useEditor().store.getState();
   const shape = useGestureShape(props.shape);
   const { isLocked = false, imageCrop } = shape;
+  const zoom = imageCrop?.scale ?? 1;
   return (
     <Section>
       <CropToggle row={row} shape={shape} />
@@ -76,7 +77,8 @@ export function ImageCropSection(props: ImageCropSectionProps): ReactElement {
           <span className={styles.slider}>
             <RangeInput
               label={t("Zoom")}
-              value={imageCrop?.scale ?? 1}
+              value={zoom}
+              valueText={`${Math.round(zoom * 100)}%`}
               {...ImageCrop.SCALE_RANGE}
               disabled={isLocked}
               onChange={(scale) =>

@@ -15,6 +15,7 @@ interface PercentRowProps {
 
 /** A percentage in steps of a half, to be typed or dragged. */
 export function PercentRow({ label, value, min, max, onChange }: PercentRowProps): ReactElement {
+  const valueText = `${value.toFixed(1)}%`;
   const type = (text: string) => {
     const typed = parseDecimal(text.replace("%", ""));
     if (typed !== undefined) onChange(roundedHalfAway(2 * clamp(typed, min, max)) / 2);
@@ -23,9 +24,9 @@ export function PercentRow({ label, value, min, max, onChange }: PercentRowProps
     <div>
       <div className={styles.percent}>
         <span>{label}</span>
-        <NumberField label={label} width={56} value={`${value.toFixed(1)}%`} onCommit={type} />
+        <NumberField label={label} width={56} value={valueText} onCommit={type} />
       </div>
-      <RangeInput {...{ label, value, min, max, onChange }} step={0.5} />
+      <RangeInput {...{ label, value, valueText, min, max, onChange }} step={0.5} />
     </div>
   );
 }
