@@ -29,17 +29,28 @@ export function run(command, ...values) {
  * @param {readonly string[]} values
  */
 function runIn(env, command, values) {
-  // Only its shell finds npm's commands there; it would end a program's path at the first blank.
-  const isWindows = process.platform === "win32";
-  const program = isWindows ? `"${command}"` : command;
-  return spawnSync(program, values, { stdio: "inherit", shell: isWindows, env }).status ?? 1;
+  /** @type {import("node:child_process").SpawnSyncOptions} */
+  const options = { stdio: "inherit", env };
+  if (process.platform !== "win32") return spawnSync(command, values, options).status ?? 1;
+  // Only its shell finds npm's commands there.
+  const line = [command, ...values].map(shellWord).join(" ");
+  return spawnSync(line, { ...options, shell: true }).status ?? 1;
+}
+
+/**
+ * A plain name stays without quotes: in them, npm's command would look for itself in the current
+ * folder.
+ *
+ * @param {string} text
+ */
+function shellWord(text) {
+  return /^[\w./=-]+$/.test(text) ? text : `"${text}"`;
 }
 
 /** Sees to a browser, and installs the locked packages unless they are there. */
 export function prepare() {
-  const browser = findBrowser() ?? installedBrowser();
-  stopUnless(browser !== undefined, "No browser found: install Chrome, Edge or Chromium.");
-  process.env["ZENTARRO_BROWSER"] = browser;
+  const hasBrowser = findBrowser() !== undefined || installsBrowser();
+  stopUnless(hasBrowser, "No browser found: install Chrome, Edge or Chromium.");
   if (hasLockedPackages()) return;
   console.log("Installing packages…");
   stopUnless(run("npm", "ci", "--loglevel=error") === 0, "The packages can't be installed.");
@@ -98,13 +109,14 @@ function packagesOf(file) {
 }
 
 /** On Debian and its like, a user who may install programs gets the system's Chromium. */
-function installedBrowser() {
-  if (process.platform !== "linux" || process.getuid?.() !== 0) return undefined;
+function installsBrowser() {
+  if (process.platform !== "linux" || process.getuid?.() !== 0) return false;
   console.log("Installing Chromium…");
   process.env["DEBIAN_FRONTEND"] = "noninteractive";
   run("apt-get", "update", "-qq");
-  run("apt-get", "install", "-qq", "--yes", "chromium");
-  return findBrowser();
+  // Without its sandbox, only the one who installed it could start it.
+  run("apt-get", "install", "-qq", "--yes", "chromium", "chromium-sandbox");
+  return findBrowser() !== undefined;
 }
 
 /**
