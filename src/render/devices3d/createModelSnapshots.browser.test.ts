@@ -1,14 +1,15 @@
 import { expect, test, vi } from "vitest";
 import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
+import { deviceModelUrl } from "#shared/resourceUrls.ts";
 import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { createModelSnapshots } from "./createModelSnapshots.ts";
 import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 
-vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
-  ...(await original()),
-  deviceModelUrl: (name) => (name === "missing" ? "/missing.glb" : deviceUrl),
-}));
+vi.mock(import("#shared/resourceUrls.ts"), { spy: true });
+vi.mocked(deviceModelUrl).mockImplementation((name) =>
+  name === "missing" ? "/missing.glb" : deviceUrl,
+);
 
 const frame = DeviceFrameCatalog.frame("iphone16model-default-portrait")!;
 const request: DeviceModelRequest = {

@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { buildCollection, buildFont, type TestFont } from "#test/fonts/buildFont.ts";
 import { createResourceLoader, type ResourceLoader } from "../resources/ResourceLoader.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { drawingSurface } from "../drawingSurface.ts";
 
-const addresses = vi.hoisted(() => new Map<string, string>());
-vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
-  ...(await original()),
-  projectResourceUrl: (_, fileName) => addresses.get(fileName) ?? "blob:missing",
-}));
+const addresses = new Map<string, string>();
+vi.mock(import("#shared/resourceUrls.ts"), { spy: true });
+vi.mocked(projectResourceUrl).mockImplementation(
+  (_, fileName) => addresses.get(fileName) ?? "blob:missing",
+);
 
 const loaders: ResourceLoader[] = [];
 const pruneProjectFonts = vi.fn<typeof host.pruneProjectFonts>();

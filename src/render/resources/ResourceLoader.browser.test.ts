@@ -1,15 +1,13 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
+import * as resourceUrls from "#shared/resourceUrls.ts";
 import { loadImageBlob } from "./loadImage.ts";
 import { loadSvg, renderableSvg } from "./loadSvg.ts";
 import { createResourceLoader } from "./ResourceLoader.ts";
 import { emptyRequests } from "./ResourceRequests.ts";
 
-const projectResourceUrl = vi.hoisted(() => vi.fn<(id: string, fileName: string) => string>());
-vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
-  ...(await original()),
-  projectResourceUrl,
-}));
+vi.mock(import("#shared/resourceUrls.ts"), { spy: true });
+const projectResourceUrl = vi.mocked(resourceUrls.projectResourceUrl);
 
 afterEach(() => {
   vi.restoreAllMocks();

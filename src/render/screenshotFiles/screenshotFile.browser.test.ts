@@ -4,6 +4,7 @@ import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
+import { deviceModelUrl, projectResourceUrl } from "#shared/resourceUrls.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { decoded } from "#test/drawing/pixels.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
@@ -13,12 +14,12 @@ import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 import { screenshotFile } from "./screenshotFile.ts";
 
-const addresses = vi.hoisted(() => new Map<string, string>());
-vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
-  ...(await original()),
-  projectResourceUrl: (_, fileName) => addresses.get(fileName) ?? "/missing",
-  deviceModelUrl: () => deviceUrl,
-}));
+const addresses = new Map<string, string>();
+vi.mock(import("#shared/resourceUrls.ts"), { spy: true });
+vi.mocked(projectResourceUrl).mockImplementation(
+  (_, fileName) => addresses.get(fileName) ?? "/missing",
+);
+vi.mocked(deviceModelUrl).mockReturnValue(deviceUrl);
 
 const WIDTH = 300;
 const HEIGHT = 500;

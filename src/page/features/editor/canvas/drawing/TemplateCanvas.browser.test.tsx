@@ -3,21 +3,17 @@ import { page } from "vitest/browser";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { pixelAt } from "#test/drawing/pixels.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 
-/** Every picture of a project: a black one. */
-const pictureAddress = vi.hoisted(() => {
-  const svg =
-    '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0"/></svg>';
-  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
-});
-vi.mock(import("#shared/resourceUrls.ts"), async (original) => ({
-  ...(await original()),
-  projectResourceUrl: () => pictureAddress,
-}));
+vi.mock(import("#shared/resourceUrls.ts"), { spy: true });
+// Every picture of a project is a black one.
+const svg =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0"/></svg>';
+vi.mocked(projectResourceUrl).mockReturnValue(`data:image/svg+xml,${encodeURIComponent(svg)}`);
 
 /** The screenshots drawn since the last look, each once, by their place in the page. */
 let drawn = new Set<number>();
