@@ -37,7 +37,6 @@ export class ScriptedShell implements DesktopShell {
   readonly #notices = new Map<string, MessageListener>();
   readonly #files = new Map<string, FileLookup>();
   readonly #events = new Listeners<ShellEvent>();
-  #isQuitting = false;
 
   constructor(userFolder: string, build: Partial<BuildFacts> = {}) {
     this.userFolder = userFolder;
@@ -53,7 +52,7 @@ export class ScriptedShell implements DesktopShell {
   openWindow = (options?: WindowOptions): ScriptedWindow => {
     const window = new ScriptedWindow(this, () => {
       this.windows = this.windows.filter((other) => other !== window);
-      if (this.windows.length === 0) this.#events.emit(this.#isQuitting ? "quit" : "windowsClosed");
+      if (this.windows.length === 0) this.#events.emit("quit");
     });
     this.windows = [...this.windows, window];
     if (options) this.deeds.push(["openWindow", options]);
@@ -115,13 +114,11 @@ export class ScriptedShell implements DesktopShell {
 
   quit = (): void => {
     this.deeds.push(["quit"]);
-    this.#isQuitting = true;
     for (const window of this.windows) window.close();
     if (this.windows.length === 0) this.#events.emit("quit");
   };
   stay = (): void => {
     this.deeds.push(["stay"]);
-    this.#isQuitting = false;
   };
   on = (event: ShellEvent, listener: () => void): (() => void) => this.#events.on(event, listener);
   emit = (event: ShellEvent): void => {

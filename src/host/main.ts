@@ -44,9 +44,6 @@ async function start(shell: DesktopShell): Promise<void> {
   shell.on("secondStart", () => {
     shell.windows[0]?.focus();
   });
-  shell.on("windowsClosed", () => {
-    if (process.platform !== "darwin") shell.quit();
-  });
 
   handleProjectScheme(shell);
   const updates = updatesItself(build) ? createUpdates(shell) : undefined;
@@ -66,9 +63,6 @@ async function start(shell: DesktopShell): Promise<void> {
   // From now on there may be unsaved work, which a failure that nobody waits for must not end.
   process.on("uncaughtException", (error) => {
     console.error("A failure that nobody waited for", error);
-  });
-  shell.on("activate", () => {
-    if (shell.windows.length === 0) createWindow(shell);
   });
   await Promise.all([mcp.load(), updates?.start()]);
 }

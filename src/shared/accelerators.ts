@@ -1,7 +1,11 @@
-/** Key combinations as menus write them: "Ctrl+Shift+Z". On macOS the Command key stands for Ctrl. */
+/**
+ * Key combinations as menus write them: "Ctrl+Shift+Z". On macOS the Command key stands for Ctrl, and
+ * the Control key for Meta.
+ */
 
 const MAC_SIGNS: Readonly<Record<string, string>> = {
   Ctrl: "⌘",
+  Meta: "⌃",
   Shift: "⇧",
   Alt: "⌥",
   Delete: "⌫",
@@ -33,7 +37,7 @@ export function matchesAccelerator(press: KeyPress, accelerator: string, code?: 
   return (
     (code ? press.code === code : press.key.toLowerCase() === key.toLowerCase()) &&
     press.ctrlKey === modifiers.includes("Ctrl") &&
-    !press.metaKey &&
+    press.metaKey === modifiers.includes("Meta") &&
     press.shiftKey === modifiers.includes("Shift") &&
     press.altKey === modifiers.includes("Alt")
   );

@@ -1,14 +1,14 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
-import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdtemp, readFile, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { type Browser, chromium, type Page } from "playwright";
-import { findBrowser } from "#host/shell/findBrowser.js";
 import { signInToStores, type StandInStores } from "./signInToStores.ts";
 
 const HOST = path.resolve(import.meta.dirname, "../../dist/host/main.js");
+const LET_TEST_IN = new URL("letTestIn.js", import.meta.url).href;
 const STAND_INS = new URL("leadToStandIns.ts", import.meta.url).href;
 
 export interface RunningApplication {
@@ -41,7 +41,7 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   const { stores } = options;
   if (stores) await signInToStores(userFolder, stores);
   const preloads = stores ? ["--import", "tsx", "--import", STAND_INS] : [];
-  const host = spawn(process.execPath, [...preloads, HOST], {
+  const host = spawn(process.execPath, ["--import", LET_TEST_IN, ...preloads, HOST], {
     stdio: ["ignore", "ignore", "inherit"],
     env: {
       ...process.env,
@@ -53,7 +53,6 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
       ...options.environment,
       ZENTARRO_USER_DIR: userFolder,
       ZENTARRO_HEADLESS: "1",
-      ZENTARRO_BROWSER: await openedBrowser(userFolder),
     },
   });
   // A test run that is stopped leaves no application behind.
@@ -89,18 +88,6 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
         await rm(userFolder, { recursive: true, force: true, maxRetries: 10 });
     },
   };
-}
-
-/**
- * The same browser, which lets the test in beside the application. It does without its sandbox, as
- * in all tests: many containers have none.
- */
-async function openedBrowser(folder: string): Promise<string> {
-  const file = path.join(folder, "browser.sh");
-  const switches = "--remote-debugging-port=0 --no-sandbox --test-type";
-  await writeFile(file, `#!/bin/sh\nexec "${findBrowser()}" ${switches} "$@"\n`);
-  await chmod(file, 0o755);
-  return file;
 }
 
 async function connect(portFile: string): Promise<Browser> {

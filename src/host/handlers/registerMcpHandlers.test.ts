@@ -119,10 +119,8 @@ test("a call ends with the page that runs it", async () => {
   expect(await call).toMatchObject({ isError: true, content: [{ text: reloaded }] });
 
   const closed = "Error: The Zentarro window is closed; open the app to use its tools";
-  for (const leave of [() => window.crash(), () => window.close()]) {
-    leave();
-    expect(await agent.callTool({ name: "undo" })).toMatchObject({ content: [{ text: closed }] });
-  }
+  window.crash();
+  expect(await agent.callTool({ name: "undo" })).toMatchObject({ content: [{ text: closed }] });
 });
 
 /** What the page may do while it runs a call. */
@@ -177,7 +175,8 @@ describe("an agent's export", () => {
   });
 
   test("goes into the folder that the agent names, the home folder as ~ too", async () => {
-    vi.stubEnv("HOME", folder);
+    // Windows has another name for it.
+    for (const name of ["HOME", "USERPROFILE"]) vi.stubEnv(name, folder);
     const call = { name: "export_project", arguments: { folder_path: "~/Out" } };
     const session = await during(call, (callId) => host.beginMcpExport(callId, "App", "~/Out"));
     expect(session).toEqual({

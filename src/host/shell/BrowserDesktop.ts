@@ -45,7 +45,8 @@ export interface DesktopOptions {
   readonly server: PageServer;
   /** Where the page has what it stored, when that isn't the server's address. */
   readonly formerOrigin: string | undefined;
-  readonly program: string;
+  /** Browsers that can show the window, the most wanted first. */
+  readonly browsers: readonly string[];
   readonly profileFolder: string;
   readonly isHeadless: boolean;
   readonly pageCode: string;
@@ -70,7 +71,6 @@ export class BrowserDesktop implements DesktopShell {
   #window: BrowserWindow | undefined;
   #menus = new ShownMenus([], () => undefined);
   #appearance: Appearance = "auto";
-  #isQuitting = false;
   #startsAgain = false;
 
   constructor(options: DesktopOptions) {
@@ -121,12 +121,13 @@ export class BrowserDesktop implements DesktopShell {
       mayReload: !this.build.isInstalled,
       openUrl: (url) => {
         if (!url.startsWith("https://")) return;
-        system.open(url).catch((error: unknown) => {
+        system.openAddress(url).catch((error: unknown) => {
           console.warn(`${url} can't be opened`, error);
         });
       },
     });
     window.isReady.catch((error: Error) => {
+      if (window.isClosing) return;
       console.error(error.message);
       process.exitCode = 1;
     });
@@ -140,8 +141,7 @@ export class BrowserDesktop implements DesktopShell {
     }
     window.on("closed", () => {
       this.#window = undefined;
-      if (this.#isQuitting) this.#end();
-      else this.#events.emit("windowsClosed");
+      this.#end();
     });
     return window;
   };
@@ -200,7 +200,7 @@ export class BrowserDesktop implements DesktopShell {
   };
 
   openFolder = async (path: string): Promise<void> => {
-    await this.#options.system.open(path);
+    await this.#options.system.openFolder(path);
   };
 
   showFile = async (path: string): Promise<void> => {
@@ -208,7 +208,7 @@ export class BrowserDesktop implements DesktopShell {
   };
 
   openUrl = async (url: string): Promise<void> => {
-    await this.#options.system.open(url);
+    await this.#options.system.openAddress(url);
   };
 
   setProgress = (fraction: number | undefined): void => {
@@ -216,13 +216,11 @@ export class BrowserDesktop implements DesktopShell {
   };
 
   quit = (): void => {
-    this.#isQuitting = true;
     if (this.#window) this.#window.close();
     else this.#end();
   };
 
   stay = (): void => {
-    this.#isQuitting = false;
     this.#startsAgain = false;
   };
 
@@ -232,10 +230,8 @@ export class BrowserDesktop implements DesktopShell {
 
   tellSecondStart(): void {
     this.#events.emit("secondStart");
-    // There it may run without a window, and a start is how the user asks for one.
-    if (process.platform === "darwin") this.#events.emit("activate");
-    // Elsewhere the application ends with its window, and must begin anew for this start.
-    else if (this.#window?.isClosing) this.relaunch();
+    // The application ends with its window, and must begin anew for this start.
+    if (this.#window?.isClosing) this.relaunch();
   }
 
   on = (event: ShellEvent, listener: () => void): (() => void) => this.#events.on(event, listener);

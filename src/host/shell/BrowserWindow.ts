@@ -3,18 +3,20 @@ import type { Appearance } from "#shared/services/shellServices.ts";
 import type { TextEditCommand } from "#shared/textEditCommands.ts";
 import type { ShellWindow, WindowEvent, WindowOptions } from "./DesktopShell.ts";
 import { DevTools, type DevToolsEvent } from "./DevTools.ts";
-import { type BrowserProcess, launchBrowser } from "./launchBrowser.ts";
+import type { BrowserProcess } from "./launchBrowser.ts";
 import { Listeners } from "./Listeners.ts";
 import { PageGate, type PageOrigins, type PausedRequest } from "./PageGate.ts";
 import type { PageLine } from "./PageLine.ts";
 import { runTextEdit } from "./runTextEdit.ts";
+import { startBrowser } from "./startBrowser.ts";
+import { startProgram } from "./systems/runProgram.ts";
 import { watchForHang } from "./watchForHang.ts";
 import { WindowFrame } from "./WindowFrame.ts";
 import { SECRET_BINDING, SECRET_TAKER } from "./wire.ts";
 
 export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
-  /** The browser's program. */
-  readonly program: string;
+  /** Browsers, the most wanted first. */
+  readonly browsers: readonly string[];
   readonly profileFolder: string;
   readonly isHeadless: boolean;
   /** Runs in every load of the page, before the page's own code. */
@@ -38,14 +40,15 @@ export class BrowserWindow implements ShellWindow {
   hasPage = false;
   /** Nothing holds it any more, but the browser needs a moment to end. */
   isClosing = false;
-  /** Ends when the page's code is in place; fails when the browser doesn't start. */
+  /** Ends when the page's code is in place; fails when no browser shows it. */
   readonly isReady: Promise<void>;
 
   readonly #options: BrowserWindowOptions;
-  readonly #browser: BrowserProcess;
-  readonly #devTools: DevTools;
+  readonly #opening = new AbortController();
   readonly #events = new Listeners<WindowEvent>();
   readonly #gate: PageGate;
+  #browser: BrowserProcess | undefined;
+  #devTools: DevTools | undefined;
   #frame: WindowFrame | undefined;
   #session = "";
   #target = "";
@@ -57,29 +60,35 @@ export class BrowserWindow implements ShellWindow {
     this.#gate = new PageGate(options, (method, params) => {
       this.#tell(method, params);
     });
-    this.#browser = launchBrowser({ ...options, address: `${options.origin}/` });
-    let attach = (): void => undefined;
-    const attached = new Promise<void>((resolve) => {
-      attach = resolve;
+    this.isReady = startBrowser(
+      { ...options, address: `${options.origin}/`, signal: this.#opening.signal },
+      this.#connect,
+    );
+    void this.#emitClosed();
+  }
+
+  #connect = async (browser: BrowserProcess): Promise<void> => {
+    this.#browser = browser;
+    // An earlier one may have ended on the way.
+    this.#session = "";
+    this.isClosing = false;
+    await new Promise<void>((resolve) => {
+      this.#devTools = new DevTools(browser.toBrowser, browser.fromBrowser, (event) => {
+        this.#take(event, resolve);
+      });
+      this.#tell("Target.setAutoAttach", {
+        autoAttach: true,
+        waitForDebuggerOnStart: true,
+        flatten: true,
+      });
     });
-    this.#devTools = new DevTools(this.#browser.toBrowser, this.#browser.fromBrowser, (event) => {
-      this.#take(event, attach);
-    });
-    this.isReady = Promise.race([
-      attached,
-      this.#browser.ended.then((lastWords) => {
-        throw new Error(`${options.program} ended before it showed the window\n${lastWords}`);
-      }),
-    ]);
-    void this.#browser.ended.then(() => {
-      this.#options.line.close();
-      this.#events.emit("closed");
-    });
-    this.#tell("Target.setAutoAttach", {
-      autoAttach: true,
-      waitForDebuggerOnStart: true,
-      flatten: true,
-    });
+  };
+
+  async #emitClosed(): Promise<void> {
+    await this.isReady.catch(() => undefined);
+    await this.#browser?.ended;
+    this.#options.line.close();
+    this.#events.emit("closed");
   }
 
   on = (event: WindowEvent, listener: () => void): (() => void) => this.#events.on(event, listener);
@@ -89,9 +98,11 @@ export class BrowserWindow implements ShellWindow {
   };
 
   close = (): void => {
-    if (this.#hold()) return;
+    const isOpen = this.#session !== "";
+    if (isOpen && this.#hold()) return;
     this.isClosing = true;
-    this.#tell("Target.closeTarget", { targetId: this.#target });
+    if (!isOpen) this.#opening.abort();
+    else this.#tell("Target.closeTarget", { targetId: this.#target });
   };
 
   send = (name: string, value?: unknown): void => {
@@ -113,14 +124,12 @@ export class BrowserWindow implements ShellWindow {
   }
 
   async #toggleDeveloperTools(): Promise<void> {
-    const { targetInfos } = await this.#devTools.ask<Targets>("Target.getTargets", {
-      filter: [{}],
-    });
+    const { targetInfos } = await this.#askBrowser<Targets>("Target.getTargets", { filter: [{}] });
     const opened = targetInfos.find(({ url }) => url.startsWith("devtools://"));
     const [method, targetId] = opened
       ? ["Target.closeTarget", opened.targetId]
       : ["Target.openDevTools", this.#target];
-    await this.#devTools.ask(method, { targetId });
+    await this.#askBrowser(method, { targetId });
   }
 
   /** After the user has changed the window's size. */
@@ -131,8 +140,14 @@ export class BrowserWindow implements ShellWindow {
 
   /** Asks something of the page. */
   async ask<Result>(method: string, params: object = {}): Promise<Result> {
-    return await this.#devTools.ask<Result>(method, params, this.#session);
+    return await this.#askBrowser<Result>(method, params, this.#session);
   }
+
+  /** Asks the browser itself, or the page of the session. */
+  #askBrowser: DevTools["ask"] = async (...question) => {
+    if (!this.#devTools) throw new Error("The browser hasn't started yet");
+    return await this.#devTools.ask(...question);
+  };
 
   /** The value of a JavaScript expression in the page. */
   async evaluate<Result>(expression: string): Promise<Result> {
@@ -155,7 +170,7 @@ export class BrowserWindow implements ShellWindow {
   /** For what nobody waits for: the page may go at any moment. */
   #tell(method: string, params: object = {}): void {
     const session = /^(Browser|Target)/.test(method) ? undefined : this.#session;
-    this.#inBackground(this.#devTools.ask(method, params, session));
+    this.#inBackground(this.#askBrowser(method, params, session));
   }
 
   #inBackground(work: Promise<unknown> | undefined): void {
@@ -217,13 +232,18 @@ export class BrowserWindow implements ShellWindow {
 
   async #attach({ sessionId, targetInfo }: Attachment, attached: () => void): Promise<void> {
     const resume = "Runtime.runIfWaitingForDebugger";
-    if (targetInfo.type !== "page" || this.#session !== "") {
-      await this.#devTools.ask(resume, {}, sessionId);
+    const { type, url } = targetInfo;
+    if (type !== "page" || url.startsWith("devtools://")) {
+      await this.#askBrowser(resume, {}, sessionId);
+      return;
+    }
+    if (this.#session !== "") {
+      await this.#sendElsewhere(targetInfo);
       return;
     }
     this.#session = sessionId;
     this.#target = targetInfo.targetId;
-    this.#frame = new WindowFrame(this.#devTools, this.#target);
+    this.#frame = new WindowFrame(this.#askBrowser, this.#target);
     const { backgroundColor, pageCode, appearance } = this.#options;
     const [r, g, b] = [1, 3, 5].map((at) => Number.parseInt(backgroundColor.slice(at, at + 2), 16));
     this.showAs(appearance);
@@ -235,7 +255,7 @@ export class BrowserWindow implements ShellWindow {
       this.ask("Runtime.addBinding", { name: SECRET_BINDING }),
       this.ask("Page.addScriptToEvaluateOnNewDocument", { source: pageCode }),
       this.ask("Emulation.setDefaultBackgroundColorOverride", { color: { r, g, b, a: 1 } }),
-      this.#devTools.ask("Browser.grantPermissions", {
+      this.#askBrowser("Browser.grantPermissions", {
         origin: this.#options.origin,
         permissions: [
           "localFonts",
@@ -254,6 +274,16 @@ export class BrowserWindow implements ShellWindow {
   }
 
   /**
+   * On macOS, a link that the user clicks in another program may open here: to the system, this is the
+   * user's own browser. That one gets it, by its own profile.
+   */
+  async #sendElsewhere({ targetId, url }: Target): Promise<void> {
+    await this.#askBrowser("Target.closeTarget", { targetId });
+    const isLink = /^(https?|file):/.test(url);
+    if (this.#browser) await startProgram(this.#browser.program, isLink ? [url] : []);
+  }
+
+  /**
    * A browser that is steered from outside waits forever for a page that hangs, also when the user
    * closes the window. So such a page is made to crash, which lets the window close.
    */
@@ -264,14 +294,14 @@ export class BrowserWindow implements ShellWindow {
         if (!this.hasCrashed) this.#tell("Page.crash");
       },
     );
-    void this.#browser.ended.then(stop);
+    void this.#browser?.ended.then(stop);
   }
 
   /** The browser would stay for the sake of a notification that still shows. */
   #endBrowser(): void {
     this.isClosing = true;
     this.#tell("Browser.close");
-    setTimeout(this.#browser.kill, BROWSER_END_MS).unref();
+    setTimeout(() => this.#browser?.kill(), BROWSER_END_MS).unref();
   }
 
   /**
@@ -300,8 +330,14 @@ interface Frame {
   readonly id: string;
 }
 
+interface Target {
+  readonly type: string;
+  readonly targetId: string;
+  readonly url: string;
+}
+
 interface Targets {
-  readonly targetInfos: readonly { readonly targetId: string; readonly url: string }[];
+  readonly targetInfos: readonly Target[];
 }
 
 interface Evaluation<Result> {
@@ -311,5 +347,5 @@ interface Evaluation<Result> {
 
 interface Attachment {
   readonly sessionId: string;
-  readonly targetInfo: { readonly type: string; readonly targetId: string };
+  readonly targetInfo: Target;
 }

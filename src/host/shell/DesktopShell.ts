@@ -46,9 +46,9 @@ export interface DesktopShell {
   /** Progress on the taskbar, from 0 to 1; undefined removes it. */
   setProgress(fraction: number | undefined): void;
 
-  /** Closes every window, each through its own hold, and ends once all are closed. */
+  /** Closes every window, each through its own hold. The application ends with the last one. */
   quit(): void;
-  /** The user kept a window open: the quit is off, and a relaunch with it. */
+  /** The user kept a window open: the application won't start again when it closes. */
   stay(): void;
   /** Lets the application start again once it has ended. */
   relaunch(): void;
@@ -56,12 +56,8 @@ export interface DesktopShell {
   on(event: ShellEvent, listener: () => void): () => void;
 }
 
-/**
- * "secondStart": the user started the application again. "activate": the user asked for the running
- * application (macOS). "windowsClosed": the last window has closed, and no quit was asked for.
- * "quit": nothing can hold the end any more.
- */
-export type ShellEvent = "secondStart" | "activate" | "windowsClosed" | "quit";
+/** "secondStart": the user started the application again. "quit": nothing can hold the end any more. */
+export type ShellEvent = "secondStart" | "quit";
 
 export interface BuildFacts {
   readonly version: string;

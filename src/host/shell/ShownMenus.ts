@@ -1,10 +1,13 @@
 import type { Menu, MenuItem, StandardItem } from "./DesktopShell.ts";
 import type { ShownItem, ShownMenu } from "./shellMessages.ts";
 
+/** macOS has its own keys for full screen, and takes them itself. */
+const isMac = process.platform === "darwin";
+
 /** Keys of the items that the shell carries out by itself. */
 const STANDARD_KEYS: Readonly<Record<StandardItem, string | undefined>> = {
   quit: "Ctrl+Q",
-  fullScreen: "F11",
+  fullScreen: isMac ? "Meta+Ctrl+F" : "F11",
   about: undefined,
   reload: "Ctrl+R",
   developerTools: "Ctrl+Shift+I",
@@ -36,7 +39,8 @@ export class ShownMenus {
         runStandard(item.role);
       });
       const accelerator = STANDARD_KEYS[item.role];
-      return { id, label: item.label, accelerator, isRegistered: true, isEnabled: true };
+      const isRegistered = !(isMac && item.role === "fullScreen");
+      return { id, label: item.label, accelerator, isRegistered, isEnabled: true };
     }
     const { label, accelerator, isRegistered = false, isEnabled = true } = item;
     if (isEnabled) this.#actions.set(id, item.choose);

@@ -8,18 +8,18 @@ interface Bounds {
 
 /** The window around the page: its size and state on the desktop. */
 export class WindowFrame {
-  readonly #devTools: DevTools;
+  readonly #ask: DevTools["ask"];
   readonly #targetId: string;
 
-  constructor(devTools: DevTools, targetId: string) {
-    this.#devTools = devTools;
+  constructor(ask: DevTools["ask"], targetId: string) {
+    this.#ask = ask;
     this.#targetId = targetId;
   }
 
   async restore(): Promise<void> {
     const { bounds } = await this.#find();
     if (bounds.windowState === "minimized") await this.#change({ windowState: "normal" });
-    await this.#devTools.ask("Target.activateTarget", { targetId: this.#targetId });
+    await this.#ask("Target.activateTarget", { targetId: this.#targetId });
   }
 
   async toggleFullScreen(): Promise<void> {
@@ -37,11 +37,11 @@ export class WindowFrame {
   }
 
   async #find(): Promise<{ readonly windowId: number; readonly bounds: Bounds }> {
-    return await this.#devTools.ask("Browser.getWindowForTarget", { targetId: this.#targetId });
+    return await this.#ask("Browser.getWindowForTarget", { targetId: this.#targetId });
   }
 
   async #change(bounds: Bounds): Promise<void> {
     const { windowId } = await this.#find();
-    await this.#devTools.ask("Browser.setWindowBounds", { windowId, bounds });
+    await this.#ask("Browser.setWindowBounds", { windowId, bounds });
   }
 }

@@ -2,7 +2,7 @@
  * Plain JavaScript without packages: the start script looks for a browser before anything is
  * installed.
  */
-import { accessSync, constants } from "node:fs";
+import { accessSync, constants, realpathSync } from "node:fs";
 import path from "node:path";
 
 /** Commands on Linux, in the order in which they are tried. */
@@ -23,16 +23,26 @@ const WINDOWS_PROGRAMS = [
   "Chromium\\Application\\chrome.exe",
 ];
 
+/** The browser that shows the window, when there is one. */
+export function findBrowser() {
+  return findBrowsers()[0];
+}
+
 /**
- * The browser that shows the window: the one that `ZENTARRO_BROWSER` names, else Chrome, Edge or
- * Chromium.
+ * The browsers that can show the window: the one that `ZENTARRO_BROWSER` names, else each Chrome, Edge
+ * and Chromium that is installed.
  *
  * @param {NodeJS.ProcessEnv} environment
  * @param {NodeJS.Platform} platform
- * @returns {string | undefined}
+ * @returns {readonly string[]}
  */
-export function findBrowser(environment = process.env, platform = process.platform) {
-  return environment["ZENTARRO_BROWSER"] || candidates(environment, platform).find(isProgram);
+export function findBrowsers(environment = process.env, platform = process.platform) {
+  const named = environment["ZENTARRO_BROWSER"];
+  if (named) return [named];
+  const installed = candidates(environment, platform).filter(isProgram);
+  // One program may have several names, and its folder too.
+  const files = installed.map((program) => realpathSync(program));
+  return installed.filter((_, index) => files.indexOf(files[index] ?? "") === index);
 }
 
 /**
@@ -51,7 +61,8 @@ function candidates(environment, platform) {
     );
     return WINDOWS_PROGRAMS.flatMap((name) => folders.map((folder) => `${folder}\\${name}`));
   }
-  const folders = (environment["PATH"] ?? "").split(":").filter(Boolean);
+  // Ubuntu's Chromium is a snap; what it has elsewhere only leads there.
+  const folders = [...(environment["PATH"] ?? "").split(":").filter(Boolean), "/snap/bin"];
   return COMMANDS.flatMap((name) => folders.map((folder) => path.join(folder, name)));
 }
 

@@ -1,4 +1,7 @@
 import { type ChildProcess, spawn } from "node:child_process";
+import { once } from "node:events";
+import { homedir } from "node:os";
+import path from "node:path";
 import type { Readable, Writable } from "node:stream";
 
 export interface BrowserOptions {
@@ -9,12 +12,15 @@ export interface BrowserOptions {
   readonly height: number;
   /** Runs the window unseen, where there is no display. */
   readonly isHeadless: boolean;
+  /** Aborted when nobody waits for the window any more. */
+  readonly signal: AbortSignal;
 }
 
 export interface BrowserProcess {
+  readonly program: string;
   readonly toBrowser: Writable;
   readonly fromBrowser: Readable;
-  /** Ends with the browser's last words, or with what kept it from starting. */
+  /** Ends with the browser's last words. */
   readonly ended: Promise<string>;
   kill(): void;
 }
@@ -38,6 +44,9 @@ const QUIET = [
   "--disable-session-crashed-bubble",
   "--hide-crash-restore-bubble",
   "--noerrdialogs",
+  // On Windows, a browser started with other rights starts itself anew, and the pipe is lost.
+  "--do-not-de-elevate",
+  "--edge-skip-compat-layer-relaunch",
   "--disable-backgrounding-occluded-windows",
   "--disable-renderer-backgrounding",
   "--disable-background-timer-throttling",
@@ -47,13 +56,18 @@ const QUIET = [
 
 const LAST_WORDS = 1000;
 
-export function launchBrowser(options: BrowserOptions): BrowserProcess {
+/** Fails when the program can't be started. */
+export async function launchBrowser(options: BrowserOptions): Promise<BrowserProcess> {
   const child = spawn(options.program, argumentsFor(options), {
     stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
     // In a group of its own, it doesn't hear Ctrl+C in the terminal: the host ends it after saving.
     detached: process.platform !== "win32",
+    signal: options.signal,
+    killSignal: "SIGKILL",
   });
+  await once(child, "spawn");
   return {
+    program: options.program,
     toBrowser: child.stdio[3] as Writable,
     fromBrowser: child.stdio[4] as Readable,
     ended: endOf(child),
@@ -65,7 +79,7 @@ function argumentsFor(options: BrowserOptions): readonly string[] {
   const isRoot = process.getuid?.() === 0;
   return [
     `--app=${options.address}`,
-    `--user-data-dir=${options.profileFolder}`,
+    `--user-data-dir=${profileFolderOf(options)}`,
     "--remote-debugging-pipe",
     `--window-size=${options.width},${options.height}`,
     "--class=Zentarro",
@@ -78,15 +92,20 @@ function argumentsFor(options: BrowserOptions): readonly string[] {
   ];
 }
 
+/** A browser from a snap may write only to its snap's folder, and to none that is hidden. */
+function profileFolderOf({ program, profileFolder }: BrowserOptions): string {
+  const [, snap] = /^\/snap\/bin\/([^/]+)$/.exec(program) ?? [];
+  return snap ? path.join(homedir(), "snap", snap, "common", profileFolder) : profileFolder;
+}
+
 async function endOf(child: ChildProcess): Promise<string> {
   let words = "";
   child.stderr?.setEncoding("utf8").on("data", (text: string) => {
     words = (words + text).slice(-LAST_WORDS);
   });
+  // When it is told to end before there is a window; the end itself follows.
+  child.on("error", () => undefined);
   return await new Promise((resolve) => {
-    child.once("error", (error) => {
-      resolve(error.message);
-    });
     child.once("exit", () => {
       resolve(words);
     });

@@ -4,7 +4,7 @@ import path from "node:path";
 import { BrowserDesktop } from "./BrowserDesktop.ts";
 import { claimFolder } from "./claimFolder.ts";
 import type { BuildFacts, DesktopShell } from "./DesktopShell.ts";
-import { findBrowser } from "./findBrowser.js";
+import { findBrowsers } from "./findBrowser.js";
 import { originAt, PageServer } from "./PageServer.ts";
 import { systemOf } from "./systems/systemOf.ts";
 
@@ -20,8 +20,8 @@ export interface StartOptions {
 /** Undefined when the application runs already: then that run has been told of this start. */
 export async function startDesktopShell(options: StartOptions): Promise<DesktopShell | undefined> {
   const { build, programs, pageUrl, translate } = options;
-  const program = findBrowser();
-  if (!program) throw new Error("No browser found: install Chrome, Edge or Chromium");
+  const browsers = findBrowsers();
+  if (browsers.length === 0) throw new Error("No browser found: install Chrome, Edge or Chromium");
   const system = systemOf(process.platform);
   const userFolder =
     process.env["ZENTARRO_USER_DIR"] ||
@@ -51,7 +51,7 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     system,
     server,
     formerOrigin: formerPort && port !== formerPort ? originAt(formerPort) : undefined,
-    program,
+    browsers,
     profileFolder: path.join(place.folder, "Profile"),
     isHeadless: whyUnseen !== undefined,
     pageCode: await readFile(path.join(programs, "shell", "page.js"), "utf8"),

@@ -1,3 +1,5 @@
+import { matchesAccelerator } from "#shared/accelerators.ts";
+
 /**
  * The browser around the page has commands and habits of its own: it prints, zooms, goes back,
  * shows its menu, opens dropped files. What the page leaves unhandled ends here.
@@ -59,8 +61,15 @@ const SHIFTED_EDITING_KEYS = new Set(["v", "z"]);
 const FORMAT_KEYS = new Set(["b", "i", "u"]);
 const MOVING_KEYS = /^(Arrow.*|Home|End|Backspace|Delete|Insert)$/;
 
+/**
+ * Keys of macOS itself, which come by way of the browser: they hide this or the other applications,
+ * minimize, close, and change to full screen. Here the Command key is told as Ctrl.
+ */
+const MAC_KEYS = ["Ctrl+H", "Ctrl+Alt+H", "Ctrl+M", "Ctrl+W", "Ctrl+Meta+F"];
+
 /** Whether the key would make the browser do something, other than to edit a field's text. */
 function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
+  if (isMac && MAC_KEYS.some((keys) => matchesAccelerator(event, keys))) return false;
   const key = event.key.toLowerCase();
   // Asks for a context menu, which the page may have.
   if (key === "f10" && event.shiftKey) return false;

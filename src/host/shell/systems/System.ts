@@ -6,8 +6,9 @@ export interface System {
   readonly settingsFolder: string;
   /** Language tags, the most wanted first. */
   preferredLanguages(): Promise<readonly string[]>;
-  /** Opens a folder or an address in the program that the user chose for it. */
-  open(target: string): Promise<void>;
+  /** Opens an address in the program that the user chose for it. */
+  openAddress(url: string): Promise<void>;
+  openFolder(folder: string): Promise<void>;
   /** Shows the file in its folder. */
   showFile(file: string): Promise<void>;
   /** False where the system shows notifications for the browser only. */

@@ -8,9 +8,8 @@ import type { System, SystemChoice } from "./System.ts";
 export const linux: System = {
   settingsFolder: process.env["XDG_CONFIG_HOME"] || path.join(homedir(), ".config"),
   preferredLanguages: async () => preferredLanguages(process.env),
-  open: async (target) => {
-    await openWith("xdg-open", target);
-  },
+  openAddress: openTarget,
+  openFolder: openTarget,
   showFile,
   notify: async (title, body) => {
     const { exitCode } = await runProgram("notify-send", [
@@ -73,6 +72,10 @@ function preferredLanguages(environment: NodeJS.ProcessEnv): readonly string[] {
     .filter((name) => name !== "" && name !== "C" && name !== "POSIX");
 }
 
+async function openTarget(target: string): Promise<void> {
+  await openWith("xdg-open", target);
+}
+
 async function showFile(file: string): Promise<void> {
   const { exitCode } = await runProgram("dbus-send", [
     "--session",
@@ -83,7 +86,7 @@ async function showFile(file: string): Promise<void> {
     `array:string:${pathToFileURL(file).href}`,
     "string:",
   ]);
-  if (exitCode !== 0) await openWith("xdg-open", path.dirname(file));
+  if (exitCode !== 0) await openTarget(path.dirname(file));
 }
 
 function zenityFilters(filters: readonly FileFilter[]): readonly string[] {

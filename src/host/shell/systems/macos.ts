@@ -9,9 +9,8 @@ export const macos: System = {
     const { output } = await runProgram("defaults", ["read", "-g", "AppleLanguages"]);
     return output.match(/[\w-]+/g) ?? [];
   },
-  open: async (target) => {
-    await openWith("open", target);
-  },
+  openAddress: openTarget,
+  openFolder: openTarget,
   showFile: async (file) => {
     await startProgram("open", ["-R", file]);
   },
@@ -27,6 +26,10 @@ export const macos: System = {
     ),
 };
 
+async function openTarget(target: string): Promise<void> {
+  await openWith("open", target);
+}
+
 /** Texts go through the environment: what stands in them is never read as part of the script. */
 async function choose(dialog: string, texts: NodeJS.ProcessEnv): Promise<SystemChoice> {
   const script = `
@@ -34,6 +37,7 @@ async function choose(dialog: string, texts: NodeJS.ProcessEnv): Promise<SystemC
     const text = (name) => $.NSProcessInfo.processInfo.environment.objectForKey(name).js;
     const app = Application.currentApplication();
     app.includeStandardAdditions = true;
+    app.activate();
     ${dialog}.toString();`;
   return choiceOf(await runProgram("osascript", ["-l", "JavaScript", "-e", script], texts));
 }

@@ -5,13 +5,19 @@ import type { System, SystemChoice } from "./System.ts";
 
 export const windows: System = {
   settingsFolder: process.env["APPDATA"] || path.join(homedir(), "AppData", "Roaming"),
-  preferredLanguages: async () => [new Intl.DateTimeFormat().resolvedOptions().locale],
-  open: async (target) => {
-    await startProgram("rundll32.exe", ["url.dll,FileProtocolHandler", target]);
+  preferredLanguages: async () => [
+    ...(await displayLanguages()),
+    // That of the region's formats.
+    new Intl.DateTimeFormat().resolvedOptions().locale,
+  ],
+  openAddress: async (url) => {
+    await startProgram("rundll32.exe", ["url.dll,FileProtocolHandler", url]);
+  },
+  openFolder: async (folder) => {
+    await explore(`"${folder}"`);
   },
   showFile: async (file) => {
-    // It reads commas itself, and quotes around the path only. No file's name has any.
-    await startProgram("explorer.exe", [`/select,"${file}"`], { windowsVerbatimArguments: true });
+    await explore(`/select,"${file}"`);
   },
   notify: async () => false,
   // The browser shows the system's own dialog for files.
@@ -38,6 +44,26 @@ export const windows: System = {
       },
     ),
 };
+
+/** Where the registry has the languages of the display: the user's choice, then the system's own. */
+const DISPLAY_LANGUAGES = [
+  ["HKCU\\Control Panel\\Desktop", "PreferredUILanguages"],
+  ["HKCU\\Control Panel\\Desktop\\MuiCached", "MachinePreferredUILanguages"],
+] as const;
+
+async function displayLanguages(): Promise<readonly string[]> {
+  const answers = await Promise.all(
+    DISPLAY_LANGUAGES.map(([key, value]) => runProgram("reg.exe", ["query", key, "/v", value])),
+  );
+  return answers.flatMap(
+    ({ output }) => /REG_MULTI_SZ\s+(\S+)/.exec(output)?.[1]?.split("\\0") ?? [],
+  );
+}
+
+/** The file manager reads commas itself, and quotes around the path only. No file's name has any. */
+async function explore(target: string): Promise<void> {
+  await startProgram("explorer.exe", [target], { windowsVerbatimArguments: true });
+}
 
 /** Texts go through the environment: what stands in them is never read as part of the script. */
 async function choose(

@@ -1,0 +1,84 @@
+import { writeFile } from "node:fs/promises";
+import path from "node:path";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { temporaryFolder } from "#test/temporaryFolder.ts";
+import type { BrowserProcess } from "./launchBrowser.ts";
+import { startBrowser } from "./startBrowser.ts";
+
+let folder: string;
+let shown: string[];
+const said = (): string => vi.mocked(console.error).mock.calls.join("\n");
+
+beforeEach(async () => {
+  folder = await temporaryFolder();
+  shown = [];
+  vi.spyOn(console, "error").mockImplementation(() => undefined);
+  return () => vi.restoreAllMocks();
+});
+
+/** A browser whose program does this; one that works tells of its window through the pipe. */
+async function browser(name: string, does: string): Promise<string> {
+  const file = path.join(folder, name);
+  await writeFile(file, `#!/bin/sh\n${does}\n`, { mode: 0o755 });
+  return file;
+}
+const works = (): Promise<string> => browser("works", "printf window >&4; exec sleep 60");
+
+async function start(
+  browsers: readonly string[],
+  heard: (process: BrowserProcess, text?: string) => void = () => undefined,
+): Promise<void> {
+  const opening = new AbortController();
+  onTestFinished(() => {
+    opening.abort();
+  });
+  const signal = opening.signal;
+  const look = { address: "", profileFolder: folder, width: 1, height: 1, isHeadless: true };
+  await startBrowser({ ...look, browsers, signal }, async (process) => {
+    heard(process);
+    await new Promise<void>((resolve) => {
+      process.fromBrowser.on("data", (text: Buffer) => {
+        heard(process, text.toString());
+        if (text.toString() === "window") resolve();
+      });
+    });
+    shown.push(path.basename(process.program));
+  });
+}
+
+// Windows takes no script for a program.
+describe.skipIf(process.platform === "win32")("a browser", () => {
+  test.each([
+    ["RemoteDebuggingAllowed", "exec sleep 60", undefined],
+    ["DeveloperToolsAvailability", "printf '{}' >&4; exec sleep 60", "{}"],
+  ])(
+    "that the policy %s keeps from being steered gives way to the next",
+    async (policy, does, sign) => {
+      vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+      onTestFinished(() => void vi.useRealTimers());
+      const forbidden = await browser("forbidden", does);
+      await start([forbidden, await works()], (process, text) => {
+        if (process.program === forbidden && text === sign) {
+          setImmediate(() => vi.advanceTimersByTime(20_000));
+        }
+      });
+      expect(shown).toEqual(["works"]);
+      expect(said()).toContain(`"${forbidden}" doesn't let Zentarro show its window.`);
+      expect(said()).toContain(`policy ${policy} `);
+    },
+  );
+
+  test("that starts itself anew, and so ends without a window, gets one more try", async () => {
+    const mark = path.join(folder, "mark");
+    const does = `[ -e "${mark}" ] && printf window >&4 && exec sleep 60; touch "${mark}"`;
+    await start([await browser("anew", does), await works()]);
+    expect(shown).toEqual(["anew"]);
+  });
+
+  test("that can't show the window is told with its reason, and the application ends", async () => {
+    const missing = path.join(folder, "missing");
+    const broken = await browser("broken", "echo No display >&2");
+    await expect(start([missing, broken])).rejects.toThrow("No browser shows the window.");
+    expect(said()).toMatch(/missing" can't be started: .*ENOENT\n.*broken" ended .*\nNo display$/);
+  });
+});
