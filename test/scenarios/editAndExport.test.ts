@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Locator, Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { isWine } from "../isWine.ts";
 import { dropFile, middleOf, writeCapture } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
@@ -20,7 +21,10 @@ afterEach(async () => {
   await rm(exports, { recursive: true });
 });
 
-test("a headline, a dropped screenshot and a second language are in the exported files", async () => {
+test("a headline, a dropped screenshot and a second language are in the exported files", async ({
+  skip,
+}) => {
+  skip(isWine, "no file can be dropped");
   const { page } = application;
   await page.getByRole("button", { name: "New Project" }).first().click();
   await page.getByRole("textbox", { name: "Project name" }).fill("Trips");

@@ -8,6 +8,7 @@ import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import * as appStoreWizard from "./appStoreWizard.ts";
+import { isWine } from "../isWine.ts";
 import { dropFile, writeCapture } from "./captures.ts";
 import { differenceFromRow } from "./differenceFromRow.ts";
 import * as googlePlayWizard from "./googlePlayWizard.ts";
@@ -58,7 +59,8 @@ beforeEach(async () => {
   ({ page } = agent.application);
 });
 
-test("what a new user designs and an agent changes is what both stores show", async () => {
+test("what a new user designs and an agent changes is what both stores show", async ({ skip }) => {
+  skip(isWine, "no file can be dropped");
   await createFromTemplate();
   await setCaptures();
   await replaceLanguages();

@@ -4,6 +4,7 @@ import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import path from "node:path";
 import { afterEach, expect, onTestFinished, test, vi } from "vitest";
+import { isWine } from "../isWine.ts";
 import { freePort } from "../freePort.ts";
 import { temporaryFolder } from "../temporaryFolder.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
@@ -49,7 +50,10 @@ test("changes that can't be saved hold the window until the user gives them up",
   expect(await application.ended).toBe(0);
 });
 
-test("the page saves before the application ends with its terminal", async () => {
+/** Windows knows no signals: they end a program at once. */
+const hasSignals = process.platform !== "win32";
+
+test.runIf(hasSignals)("the page saves before the application ends with its terminal", async () => {
   application = await startApplication();
   const { page, userFolder } = application;
   await page.evaluate(() => {
@@ -66,7 +70,7 @@ test("the page saves before the application ends with its terminal", async () =>
 /** Lets the host fail, outside of all that anybody waits for, when it gets this signal. */
 const FAULT = `process.on("SIGUSR2", () => { throw new Error("A fault"); })`;
 
-test.runIf(process.platform !== "win32")(
+test.runIf(hasSignals)(
   "the window stays, and still saves, after a failure that nobody waited for",
   async () => {
     const NODE_OPTIONS = `--import=data:text/javascript,${encodeURIComponent(FAULT)}`;
@@ -108,7 +112,8 @@ test("a page that crashes while it is asked closes at once", async () => {
   expect(performance.now() - start).toBeLessThan(5000);
 });
 
-test("a second start ends at once, and the first goes on", async () => {
+test("a second start ends at once, and the first goes on", async ({ skip }) => {
+  skip(isWine, "a second start isn't noticed");
   application = await startApplication();
   const second = await startApplication({ userFolder: application.userFolder }).catch(String);
   expect(second).toContain("ended at its start, with code 0");

@@ -1,18 +1,10 @@
 import { writeFileSync } from "node:fs";
-import {
-  chmod,
-  mkdir,
-  readdir,
-  readFile,
-  rename,
-  rm,
-  stat,
-  symlink,
-  writeFile,
-} from "node:fs/promises";
+import { chmod, mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { isWine } from "#test/isWine.ts";
+import { linkFolder } from "#test/linkFolder.ts";
 import { canMount, mountSmallDisk } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
@@ -102,10 +94,11 @@ test("on a full disk a damaged index doesn't pass for an empty library", async (
   expect(await names()).toEqual(["A"]);
 });
 
-test("a library on a drive that is gone is no empty one", async () => {
+test("a library on a drive that is gone is no empty one", async ({ skip }) => {
+  skip(isWine, "folders can't be linked");
   const drive = await temporaryFolder();
   const linked = path.join(await temporaryFolder(), "data");
-  await symlink(drive, linked);
+  await linkFolder(drive, linked);
   expect(await readIndex(linked)).toEqual(ProjectIndex.empty());
   await rm(drive, { recursive: true });
   const refusal = `The folder of the projects is gone: ${linked}`;
@@ -130,21 +123,25 @@ describe("a duplicate", () => {
     expect(copied).toEqual({ ...(old as object), n: "Onboarding copy", m: expect.any(Number) });
   });
 
-  test("shares no file with a project whose folder lies elsewhere", async () => {
+  test("shares no file with a project whose folder lies elsewhere", async ({ skip }) => {
+    skip(isWine, "folders can't be linked");
     const source = await createProject(root, "Linked", blank);
     const folder = projectDirectory(root, source.id);
     await rename(folder, path.join(root, "elsewhere"));
-    await symlink(path.join(root, "elsewhere"), folder);
+    await linkFolder(path.join(root, "elsewhere"), folder);
     const copy = await duplicateProject(root, source.id, "Copy");
     await deleteProject(root, copy.id);
     expect((await readDocument(projectDataPath(root, source.id))).name).toBe("Linked");
   });
 
-  test("of a folder that is write-protected and lacks a listed file can be written to", async () => {
+  test("of a folder that is write-protected and lacks a listed file can be written to", async ({
+    skip,
+  }) => {
+    skip(isWine, "folders can't be linked");
     const source = await createProject(root, "Protected", blank);
     const resources = projectResourcesDirectory(root, source.id);
     // As a file that goes between the listing and its copy.
-    await symlink(path.join(root, "nowhere"), path.join(resources, "gone.png"));
+    await linkFolder(path.join(root, "nowhere"), path.join(resources, "gone.png"));
     await chmod(resources, 0o555);
     const copy = await duplicateProject(root, source.id, "Copy");
     const copied = projectResourcesDirectory(root, copy.id);

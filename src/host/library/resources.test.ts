@@ -84,17 +84,20 @@ test.each(["CON.png", "_x.png", "x.png.", "../x.png", ".x.png", "a/b.png", "", 3
   },
 );
 
-test("a named pipe among the pictures holds nothing up", async () => {
-  await fill("a.png");
-  execFileSync("mkfifo", [path.join(folder, "pipe.png")]);
-  vi.spyOn(console, "warn").mockImplementation(() => undefined);
-  const copies = Array.from({ length: 8 }, (_, index) => ({
-    from: "pipe.png",
-    to: `${index}.png`,
-  }));
-  const all = [...copies, { from: "a.png", to: "b.png" }];
-  expect(await copyProjectResources(root, ID, all)).toEqual(["b.png"]);
-});
+test.skipIf(process.platform === "win32")(
+  "a named pipe among the pictures holds nothing up",
+  async () => {
+    await fill("a.png");
+    execFileSync("mkfifo", [path.join(folder, "pipe.png")]);
+    vi.spyOn(console, "warn").mockImplementation(() => undefined);
+    const copies = Array.from({ length: 8 }, (_, index) => ({
+      from: "pipe.png",
+      to: `${index}.png`,
+    }));
+    const all = [...copies, { from: "a.png", to: "b.png" }];
+    expect(await copyProjectResources(root, ID, all)).toEqual(["b.png"]);
+  },
+);
 
 describe("pruning pictures", () => {
   const save = (text: string): Promise<void> => writeFile(projectDataPath(root, ID), text);
@@ -108,7 +111,7 @@ describe("pruning pictures", () => {
     expect(await prune()).toEqual([]);
     inAnHour();
     expect(await prune()).toEqual(["old.png"]);
-    expect(await readdir(folder)).toEqual([
+    expect((await readdir(folder)).toSorted()).toEqual([
       "Photo.PNG",
       "future.png",
       "other.png",

@@ -177,19 +177,21 @@ describe("a disk that refuses", () => {
     expect(await hiddenFiles(root, id)).toEqual([]);
   });
 
-  test("letting nobody write", async () => {
+  test("letting nobody write", async ({ skip }) => {
+    skip(process.platform === "win32", "a folder can't be write-protected here");
+    skip(isRoot && !canMount, "nothing keeps root from writing here");
     const { id } = await createProject(root, "App", old);
     await saveProject(root, id, old);
     const folder = projectDirectory(root, id);
-    await chmod(folder, 0o555);
     if (isRoot) {
-      await chmod(root, 0o755);
-      process.seteuid?.(65534);
+      await mount("--bind", "-o", "ro", folder, folder);
+      await expectRefusal(root, id, "EROFS: read-only file system, open");
+      return;
     }
+    await chmod(folder, 0o555);
     try {
       await expectRefusal(root, id, "EACCES: permission denied, open");
     } finally {
-      if (isRoot) process.seteuid?.(0);
       await chmod(folder, 0o755);
     }
   });

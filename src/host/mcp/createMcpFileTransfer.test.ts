@@ -1,6 +1,8 @@
-import { mkdir, readFile, symlink, writeFile } from "node:fs/promises";
+import { mkdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, expect, test } from "vitest";
+import { isWine } from "#test/isWine.ts";
+import { linkFolder } from "#test/linkFolder.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { createMcpFileTransfer, type McpFileTransfer } from "./createMcpFileTransfer.ts";
 
@@ -51,13 +53,16 @@ test("a name may begin like a device's, and a body must not be empty", async () 
   expect((await upload("a.png", nothing)).answer.error.message).toBe("The request has no body");
 });
 
-test("an export's files can be fetched, and nothing around them", async () => {
+test("an export's files can be fetched, and nothing around them", async ({ skip }) => {
+  skip(isWine, "folders can't be linked");
   const folder = await files.makeExportFolder();
   const language = path.join(folder, "de");
   await mkdir(language);
   await writeFile(path.join(language, "Hero #1.PNG"), bytes);
-  await writeFile(path.join(root, "secret.txt"), "secret");
-  await symlink(path.join(root, "secret.txt"), path.join(folder, "link.txt"));
+  const elsewhere = path.join(root, "elsewhere");
+  await mkdir(elsewhere);
+  await writeFile(path.join(elsewhere, "secret.txt"), "secret");
+  await linkFolder(elsewhere, path.join(folder, "link"));
   const { answer } = await upload("a.png");
 
   const url = await files.downloadUrl(path.join(language, "Hero #1.PNG"));
@@ -66,7 +71,12 @@ test("an export's files can be fetched, and nothing around them", async () => {
 
   const base = await files.downloadUrl(folder);
   const up = encodeURIComponent(path.relative(path.dirname(folder), answer.path));
-  for (const hidden of [`${base}/de`, `${base}/link.txt`, `${base}/none.png`, `/files/${up}`]) {
+  for (const hidden of [
+    `${base}/de`,
+    `${base}/link/secret.txt`,
+    `${base}/none.png`,
+    `/files/${up}`,
+  ]) {
     expect(await download(hidden), hidden).toMatchObject({ status: 404 });
   }
   expect(await files.downloadUrl(answer.path)).toBeUndefined();

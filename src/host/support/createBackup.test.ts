@@ -1,9 +1,11 @@
 import { randomUUID } from "node:crypto";
-import { mkdir, readdir, readFile, rm, stat, symlink, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rm, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { text } from "node:stream/consumers";
 import { beforeEach, expect, test, vi } from "vitest";
 import { openPromise } from "yauzl";
+import { isWine } from "#test/isWine.ts";
+import { linkFolder } from "#test/linkFolder.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { createBackup, suggestedBackupName } from "./createBackup.ts";
@@ -32,8 +34,11 @@ async function unzipped(archive: string): Promise<Record<string, readonly [strin
   return entries;
 }
 
-test("a backup holds every file and empty folder, but no link and no half-written file", async () => {
-  await symlink("/etc/hostname", path.join(data, "link"));
+test("a backup holds every file and empty folder, but no link and no half-written file", async ({
+  skip,
+}) => {
+  skip(isWine, "folders can't be linked");
+  await linkFolder(await temporaryFolder(), path.join(data, "link"));
   const halfWritten = `.project.json.${randomUUID()}.tmp`;
   await writeFile(path.join(data, "projects/B/resources", halfWritten), "{");
   // Saved inside the folder, over an older backup.

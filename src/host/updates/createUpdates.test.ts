@@ -63,8 +63,11 @@ const messages = (): string[] =>
 const AVAILABLE = "A new version of Zentarro is available!";
 const READY = "A new version of Zentarro is ready to install!";
 
+/** There, only a program made for it can be an installer. */
+const hasScripts = process.platform !== "win32";
+
 describe("a check that the user asks for", () => {
-  test("offers, downloads and installs a signed update", async () => {
+  test.runIf(hasScripts)("offers, downloads and installs a signed update", async () => {
     feed = { ...feed, releaseNotes: "<ul><li>Faster &amp; calmer</li><LI>&lt;b&gt;</li></ul>" };
     shell.openWindow();
     shell.answers.push(0, 0);
@@ -87,16 +90,19 @@ describe("a check that the user asks for", () => {
     });
   });
 
-  test("installs on quit when the user prefers that, without a new start", async () => {
-    shell.answers.push(0, 1, 1);
-    await updates.checkForUpdates();
-    await updates.checkForUpdates();
-    expect(messages()).toEqual([AVAILABLE, READY, READY]);
-    shell.quit();
-    await vi.waitFor(async () => {
-      expect(await readFile(path.join(folder, "installed"), "utf8")).toBe("/S\n");
-    });
-  });
+  test.runIf(hasScripts)(
+    "installs on quit when the user prefers that, without a new start",
+    async () => {
+      shell.answers.push(0, 1, 1);
+      await updates.checkForUpdates();
+      await updates.checkForUpdates();
+      expect(messages()).toEqual([AVAILABLE, READY, READY]);
+      shell.quit();
+      await vi.waitFor(async () => {
+        expect(await readFile(path.join(folder, "installed"), "utf8")).toBe("/S\n");
+      });
+    },
+  );
 
   test.each([
     [
