@@ -1,7 +1,7 @@
 import { type ReactElement, useEffect, useRef, useState } from "react";
 import type { Project } from "#domain/project/Project.ts";
 import { Icon } from "#page/ui/Icon.tsx";
-import { projectThumbnail } from "./projectThumbnail.ts";
+import { projectPicture } from "./projectPicture.ts";
 import styles from "./ProjectThumbnail.module.css";
 import { watchVisibility } from "./watchVisibility.ts";
 
@@ -23,7 +23,7 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
       const current = new AbortController();
       job = current;
       try {
-        const png = await projectThumbnail({ id, modifiedAt }, current.signal);
+        const png = await projectPicture({ id, modifiedAt }, current.signal);
         if (!png || current.signal.aborted) return;
         shown = URL.createObjectURL(new Blob([png], { type: "image/png" }));
         setUrl(shown);

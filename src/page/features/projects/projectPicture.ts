@@ -18,7 +18,7 @@ const inTurn = createSerialQueue();
  * The PNG of a project as it was at its modification time; undefined when it has nothing to draw.
  * Jobs run one after another: a project's fonts are registered for its own drawing only.
  */
-export function projectThumbnail(project: Version, signal: AbortSignal): Promise<Png | undefined> {
+export function projectPicture(project: Version, signal: AbortSignal): Promise<Png | undefined> {
   return inTurn(() => thumbnailOf(project, signal));
 }
 

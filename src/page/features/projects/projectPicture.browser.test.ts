@@ -3,7 +3,7 @@ import { newId } from "#domain/core/newId.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { makeDocument, makeRow } from "#test/documents.ts";
-import { projectThumbnail } from "./projectThumbnail.ts";
+import { projectPicture } from "./projectPicture.ts";
 
 const GREEN = makeRow({ backgroundColor: CodableColor.make(0, 1, 0) });
 
@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 const thumbnail = (id: string, modifiedAt = 1, signal = new AbortController().signal) =>
-  projectThumbnail({ id, modifiedAt }, signal);
+  projectPicture({ id, modifiedAt }, signal);
 
 async function middle(png: Uint8Array<ArrayBuffer>): Promise<readonly number[]> {
   const picture = await createImageBitmap(new Blob([png]));
