@@ -14,6 +14,7 @@ export default defineConfig({
           exclude: ["**/*.browser.test.*"],
           // Many flush files, which waits for a disk that other programs keep busy.
           testTimeout: 30_000,
+          hookTimeout: 30_000,
           expect: { poll: { timeout: 10_000 } },
         },
       },
