@@ -11,6 +11,8 @@ export default defineConfig({
   publicDir: false,
   plugins: [react()],
   builder: {},
+  // On a slow machine, the first start would tell how long each plugin took.
+  build: { rolldownOptions: { checks: { bundlerTimings: false } } },
   environments: {
     client: {
       build: {
