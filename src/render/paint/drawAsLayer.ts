@@ -45,10 +45,6 @@ export function drawAsLayer(
   const pool = isInMemory(context) ? layerPools.inMemory : layerPools.usual;
   const layer = clearedLayer(context, pool.pop(), area);
   layer.save();
-  // The surface may be larger, and what lies beside a curve's clip changes the pixels of its edge.
-  layer.beginPath();
-  layer.rect(0, 0, area.width, area.height);
-  layer.clip();
   layer.translate(-area.x, -area.y);
   layer.transform(...linear(context.getTransform()));
   draw(layer);
@@ -100,8 +96,10 @@ function clearedLayer(
   if (!layer || layer.isContextLost()) return scratchSurface(width, height, drawing);
   const { canvas } = layer;
   const fits = canvas.width >= width && canvas.height >= height;
+  // Soft edges depend on the size of the surface, and a file is to be the same each time.
+  const mayBeLarger = !isInMemory(drawing);
   // Every layer costs the whole surface, so that of an export would slow down the editor's.
-  if (fits && canvas.width * canvas.height <= MAX_SPARE * width * height) {
+  if (mayBeLarger && fits && canvas.width * canvas.height <= MAX_SPARE * width * height) {
     layer.clearRect(0, 0, width, height);
   } else {
     resizeSurface(layer, width, height);

@@ -9,7 +9,7 @@ import { makeRow, makeShape } from "#test/documents.ts";
 import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { drawTemplate } from "./drawTemplate.ts";
-import { renderContext, renderTemplate } from "./renderTemplate.ts";
+import { drawFullSize, renderContext, renderTemplate } from "./renderTemplate.ts";
 
 const RED = CodableColor.make(1, 0, 0);
 const SIDE = 200;
@@ -156,6 +156,27 @@ test.each([12, 33])("a background blurred by %d is as soft at its edges, and sol
     }
     expect(pixelAt(context, 0, 0)).toEqual([255, 0, 0, 255]);
   }
+});
+
+test("a file has the same pixels whatever was drawn before it", () => {
+  const phone = makeShape({
+    type: "device",
+    deviceCategory: "pixel9",
+    ...{ x: 30, y: 70, width: 80, height: 170, rotation: 356 },
+    shadow: { enabled: true, radius: 6 },
+  });
+  const pixelsOf = (shape: CanvasShapeModel) => {
+    const context = renderContext("png");
+    drawFullSize(
+      context,
+      { row: rowOf({ shapes: [shape] }), index: 0, localeCode: "en" },
+      resources,
+    );
+    return context.getImageData(0, 0, SIDE, SIDE).data;
+  };
+  const first = pixelsOf(phone);
+  pixelsOf({ ...phone, width: 100, height: 200 });
+  expect(pixelsOf(phone)).toEqual(first);
 });
 
 test("texts are set in the letter forms of their language", () => {
