@@ -67,23 +67,33 @@ export function drawAsLayer(
 export function shownArea(context: DrawingContext, reach: Rect): Rect {
   const { canvas, shadowOffsetX, shadowOffsetY } = context;
   const blurReach = REACH_PER_BLUR * context.shadowBlur;
-  const touched = boundsOf(reach, context.getTransform());
-  const left = Math.floor(Math.max(touched.left, Math.min(0, -blurReach - shadowOffsetX)));
-  const top = Math.floor(Math.max(touched.top, Math.min(0, -blurReach - shadowOffsetY)));
-  const right = Math.ceil(
-    Math.min(touched.right, canvas.width + Math.max(0, blurReach - shadowOffsetX)),
-  );
-  const bottom = Math.ceil(
-    Math.min(touched.bottom, canvas.height + Math.max(0, blurReach - shadowOffsetY)),
-  );
-  return { x: left, y: top, width: right - left, height: bottom - top };
+  const { left, top, right, bottom } = boundsOf(reach, context.getTransform());
+  const columns = shownRange(left, right, canvas.width, blurReach, shadowOffsetX);
+  const lines = shownRange(top, bottom, canvas.height, blurReach, shadowOffsetY);
+  return { x: columns.start, y: lines.start, width: columns.length, height: lines.length };
+}
+
+/** Along one axis, of what lies between two places beside or on a surface of so many pixels. */
+function shownRange(
+  from: number,
+  to: number,
+  pixels: number,
+  blurReach: number,
+  shadowOffset: number,
+): { start: number; length: number } {
+  const start = Math.floor(Math.max(from, Math.min(0, -blurReach - shadowOffset)));
+  const end = Math.ceil(Math.min(to, pixels + Math.max(0, blurReach - shadowOffset)));
+  if (end <= start) return { start, length: 0 };
+  // Browsers leave out the shadow of a picture that lies farther away than two deviations.
+  const [first, last] = [Math.floor(pixels - shadowOffset), Math.ceil(-shadowOffset)];
+  return { start: Math.min(start, first), length: Math.max(end, last) - Math.min(start, first) };
 }
 
 /** The area with all that lies beside it, unless that takes too much memory. */
 function inFullWidth(area: Rect, context: DrawingContext, reach: Rect): Rect {
   const { left, right } = boundsOf(reach, context.getTransform());
-  const x = Math.floor(left);
-  const width = Math.ceil(right) - x;
+  const x = Math.min(area.x, Math.floor(left));
+  const width = Math.max(area.x + area.width, Math.ceil(right)) - x;
   return width * area.height <= MOST_PIXELS ? { ...area, x, width } : area;
 }
 

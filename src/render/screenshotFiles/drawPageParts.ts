@@ -7,7 +7,6 @@ import { clamp } from "#domain/core/numbers.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import { type DrawingSurface, drawingSurface, releaseSurface } from "../drawingSurface.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
@@ -23,10 +22,8 @@ export interface PageParts {
 }
 
 const NOTHING = CodableColor.make(0, 0, 0, 0);
-/** A blur spreads paint over three of its standard deviations. */
-const SHADOW_REACH = 3;
-/** The soft edges of shapes, and what devices have beside their frame. */
-const OVERHANG = 0.05;
+/** The soft edges of shapes, in pixels. */
+const EDGE = 1;
 
 export async function drawPageParts(
   input: TemplateRenderInput,
@@ -103,17 +100,13 @@ function cutOut({ canvas }: DrawingSurface, { x, y, width, height }: Rect): Imag
 /** The whole pixels of the screenshot that a shape may touch, rather too many than too few. */
 function touchedPixels(shape: CanvasShapeModel, left: number, { width, height }: Size): Rect {
   const { minX, minY, maxX, maxY } = CanvasShapeModel.visualAABB(shape);
-  const shadow = ShadowConfig.isActive(shape.shadow)
-    ? SHADOW_REACH * ShadowConfig.resolvedRadius(shape.shadow)
-    : 0;
-  const margin = 1 + OVERHANG * Math.max(shape.width, shape.height) + shadow;
-  const x = clamp(Math.floor(minX - left - margin), 0, width);
-  const y = clamp(Math.floor(minY - margin), 0, height);
+  const x = clamp(Math.floor(minX - left - EDGE), 0, width);
+  const y = clamp(Math.floor(minY - EDGE), 0, height);
   return {
     x,
     y,
-    width: clamp(Math.ceil(maxX - left + margin), 0, width) - x,
-    height: clamp(Math.ceil(maxY + margin), 0, height) - y,
+    width: clamp(Math.ceil(maxX - left + EDGE), 0, width) - x,
+    height: clamp(Math.ceil(maxY + EDGE), 0, height) - y,
   };
 }
 

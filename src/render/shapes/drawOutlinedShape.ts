@@ -2,7 +2,6 @@ import type { Size } from "#domain/core/geometry.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { Fill } from "#domain/document/fills/Fill.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { paintFill } from "../paint/paintFill.ts";
 import type { PictureResources } from "../RenderResources.ts";
@@ -26,14 +25,10 @@ export function drawOutlinedShape(
   context.restore();
 }
 
-/**
- * Whether the shape is a single fill, on which opacity and shadow act once without a layer. The
- * browser's own shadow of a turned shape would show a seam between two screenshots.
- */
+/** Whether the shape is a single fill, on which its opacity acts once without a layer. */
 export function isFilledOnce(shape: CanvasShapeModel): boolean {
   return (
     (shape.type === "rectangle" || shape.type === "circle") &&
-    (shape.rotation === 0 || !ShadowConfig.isActive(shape.shadow)) &&
     outlineInset(shape, shape) === 0 &&
     CanvasShapeModel.resolvedFillStyle(shape) !== "image"
   );

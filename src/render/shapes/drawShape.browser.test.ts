@@ -192,7 +192,7 @@ describe("placing a shape", () => {
 
   test.each<[string, Partial<CanvasShapeModel>]>([
     ["turned shape", { type: "star", rotation: 30, opacity: 0.6 }],
-    ["shape that crosses the edge", { x: 120, y: 110, type: "circle" }],
+    ["shape that crosses the edge", { x: 120, y: 110 }],
     ["shape beside the surface", { x: -130 }],
     ["text", { type: "text", text: "Shade", fontSize: 50, fontWeight: 900 }],
   ])("a soft shadow of a %s looks on the canvas as it does in files", (_, fields) => {

@@ -51,7 +51,7 @@ function drawJoined(
   shape: CanvasShapeModel,
   environment: ShapeDrawEnvironment,
 ): void {
-  const { opacity, rotation, shadow } = shape;
+  const { opacity, shadow } = shape;
   const { isExport } = environment.view;
   const draw = (target: DrawingContext): void => drawShapeContent(target, shape, environment);
   const reach = shapeReach(context, shape);
@@ -61,8 +61,10 @@ function drawJoined(
     // Files have it as the browser blurs it.
     castsShadow = isExport || !drawSoftShadow(context, reach, draw);
   }
-  if ((castsShadow || opacity < 1) && !isFilledOnce(shape)) {
-    drawAsLayer(context, reach, draw, isExport && rotation !== 0);
+  // What lies far beside the surface has no shadow there, unless it is a picture.
+  const actsOnce = isFilledOnce(shape) && !(castsShadow && isExport);
+  if ((castsShadow || opacity < 1) && !actsOnce) {
+    drawAsLayer(context, reach, draw, isExport);
   } else {
     draw(context);
   }

@@ -2,7 +2,7 @@ import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDev
 import type { BackgroundImageSource } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { Fill } from "#domain/document/fills/Fill.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { type DeviceView, modelRequestFor } from "../devices/modelRequestFor.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";
@@ -29,7 +29,9 @@ function addShape(requests: ResourceRequests, shape: CanvasShapeModel, view: Dev
   if (shape.type === "svg" && shape.svgContent) requests.svgs.add(shape.svgContent);
   if (shape.type === "text") addTextFonts(requests, shape);
   if (shape.type === "device") addDevice(requests, shape, view);
-  addPicture(requests, Fill.picture(Fill.ofShape(shape)));
+  if (CanvasShapeModel.typeSupportsFillImage(shape.type)) {
+    addPicture(requests, Fill.picture(Fill.ofShape(shape)));
+  }
 }
 
 function addDevice(requests: ResourceRequests, shape: CanvasShapeModel, view: DeviceView): void {

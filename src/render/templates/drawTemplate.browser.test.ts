@@ -55,6 +55,29 @@ describe("neighbouring screenshots join without a seam", () => {
 
   test.each<[string, Partial<ScreenshotRow>]>([
     ["a shadowed shape", { shapes: [across({})] }],
+    [
+      "the wide shadow of a plain rectangle",
+      { shapes: [across({ x: 0, width: 190, shadow: { ...shadow, radius: 90 } })] },
+    ],
+    [
+      "a shadow that reaches far over",
+      { shapes: [across({ x: 20, width: 100, shadow: { ...shadow, radius: 45 } })] },
+    ],
+    [
+      "the soft edge of a laptop that only touches it",
+      {
+        shapes: [
+          makeShape({
+            type: "device",
+            deviceCategory: "macbook",
+            x: -200,
+            y: -50,
+            width: 400,
+            height: 262,
+          }),
+        ],
+      },
+    ],
     ["a turned shadowed rectangle", { shapes: [across({ rotation: 20 })] }],
     [
       "a turned shadowed picture",
@@ -162,7 +185,11 @@ test("a file has the same pixels whatever was drawn before it", () => {
   const phone = makeShape({
     type: "device",
     deviceCategory: "pixel9",
-    ...{ x: 30, y: 70, width: 80, height: 170, rotation: 356 },
+    x: 30,
+    y: 70,
+    width: 80,
+    height: 170,
+    rotation: 356,
     shadow: { enabled: true, radius: 6 },
   });
   const pixelsOf = (shape: CanvasShapeModel) => {

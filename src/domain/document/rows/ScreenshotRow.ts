@@ -205,25 +205,9 @@ function visibleShapes(row: ScreenshotRow, index: number): CanvasShapeModel[] {
   const right = left + row.templateWidth;
   return activeShapes(row).filter((shape) => {
     if (shape.clipToTemplate === true) return owningTemplateIndex(row, shape) === index;
-    const { minX, maxX } = CanvasShapeModel.visualAABB(withTextOverhang(shape));
+    const { minX, maxX } = CanvasShapeModel.visualAABB(shape);
     return maxX > left && minX < right;
   });
-}
-
-/** A text's plate and the outline of its letters are drawn beyond the frame. */
-function withTextOverhang(shape: CanvasShapeModel): CanvasShapeModel {
-  if (shape.type !== "text") return shape;
-  const plate = shape.textBackgroundColorData ? (shape.textBackgroundPadding ?? 0) : 0;
-  const outline = shape.outlineColorData ? (shape.outlineWidth ?? 0) : 0;
-  const overhang = Math.max(plate, outline);
-  if (overhang <= 0) return shape;
-  return {
-    ...shape,
-    x: shape.x - overhang,
-    y: shape.y - overhang,
-    width: shape.width + 2 * overhang,
-    height: shape.height + 2 * overhang,
-  };
 }
 
 function backgroundFill(row: ScreenshotRow, index: number): BackgroundFill {

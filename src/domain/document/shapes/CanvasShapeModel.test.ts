@@ -12,18 +12,25 @@ test.each([
   expect(normalizedRotation(degrees)).toBe(normalized);
 });
 
-test("boxes hold the turned frame, and the shadow where it shows", () => {
+test("the box holds the turned frame", () => {
   const shape = makeShape({ width: 100, height: 50, rotation: 90 });
   const { minX, minY, maxX, maxY } = CanvasShapeModel.aabb(shape);
   expect([minX, minY, maxX, maxY].map(Math.round)).toEqual([25, -25, 75, 75]);
-  const upright = makeShape({ shadow: { enabled: true } });
-  expect(CanvasShapeModel.visualAABB(upright)).toEqual({
-    minX: -70,
-    minY: -70,
-    maxX: 170,
-    maxY: 170,
-  });
-  expect(CanvasShapeModel.visualAABB({ ...upright, shadow: { radius: 40 } }).minX).toBe(0);
+});
+
+test.each<[string, Partial<CanvasShapeModel>, readonly number[]]>([
+  ["nothing more", { shadow: { radius: 40 } }, [0, 0, 100, 100]],
+  ["a shadow", { shadow: { enabled: true } }, [-120, -90, 220, 250]],
+  ["a turned shadow", { shadow: { enabled: true }, rotation: 90 }, [-150, -120, 190, 220]],
+  [
+    "a sharp shadow far off",
+    { shadow: { enabled: true, radius: 0, offsetY: 300 } },
+    [0, 0, 100, 400],
+  ],
+  ["the soft edge of a drawn device", { type: "device" }, [-3, -3, 103, 103]],
+])("the visual box holds %s", (_, fields, box) => {
+  const { minX, minY, maxX, maxY } = CanvasShapeModel.visualAABB(makeShape(fields));
+  expect([minX, minY, maxX, maxY].map(Math.round)).toEqual(box);
 });
 
 test.each([

@@ -28,7 +28,7 @@ import { DeviceBodyMaterial } from "./DeviceBodyMaterial.ts";
 import { DeviceLighting } from "./DeviceLighting.ts";
 import { ImageCrop } from "./ImageCrop.ts";
 import { ShadowConfig } from "./ShadowConfig.ts";
-import { normalizedRotation } from "./ShapeRotation.ts";
+import { normalizedRotation, ShapeRotation } from "./ShapeRotation.ts";
 import { SHAPE_TYPES } from "./shapeTypes.ts";
 import type { ShapeType } from "./shapeTypes.ts";
 import { TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "./textAligns.ts";
@@ -122,6 +122,8 @@ export interface CanvasShapeModel extends RecordOf<typeof SHAPE.fields> {}
 const DEFAULT_FONT_SIZE = 72;
 const DEVICE_MIN_SIZE = 200;
 const SHAPE_MIN_SIZE = 20;
+/** The buttons of a device drawn in code and the soft shadow of its body, as a share of its longer side. */
+const GENERIC_DEVICE_OVERHANG = 0.03;
 
 export const CanvasShapeModel = {
   DEFAULT_FONT_SIZE,
@@ -280,20 +282,43 @@ function aabb({ x, y, width, height, rotation }: CanvasShapeModel): Bounds {
   };
 }
 
-/** `aabb` and as far around it as an active shadow can reach. */
+/** The box around all that is drawn of the shape, its shadow included. */
 function visualAABB(shape: CanvasShapeModel): Bounds {
-  const box = aabb(shape);
-  const { shadow } = shape;
-  if (!ShadowConfig.isActive(shadow)) return box;
-  const reach =
-    ShadowConfig.resolvedRadius(shadow) +
-    Math.hypot(ShadowConfig.resolvedOffsetX(shadow), ShadowConfig.resolvedOffsetY(shadow));
+  const overhang = drawnOverhang(shape);
+  const { minX, minY, maxX, maxY } = aabb({
+    ...shape,
+    x: shape.x - overhang,
+    y: shape.y - overhang,
+    width: shape.width + 2 * overhang,
+    height: shape.height + 2 * overhang,
+  });
+  const { shadow, rotation } = shape;
+  if (!ShadowConfig.isActive(shadow)) return { minX, minY, maxX, maxY };
+  const blur = ShadowConfig.REACH_PER_RADIUS * ShadowConfig.resolvedRadius(shadow);
+  const offset = ShapeRotation.toCanvas(
+    { x: ShadowConfig.resolvedOffsetX(shadow), y: ShadowConfig.resolvedOffsetY(shadow) },
+    rotation,
+  );
   return {
-    minX: box.minX - reach,
-    minY: box.minY - reach,
-    maxX: box.maxX + reach,
-    maxY: box.maxY + reach,
+    minX: minX + Math.min(0, offset.x - blur),
+    minY: minY + Math.min(0, offset.y - blur),
+    maxX: maxX + Math.max(0, offset.x + blur),
+    maxY: maxY + Math.max(0, offset.y + blur),
   };
+}
+
+/** How far the drawing of the shape itself goes beyond its frame. */
+function drawnOverhang(shape: CanvasShapeModel): number {
+  if (shape.type === "text") {
+    const plate = shape.textBackgroundColorData ? (shape.textBackgroundPadding ?? 0) : 0;
+    const outline = shape.outlineColorData ? (shape.outlineWidth ?? 0) : 0;
+    return Math.max(0, plate, outline);
+  }
+  // Pictures of real devices hold all that they show.
+  const isGeneric = shape.type === "device" && shape.deviceFrameId === undefined;
+  return isGeneric && !isInvisibleDevice(shape)
+    ? GENERIC_DEVICE_OVERHANG * Math.max(shape.width, shape.height)
+    : 0;
 }
 
 function displayImageFileName(shape: CanvasShapeModel): string | undefined {

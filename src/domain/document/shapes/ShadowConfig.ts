@@ -23,6 +23,8 @@ const DEFAULT_OFFSET_X = 0;
 const DEFAULT_OFFSET_Y = 30;
 const DEFAULT_OPACITY = 0.3;
 const RADIUS_RANGE = { min: 0, max: 150 };
+/** A blur spreads paint over three of its standard deviations. */
+const REACH_PER_RADIUS = 3;
 
 export const SHADOW_PRESETS = [
   { name: "soft", radius: 24, offsetY: 16, opacity: 0.18 },
@@ -34,6 +36,7 @@ export type ShadowPresetName = (typeof SHADOW_PRESETS)[number]["name"];
 export const ShadowConfig = {
   /** Holds wherever a shadow is used; the other two are what the editor offers. */
   RADIUS_RANGE,
+  REACH_PER_RADIUS,
   OFFSET_RANGE: { min: -100, max: 100 },
   OPACITY_RANGE: { min: 0, max: 1 },
   decode,
