@@ -13,9 +13,6 @@ import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/
 import { DeviceCategory, DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameGroup } from "#domain/deviceFrames/DeviceFrameGroup.ts";
-import { BACKGROUND_STYLES } from "#domain/document/fills/BackgroundFields.ts";
-import { IMAGE_FILL_MODES } from "#domain/document/fills/BackgroundImageConfig.ts";
-import { GRADIENT_TYPES } from "#domain/document/fills/GradientConfig.ts";
 import { GRADIENT_PRESETS } from "#domain/document/fills/gradientPresets.ts";
 import {
   OTHER_DEFAULT_SHAPE_TYPES,
@@ -137,9 +134,6 @@ const PASSED_TEXTS: Readonly<Record<string, readonly string[]>> = {
   "format.label": ShowcaseAspectPreset.ALL.map(({ label }) => label),
   "size.label": ShowcaseOutputSize.ALL.map(({ label }) => label),
   "size.caption": ShowcaseOutputSize.ALL.map(({ caption }) => caption),
-  "capitalized(value)": [...BACKGROUND_STYLES, ...GRADIENT_TYPES, ...IMAGE_FILL_MODES].map(
-    (value) => value.charAt(0).toUpperCase() + value.slice(1),
-  ),
   "SHAPE_PLURAL_LABELS[type]": Object.values(SHAPE_PLURAL_LABELS),
   // Of a notification.
   "`${files} could not be read`": [
@@ -230,6 +224,7 @@ function textsOfFile(file: string): readonly string[] {
   const written = (node: ESTree.Node): string => code.slice(node.start, node.end);
   const lookUps = new Set(["t", "message", "wording"]);
   const passed: ESTree.Argument[] = [];
+  const senses: string[] = [];
   /** The texts that the file's records and constants have under a name. */
   const fields = new Map<string, string[]>();
   const addField = (name: string, value: ESTree.Node): void => {
@@ -247,6 +242,7 @@ function textsOfFile(file: string): readonly string[] {
       const [first] = values;
       if (!first) return;
       if (lookUps.has(name)) passed.push(first);
+      if (name === "inSense") senses.push(inSense(...values.map(textOf)));
       if (name === "host.notify" || name === "ports.notify") passed.push(...values);
       // The shell's name for `t`; canvases move by numbers with it.
       if (/\btranslate$/.test(name) && textOf(first) !== undefined) passed.push(first);
@@ -282,7 +278,11 @@ function textsOfFile(file: string): readonly string[] {
     if (texts) return texts;
     throw new Error(`${file}: which texts can "${expression}" be? Add it to PASSED_TEXTS`);
   };
-  return [...passed.flatMap(textsOf), ...storeSentences(file, code, program)];
+  return [...passed.flatMap(textsOf), ...senses, ...storeSentences(file, code, program)];
+}
+
+function inSense(text?: string, sense?: string): string {
+  return `${text} (${sense})`;
 }
 
 function textOf(node: ESTree.Node): string | undefined {

@@ -12,6 +12,16 @@ const MAC_SIGNS: Readonly<Record<string, string>> = {
   Escape: "⎋",
 };
 
+/** What stands on the keys of other systems, and where that isn't English, by language. */
+const KEY_NAMES: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  en: { Escape: "Esc", Delete: "Del" },
+  ca: { Shift: "Maj", Delete: "Supr" },
+  de: { Ctrl: "Strg", Shift: "Umschalt", Delete: "Entf" },
+  es: { Shift: "Mayús", Delete: "Supr" },
+  fr: { Shift: "Maj", Escape: "Échap", Delete: "Suppr" },
+  it: { Shift: "Maiusc", Delete: "Canc" },
+};
+
 /** What a keyboard event tells of the key. */
 export interface KeyPress {
   readonly key: string;
@@ -23,12 +33,11 @@ export interface KeyPress {
   readonly metaKey: boolean;
 }
 
-export function shownAccelerator(accelerator: string, isMac: boolean): string {
+/** The keys as the keyboards of a language name them: "Strg+Entf". */
+export function shownAccelerator(accelerator: string, language: string, isMac = false): string {
   const { modifiers, key } = parts(accelerator);
-  const keys = [...modifiers, key];
-  return isMac
-    ? keys.map((name) => MAC_SIGNS[name] ?? name).join("")
-    : keys.map((name) => (name === "Escape" ? "Esc" : name)).join("+");
+  const names = isMac ? MAC_SIGNS : { ...KEY_NAMES.en, ...KEY_NAMES[language] };
+  return [...modifiers, key].map((name) => names[name] ?? name).join(isMac ? "" : "+");
 }
 
 /** Whether just these keys are pressed. With a `code`, the last one goes by its place. */

@@ -15,3 +15,10 @@ test.each([
   speak({ locale: "de", strings: {} });
   expect(t(text)).toBe(text);
 });
+
+test("each sense of an English text has a translation of its own", () => {
+  const { speak, t, inSense } = createTranslator();
+  speak({ locale: "de", strings: { Center: "Mitte", "Center (of a gradient)": "Mittelpunkt" } });
+  expect([t("Center"), inSense("Center", "of a gradient")]).toEqual(["Mitte", "Mittelpunkt"]);
+  expect(inSense("Fill", "the whole area")).toBe("Fill");
+});

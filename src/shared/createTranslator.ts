@@ -33,6 +33,12 @@ export function createTranslator() {
     /** The text to show for an English source text, with its placeholders filled in. */
     t: (text: string, ...values: TranslationValue[]): string =>
       arrange(translated(text, ...values)),
+    /** `t` for a text with several senses, which catalogs tell apart: "Center (of a gradient)". */
+    inSense(text: string, sense: string): string {
+      const key = `${text} (${sense})`;
+      const said = translated(key);
+      return said === key ? text : said;
+    },
     /** The text to show for what the system says; a string may already hold its values. */
     message: (said: Wording): string => arrange(Wording.render(said, speaker)),
   };

@@ -46,6 +46,10 @@ describe("translate", () => {
   });
 });
 
+test.each(["ar", "bn", "fa", "mr"])("numbers in %s have the digits of its catalog", (code) => {
+  expect(translate({}, "%lld of 10", [12], code)).toBe("12 of 10");
+});
+
 test("sentences with values in them are matched as a whole, the most literal key first", () => {
   const message = messageTranslator(
     {

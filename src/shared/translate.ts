@@ -43,7 +43,12 @@ const numberFormats = new Map<string, Intl.NumberFormat>();
 function wholeNumber(value: number, code: string): string {
   const format =
     numberFormats.get(code) ??
-    new Intl.NumberFormat(code, { useGrouping: false, maximumFractionDigits: 0 });
+    new Intl.NumberFormat(code, {
+      // As the texts themselves have their numbers.
+      numberingSystem: "latn",
+      useGrouping: false,
+      maximumFractionDigits: 0,
+    });
   numberFormats.set(code, format);
   // Adding 0 turns minus zero into zero.
   return format.format(Math.trunc(value) + 0);

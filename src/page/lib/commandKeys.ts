@@ -1,5 +1,6 @@
-import { type KeyPress, matchesAccelerator } from "#shared/accelerators.ts";
+import { type KeyPress, matchesAccelerator, shownAccelerator } from "#shared/accelerators.ts";
 import { type CommandId, COMMANDS } from "#shared/commands.ts";
+import { interfaceLocale } from "./interfaceLanguage.ts";
 
 /** Whether just the command's keys are pressed. */
 export function isPressed(press: KeyPress, id: CommandId): boolean {
@@ -33,8 +34,14 @@ function pressedAmong<Id extends CommandId>(
 
 /** A tooltip that names the command's keys: "Zoom in (Ctrl+=)". */
 export function withKeys(text: string, id: CommandId): string {
-  const [shown] = COMMANDS[id].keys ?? [];
+  const shown = shownKeys(id);
   return shown ? `${text} (${shown})` : text;
+}
+
+/** The command's keys as the user's keyboard names them. */
+export function shownKeys(id: CommandId): string {
+  const [keys = ""] = COMMANDS[id].keys ?? [];
+  return shownAccelerator(keys, interfaceLocale());
 }
 
 /** The command's keys for assistive technology. */

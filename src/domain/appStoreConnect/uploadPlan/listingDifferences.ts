@@ -84,16 +84,24 @@ function fallbacks(
   primaryLocale: string | undefined,
 ): ListingDifference | undefined {
   if (flagged.length === 0) return undefined;
-  const message = wording(
-    flagged.length === 1
-      ? "%@ has no %@ set, so it falls back to %@."
-      : "%@ have no %@ set, so they fall back to %@.",
-    localesOf(flagged),
-    typeLabel,
-    primaryLocale
-      ? Wording.language(primaryLocale, LocaleDisplayName.of(primaryLocale))
-      : wording("the primary language"),
-  );
+  const isOne = flagged.length === 1;
+  const locales = localesOf(flagged);
+  const message = primaryLocale
+    ? wording(
+        isOne
+          ? "%@ has no %@ set, so it falls back to %@."
+          : "%@ have no %@ set, so they fall back to %@.",
+        locales,
+        typeLabel,
+        Wording.language(primaryLocale, LocaleDisplayName.of(primaryLocale)),
+      )
+    : wording(
+        isOne
+          ? "%@ has no %@ set, so it falls back to the primary language."
+          : "%@ have no %@ set, so they fall back to the primary language.",
+        locales,
+        typeLabel,
+      );
   return { message, flagged };
 }
 

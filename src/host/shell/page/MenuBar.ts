@@ -179,7 +179,8 @@ export class MenuBar implements KeyTaker {
       element("span", {}, ...labelParts(item.label)),
     );
     if (accelerator) {
-      const keys = shownAccelerator(accelerator, this.#options.layer.isMac);
+      const { lang } = document.documentElement;
+      const keys = shownAccelerator(accelerator, lang, this.#options.layer.isMac);
       shown.append(element("kbd", {}, keys));
     }
     shown.addEventListener("pointermove", () => {

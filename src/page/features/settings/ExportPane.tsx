@@ -1,6 +1,7 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
+import { shownKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isWeb } from "#page/lib/isWeb.ts";
 import { type AppSettings, appSettings } from "#page/settings/appSettings.ts";
@@ -31,7 +32,10 @@ export function ExportPane(): ReactElement {
             <ExportFolderField />
           </Group>
           <Footnote>
-            {t("When set, Ctrl+E exports directly to this folder without prompting.")}
+            {t(
+              "When set, %@ exports directly to this folder without prompting.",
+              shownKeys("exportProject"),
+            )}
           </Footnote>
         </>
       )}

@@ -1,3 +1,4 @@
+import { shownKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import type { IconName } from "#page/ui/Icon.tsx";
 
@@ -37,7 +38,10 @@ export const COPY: Readonly<Record<TourStep, StepCopy>> = {
   },
   locale: {
     title: t("One project, every language"),
-    message: t("Add languages to translate every text layer at once. Ctrl+] cycles between them."),
+    message: t(
+      "Add languages to translate every text layer at once. %@ cycles between them.",
+      shownKeys("nextLanguage"),
+    ),
     icon: "globe",
   },
   export: {

@@ -1,5 +1,5 @@
+import { shownKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { shownAccelerator } from "#shared/accelerators.ts";
 import { type CommandId, COMMANDS } from "#shared/commands.ts";
 import { languageCommand } from "#shared/languageCommand.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
@@ -76,12 +76,6 @@ const section = (...ids: readonly CommandId[]): WebMenuSection => ({
 });
 
 function entry(id: CommandId, isEnabled = true): WebMenuEntry {
-  const { label = "", keys } = COMMANDS[id];
-  const [shortcut] = keys ?? [];
-  return {
-    command: id,
-    label: t(label),
-    shortcut: shortcut && shownAccelerator(shortcut, false),
-    isEnabled,
-  };
+  const { label = "" } = COMMANDS[id];
+  return { command: id, label: t(label), shortcut: shownKeys(id), isEnabled };
 }

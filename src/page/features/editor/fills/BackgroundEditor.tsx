@@ -1,16 +1,13 @@
 import type { ReactElement } from "react";
-import {
-  BACKGROUND_STYLES,
-  type BackgroundStyle,
-} from "#domain/document/fills/BackgroundFields.ts";
+import type { BackgroundStyle } from "#domain/document/fills/BackgroundFields.ts";
 import { type Fill } from "#domain/document/fills/Fill.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
-import { Segmented } from "#page/ui/controls/Segmented.tsx";
+import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
 import { ColorWell } from "../properties/ColorWell.tsx";
 import { GradientEditor } from "./GradientEditor.tsx";
 import { ImageEditor, type ImageEditorProps } from "./ImageEditor.tsx";
-import { LABEL_WIDTH, labelled } from "./labelled.ts";
+import { LABEL_WIDTH } from "./labelWidth.ts";
 
 interface BackgroundEditorProps extends Omit<ImageEditorProps, "config" | "onChange"> {
   readonly fill: Fill;
@@ -24,7 +21,11 @@ interface BackgroundEditorProps extends Omit<ImageEditorProps, "config" | "onCha
   readonly allowsImage?: boolean;
 }
 
-const STYLE_OPTIONS = labelled(BACKGROUND_STYLES);
+const STYLES: readonly SegmentedOption<BackgroundStyle>[] = [
+  { value: "color", label: t("Color") },
+  { value: "gradient", label: t("Gradient") },
+  { value: "image", label: t("Image") },
+];
 
 /** The one editor of every fill: of shapes, of texts and of backgrounds. It stands in a `Stack`. */
 export function BackgroundEditor(props: BackgroundEditorProps): ReactElement {
@@ -35,7 +36,7 @@ export function BackgroundEditor(props: BackgroundEditorProps): ReactElement {
         <Segmented
           label={t("Style")}
           value={fill.style}
-          options={STYLE_OPTIONS.filter(({ value }) => allowsImage || value !== "image")}
+          options={STYLES.filter(({ value }) => allowsImage || value !== "image")}
           onChange={onStyle}
         />
       </Row>

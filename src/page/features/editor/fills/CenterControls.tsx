@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import { clamp } from "#domain/core/numbers.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { pointerDrag } from "#page/lib/pointerDrag.ts";
 import { Button } from "#page/ui/Button.tsx";
 import styles from "./fills.module.css";
@@ -11,6 +11,8 @@ import { wholePercent } from "./wholePercent.ts";
 const MARGIN = 4;
 /** The side of the area over which the centre moves. */
 const AREA = 40;
+
+const CENTER = inSense("Center", "of a gradient");
 
 /** Where the rings or rays of a gradient start. */
 export function CenterControls({ config, onChange }: GradientEditorProps): ReactElement {
@@ -26,7 +28,7 @@ export function CenterControls({ config, onChange }: GradientEditorProps): React
       <div
         {...drag}
         role="slider"
-        aria-label={t("Center")}
+        aria-label={CENTER}
         aria-valuenow={Math.trunc(centerX * 100)}
         aria-valuetext={`X ${wholePercent(centerX)}, Y ${wholePercent(centerY)}`}
         className={styles.center}
@@ -36,7 +38,7 @@ export function CenterControls({ config, onChange }: GradientEditorProps): React
         <span className={styles.centerDot} style={{ left, top }} />
       </div>
       <div className={styles.centerTexts}>
-        <span>{t("Center")}</span>
+        <span>{CENTER}</span>
         <span className={styles.hint}>
           {`${t("X: ")}${Math.trunc(centerX * 100)}${t("% Y: ")}${wholePercent(centerY)}`}
         </span>

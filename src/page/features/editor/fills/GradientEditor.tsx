@@ -1,19 +1,23 @@
 import type { ReactElement } from "react";
-import { GradientConfig, GRADIENT_TYPES } from "#domain/document/fills/GradientConfig.ts";
+import { GradientConfig, type GradientType } from "#domain/document/fills/GradientConfig.ts";
 import { GRADIENT_PRESETS } from "#domain/document/fills/gradientPresets.ts";
 import { gradientCss } from "#page/lib/gradientCss.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
-import { Segmented } from "#page/ui/controls/Segmented.tsx";
+import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { AngleControls } from "./AngleControls.tsx";
 import { CenterControls } from "./CenterControls.tsx";
 import styles from "./fills.module.css";
 import type { GradientEditorProps } from "./GradientEditorProps.ts";
 import { GradientStopEditor } from "./GradientStopEditor.tsx";
-import { LABEL_WIDTH, labelled } from "./labelled.ts";
+import { LABEL_WIDTH } from "./labelWidth.ts";
 
-const GRADIENT_TYPE_OPTIONS = labelled(GRADIENT_TYPES);
+const TYPES: readonly SegmentedOption<GradientType>[] = [
+  { value: "linear", label: t("Linear") },
+  { value: "radial", label: t("Radial") },
+  { value: "angular", label: t("Angular") },
+];
 const PRESET_BACKGROUNDS = GRADIENT_PRESETS.map(({ config }) => gradientCss(config));
 
 export function GradientEditor({ config, onChange }: GradientEditorProps): ReactElement {
@@ -24,7 +28,7 @@ export function GradientEditor({ config, onChange }: GradientEditorProps): React
         <Segmented
           label={t("Gradient")}
           value={gradientType}
-          options={GRADIENT_TYPE_OPTIONS}
+          options={TYPES}
           onChange={(type) => onChange({ ...config, gradientType: type }, false)}
         />
       </Row>

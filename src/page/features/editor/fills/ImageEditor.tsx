@@ -1,23 +1,23 @@
 import { type ReactElement, useState } from "react";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
-import {
-  type BackgroundImageConfig,
-  IMAGE_FILL_MODES,
+import type {
+  BackgroundImageConfig,
+  ImageFillMode,
 } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { fileDropHandlers } from "#page/lib/fileDropHandlers.ts";
 import { useFilePicker } from "#page/lib/filePickers.tsx";
 import { IMAGE_FILE_TYPES, imagePreviewUrl } from "#page/lib/imageFiles.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Row, TextButton } from "#page/ui/controls/layout.tsx";
-import { Segmented } from "#page/ui/controls/Segmented.tsx";
+import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { SVG_FILE_TYPES } from "../svg/svgFiles.ts";
 import { AxisSliders } from "./AxisSliders.tsx";
 import styles from "./fills.module.css";
-import { LABEL_WIDTH, labelled } from "./labelled.ts";
+import { LABEL_WIDTH } from "./labelWidth.ts";
 import { type LocaleImage, LocaleImageCaption } from "./LocaleImageCaption.tsx";
 
 export interface ImageEditorProps {
@@ -34,7 +34,12 @@ export interface ImageEditorProps {
   readonly fileUrl?: (fileName: string) => string;
 }
 
-const FILL_MODE_OPTIONS = labelled(IMAGE_FILL_MODES);
+const FILL_MODES: readonly SegmentedOption<ImageFillMode>[] = [
+  { value: "fill", label: inSense("Fill", "the whole area") },
+  { value: "fit", label: t("Fit") },
+  { value: "stretch", label: t("Stretch") },
+  { value: "tile", label: t("Tile") },
+];
 const TILE_SCALE_RANGE = { min: 0.1, max: 3 };
 
 /** The picture of a fill, and how it lies in the filled area. */
@@ -97,7 +102,7 @@ export function ImageEditor(props: ImageEditorProps): ReactElement {
         <Segmented
           label={t("Image fill modes")}
           value={config.fillMode}
-          options={FILL_MODE_OPTIONS}
+          options={FILL_MODES}
           disabled={disabled}
           onChange={(fillMode) => onChange({ ...config, fillMode }, false)}
         />

@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from "react";
 import type { ScreenshotRow as Row } from "#domain/document/rows/ScreenshotRow.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
+import { withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Icon, type IconName } from "#page/ui/Icon.tsx";
@@ -25,7 +26,7 @@ export function Breadcrumb(props: BreadcrumbProps): ReactElement {
   return (
     <header className={styles.head}>
       <div className={styles.line}>
-        <Tip label={t("Show row settings (Esc)")}>
+        <Tip label={withKeys(t("Show row settings"), "deselect")}>
           <button
             type="button"
             className={classes(styles.rowLink, !row.label && styles.dimmed)}

@@ -1,4 +1,5 @@
 import type { ReactElement, WheelEvent } from "react";
+import { withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { OverrideMarks } from "#page/ui/controls/contexts.ts";
@@ -26,7 +27,7 @@ export function PropertiesBar(): ReactElement | null {
         <Sections key={isAlone ? shape.id : "several"} {...selected} />
       </div>
       <IconButton
-        label={isAlone ? t("Deselect shape (Esc)") : t("Deselect all (Esc)")}
+        label={withKeys(isAlone ? t("Deselect shape") : t("Deselect all"), "deselect")}
         icon="close"
         onClick={() => store.getState().selectRow(row.id)}
       />

@@ -24,13 +24,13 @@ export function SelectionActions({ row, shape, isAlone }: SelectedShapes): React
         onClick={actions.sendSelectionToBack}
       />
       <IconButton
-        label={t("Duplicate (Ctrl+D)")}
+        label={withKeys(t("Duplicate"), "duplicate")}
         icon="duplicate"
         onClick={actions.duplicateSelection}
       />
       <IconButton
         destructive
-        label={`${t("Delete")} (Del)`}
+        label={withKeys(t("Delete"), "delete")}
         icon="trash"
         onClick={actions.deleteSelection}
       />

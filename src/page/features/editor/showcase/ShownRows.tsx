@@ -95,8 +95,11 @@ function TemplateChips(props: TemplatesProps & { readonly row: Row }): ReactElem
       {row.templates.map(({ id }, index) => {
         const isIncluded = !excludedTemplateIds.has(id);
         const number = index + 1;
+        const help = isIncluded
+          ? t("Exclude screenshot %lld", number)
+          : t("Include screenshot %lld", number);
         return (
-          <Tip key={id} label={`${isIncluded ? t("Exclude") : t("Include")} screenshot ${number}`}>
+          <Tip key={id} label={help}>
             <button
               type="button"
               aria-label={t("Screenshot %lld of %lld", number, row.templates.length)}

@@ -1,3 +1,4 @@
+import { shownKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { bullet, heading, type HelpTopic } from "../HelpTopic.ts";
 
@@ -6,7 +7,7 @@ export const settings: HelpTopic = {
   title: t("Settings & Defaults"),
   icon: "settings",
   heading: t("Settings & Defaults"),
-  subtitle: t("Open them with Ctrl+, at any time."),
+  subtitle: t("Open them with %@ at any time.", shownKeys("settings")),
   seeAlso: ["exporting"],
   blocks: [
     heading("General"),

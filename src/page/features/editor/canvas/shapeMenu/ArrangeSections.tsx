@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import type { CopyDirection, MatchMode } from "#domain/canvas/ShapeArrange.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import {
   CheckMenuItem,
   MenuSection,
@@ -36,7 +36,7 @@ export function ArrangeSections({ target, first }: ShapeMenuSectionProps): React
         >
           {t("Clip to Frame")}
         </CheckMenuItem>
-        <SubmenuItem label={t("Center")} width={170}>
+        <SubmenuItem label={inSense("Center", "shapes")} width={170}>
           {CENTER_AXES.map(({ axis, label }) => (
             <TextMenuItem key={axis} onClick={() => centerShapes(row.id, ids, axis)}>
               {label}
