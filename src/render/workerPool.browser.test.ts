@@ -44,3 +44,10 @@ test("a job that is given up before its turn isn't done", async () => {
     2,
   ]);
 });
+
+test("a job that never ends is given up, and the next one has its turn", async () => {
+  const code = "onmessage = ({ data }) => { while (data === 1); postMessage([data]); }";
+  const run = createWorkerPool(1, () => workerOf(code), { limitMs: 500 });
+  const outcomes = await Promise.all([1, 2].map((value) => run(value).catch(String)));
+  expect(outcomes).toEqual(["Error: The job took too long", 2]);
+});

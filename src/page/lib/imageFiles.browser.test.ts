@@ -22,9 +22,17 @@ const encoded = (type: string): Promise<Blob> => halves().convertToBlob({ type, 
 
 function tiff(orientation: number): Blob {
   const { data } = halves().getContext("2d")!.getImageData(0, 0, WIDTH, HEIGHT);
-  const file = UTIF.encodeImage(new Uint8Array(data), WIDTH, HEIGHT, {
-    t274: [orientation],
-  } as never);
+  return storedTiff(data, WIDTH, HEIGHT, { t274: [orientation] });
+}
+
+/** A TIFF with these bytes as its pixels: RGBA of 8 bits unless the fields say otherwise. */
+function storedTiff(
+  pixels: Iterable<number>,
+  width: number,
+  height: number,
+  fields: Readonly<Record<`t${number}`, readonly number[]>>,
+): Blob {
+  const file = UTIF.encodeImage(Uint8Array.from(pixels), width, height, fields as never);
   return new Blob([file], { type: "image/tiff" });
 }
 
@@ -71,14 +79,91 @@ test.each([
   expect(await quarters(png.data)).toBe(colors);
 });
 
-test("a PNG stays as it is, and sizes come from headers: the rest may be missing", async () => {
+/** The pixels of a picture, each as its red, green, blue and opacity. */
+async function pixels(png: BlobPart): Promise<readonly (readonly number[])[]> {
+  const picture = await createImageBitmap(new Blob([png]));
+  const { width, height } = picture;
+  const context = new OffscreenCanvas(width, height).getContext("2d")!;
+  context.drawImage(picture, 0, 0);
+  const { data } = context.getImageData(0, 0, width, height);
+  return Array.from({ length: width * height }, (_, index) => [
+    ...data.subarray(index * 4, index * 4 + 4),
+  ]);
+}
+
+const RED = [255, 0, 0, 255];
+const BLUE = [0, 0, 255, 255];
+const grey = (value: number) => [value, value, value, 255];
+
+/** Each of two pixels side by side. */
+test.each([
+  ["4-bit grey", [0x3f], { t258: [4], t262: [1], t277: [1] }, [grey(51), grey(255)]],
+  ["2-bit grey, white first", [0x10], { t258: [2], t262: [0], t277: [1] }, [grey(255), grey(170)]],
+  ["16-bit grey", [128, 9, 255, 9], { t258: [16], t262: [1], t277: [1] }, [grey(128), grey(255)]],
+  [
+    "separate colour planes",
+    [255, 0, 0, 0, 0, 255],
+    { t258: [8, 8, 8], t277: [3], t284: [2], t273: [1000, 1002, 1004], t279: [2, 2, 2] },
+    [RED, BLUE],
+  ],
+  ["CMYK", [0, 255, 255, 0, 0, 0, 0, 204], { t262: [5] }, [RED, grey(51)]],
+  ["premultiplied colours", [51, 0, 0, 51, 0, 0, 255, 255], { t338: [1] }, [[255, 0, 0, 51], BLUE]],
+  [
+    "colours beside which something else is stored",
+    [255, 0, 0, 9, 0, 0, 255, 9],
+    { t338: [0] },
+    [RED, BLUE],
+  ],
+])("a TIFF with %s comes out as it is meant", async (_, stored, fields, expected) => {
+  const { data } = await pngFromImageFile(storedTiff(stored, 2, 1, fields));
+  expect(await pixels(data)).toEqual(expected);
+});
+
+test.each([
+  ["Lab colours", { t262: [8] }],
+  ["signed numbers", { t339: [2, 2, 2, 2] }],
+  ["more pixels than the memory takes", { t256: [60_000], t257: [60_000] }],
+])("a TIFF with %s is refused with the way out", async (_, fields) => {
+  const file = storedTiff([1, 2, 3, 4], 1, 1, fields);
+  await expect(pngFromImageFile(file)).rejects.toThrow("save the picture as a PNG");
+});
+
+test("a TIFF whose pages form a ring shows the first", async () => {
+  const file = await storedTiff([255, 0, 0, 255], 1, 1, {}).arrayBuffer();
+  const view = new DataView(file);
+  const firstPage = view.getUint32(4);
+  view.setUint32(firstPage + 2 + view.getUint16(firstPage) * 12, firstPage);
+  const { data } = await pngFromImageFile(new Blob([file], { type: "image/tiff" }));
+  expect(await pixels(data)).toEqual([RED]);
+});
+
+test("a whole PNG stays as it is", async () => {
   const png = await encoded("image/png");
-  const start = png.slice(0, 24);
-  expect(await pngFromImageFile(start)).toEqual({
-    width: WIDTH,
-    height: HEIGHT,
-    data: new Uint8Array(await start.arrayBuffer()),
-  });
+  const data = new Uint8Array(await png.arrayBuffer());
+  expect(await pngFromImageFile(png)).toEqual({ width: WIDTH, height: HEIGHT, data });
+});
+
+test.each([
+  ["PNG", () => encoded("image/png")],
+  ["JPEG", () => encoded("image/jpeg")],
+  ["WebP", () => encoded("image/webp")],
+  ["TIFF", () => tiff(1)],
+])("a half-copied %s is refused", async (_, make) => {
+  const file = await make();
+  const half = file.slice(0, file.size / 2, file.type);
+  await expect(pngFromImageFile(half)).rejects.toThrow(/damaged|isn't a picture/);
+});
+
+test("a PNG for whose rest there is only room yet is refused", async () => {
+  const png = await encoded("image/png");
+  const start = png.slice(0, png.size / 2);
+  const file = new Blob([start, new Uint8Array(png.size - start.size)]);
+  await expect(pngFromImageFile(file)).rejects.toThrow("not copied to its end yet");
+});
+
+test("sizes come from headers: the rest may be missing", async () => {
+  const start = (await encoded("image/png")).slice(0, 24);
+  expect(await imagePixelSize(start)).toEqual({ width: WIDTH, height: HEIGHT });
   const jpeg = new Uint8Array(await (await encoded("image/jpeg")).arrayBuffer());
   const startOfScan = jpeg.findIndex((byte, at) => byte === 0xff && jpeg[at + 1] === 0xda);
   const header = new Blob([jpeg.subarray(0, startOfScan)]);

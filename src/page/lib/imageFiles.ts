@@ -15,6 +15,11 @@ const IMAGE_TYPES = [
 /** The type filter of file pickers for pictures. */
 export const IMAGE_FILE_TYPES = IMAGE_TYPES.join(",");
 
+/** Why a file can't be used, in English in every interface language. */
+const UNREADABLE = "the file isn't a picture that can be read";
+const INCOMPLETE = "the file is damaged, or not copied to its end yet";
+const UNKNOWN_TIFF = "this kind of TIFF can't be read; save the picture as a PNG";
+
 const PNG_SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
 const PNG_HEADER_BYTES = 24;
 /** Metadata comes before a JPEG's frame header and can be large. */
@@ -30,38 +35,52 @@ export function isDecodableImage(file: Pick<Blob, "type">): boolean {
   return IMAGE_TYPES.includes(file.type);
 }
 
-/** PNG bytes of a picture file with its size; a PNG is returned as it is. */
+/** PNG bytes of a picture file with its size; a PNG is returned as it is. Fails like `decodedSize`. */
 export async function pngFromImageFile(
   file: Blob,
 ): Promise<PixelSize & { readonly data: Uint8Array<ArrayBuffer> }> {
-  const known = await pngSize(file);
-  if (known) return { ...known, data: new Uint8Array(await file.arrayBuffer()) };
+  const size = await decodedSize(file);
+  return { ...size, data: await pngData(file) };
+}
+
+/** PNG bytes of a file that is known to be a whole picture. */
+export async function pngData(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
+  if (await pngSize(file)) return new Uint8Array(await file.arrayBuffer());
   const picture = await decode(file);
   try {
-    const { width, height } = picture;
-    const surface = new OffscreenCanvas(width, height);
+    const surface = new OffscreenCanvas(picture.width, picture.height);
     const context = surface.getContext("2d");
     if (!context) throw new Error("No 2D context");
     context.drawImage(picture, 0, 0);
     const png = await surface.convertToBlob({ type: "image/png" });
-    return { width, height, data: new Uint8Array(await png.arrayBuffer()) };
+    return new Uint8Array(await png.arrayBuffer());
   } finally {
     picture.close();
   }
 }
 
+/**
+ * The size of a whole picture. Fails, with the reason, for anything else: of a file that is half copied,
+ * the browser would draw what there is.
+ */
+export async function decodedSize(file: Blob): Promise<PixelSize> {
+  const picture = await decode(file);
+  const { width, height } = picture;
+  picture.close();
+  return { width, height };
+}
+
 /** The size of a picture file, from its header where possible; undefined for anything else. */
 export async function imagePixelSize(file: Blob): Promise<PixelSize | undefined> {
   try {
-    const size = (await pngSize(file)) ?? (await jpegSize(file));
-    if (size) return size;
-    const picture = await decode(file);
-    const { width, height } = picture;
-    picture.close();
-    return { width, height };
+    return (await headerSize(file)) ?? (await decodedSize(file));
   } catch {
     return undefined;
   }
+}
+
+async function headerSize(file: Blob): Promise<PixelSize | undefined> {
+  return (await pngSize(file)) ?? (await jpegSize(file));
 }
 
 async function pngSize(file: Blob): Promise<PixelSize | undefined> {
@@ -102,14 +121,26 @@ function isStartOfFrame(marker: number): boolean {
 }
 
 async function decode(file: Blob): Promise<ImageBitmap> {
-  if (file.type !== TIFF) return createImageBitmap(file);
-  const { decodeTiff } = await import("./decodeTiff.ts");
-  return createImageBitmap(decodeTiff(await file.arrayBuffer()));
+  if (file.type === TIFF) return await decodeAsTiff(file);
+  try {
+    return await createImageBitmap(file);
+  } catch {
+    throw new Error((await headerSize(file)) ? INCOMPLETE : UNREADABLE);
+  }
+}
+
+async function decodeAsTiff(file: Blob): Promise<ImageBitmap> {
+  const { decodeTiff } = await import("./tiff/decodeTiff.ts");
+  const picture = await decodeTiff(file).catch(() => {
+    throw new Error(INCOMPLETE);
+  });
+  if (!picture) throw new Error(UNKNOWN_TIFF);
+  return picture;
 }
 
 const SVG_URL_CACHE_SIZE = 8;
-/** Addresses of SVG texts, the most recently used last. */
-const svgUrls = new Map<string, string>();
+/** Addresses of SVG texts, the most recently used last; none for one that can't be drawn. */
+const svgUrls = new Map<string, string | undefined>();
 
 /** The address of the picture that a fill draws in a language. */
 export function imagePreviewUrl(
@@ -122,13 +153,15 @@ export function imagePreviewUrl(
   return source.svgContent ? svgUrl(source.svgContent) : undefined;
 }
 
-function svgUrl(svg: string): string {
-  const url =
-    svgUrls.get(svg) ??
-    `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg.toWellFormed())}`;
+function svgUrl(svg: string): string | undefined {
+  const url = svgUrls.has(svg) ? svgUrls.get(svg) : newSvgUrl(svg);
   svgUrls.delete(svg);
   svgUrls.set(svg, url);
   const [oldest] = svgUrls.keys();
   if (svgUrls.size > SVG_URL_CACHE_SIZE && oldest !== undefined) svgUrls.delete(oldest);
   return url;
+}
+
+function newSvgUrl(svg: string): string | undefined {
+  return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg.toWellFormed())}`;
 }

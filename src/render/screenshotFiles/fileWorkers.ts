@@ -12,7 +12,7 @@ export const FILES_AT_ONCE = WORKERS + 2;
 
 const REST_MS = 30_000;
 
-const run = createWorkerPool(WORKERS, startWorker, REST_MS);
+const run = createWorkerPool(WORKERS, startWorker, { restMs: REST_MS });
 
 /**
  * The bytes of the file.

@@ -29,8 +29,11 @@ export interface MCPEdit {
 export interface MCPEditContext {
   /** The families that a text may be set in. */
   readonly fonts: ReadonlySet<string>;
-  /** The sizes of the pictures that the run names, by path; undefined for an unusable one. */
-  readonly images: ReadonlyMap<string, Size | undefined>;
+  /**
+   * The sizes of the pictures that the run names, by path; for one that can't be used, why, where it
+   * is known.
+   */
+  readonly images: ReadonlyMap<string, Size | string | undefined>;
   readonly svgPresets: readonly { readonly id: string; readonly content: string }[];
   readonly newRowDefaults: NewRowDefaults;
   readonly textHeight: MeasureTextHeight;

@@ -14,11 +14,14 @@ export function requirePicture(
 ): { readonly path: string; readonly size: Size } {
   const path = args.requiredString(key);
   const size = images.get(path);
-  if (!size) {
-    const why = `could not load an image from ${path}. ${MCP_FILE_STAGING_HINT}`;
-    throw MCPToolError.invalidArgument(key, why);
-  }
-  return { path, size };
+  if (typeof size === "object") return { path, size };
+  const why = `could not load an image from ${path}${reason(size)}. ${MCP_FILE_STAGING_HINT}`;
+  throw MCPToolError.invalidArgument(key, why);
+}
+
+/** What to add to a sentence about a picture that can't be used. */
+export function reason(failure: string | undefined): string {
+  return failure === undefined ? "" : `: ${failure}`;
 }
 
 /**

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Size } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
@@ -16,7 +17,10 @@ const row = makeRow({
 const document = makeDocument([row], makeLocaleState(["en", "de"], {}, "de"));
 
 const size = { width: 1206, height: 2622 };
-const images = new Map(["/1", "/2", "/3", "/4", "/5"].map((path) => [path, size]));
+const images = new Map<string, Size | string>([
+  ...["/1", "/2", "/3", "/4", "/5"].map((path) => [path, size] as const),
+  ["/half", "the file is damaged"],
+]);
 
 const shownFiles = (data: ProjectData, code: string) =>
   LocaleService.resolveRow(data.rows[0]!, code, ProjectData.resolvedLocaleState(data))
@@ -69,8 +73,8 @@ test.each([
   ["import_screenshots", { paths: [] }, "Missing required argument: paths"],
   [
     "import_screenshots",
-    { paths: ["/x", "/y"] },
-    "No images could be loaded: Could not load /x; Could not load /y",
+    { paths: ["/x", "/half"] },
+    "No images could be loaded: Could not load /x; Could not load /half: the file is damaged",
   ],
   [
     "import_screenshots",

@@ -4,7 +4,7 @@ import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";
-import { requirePicture } from "./editFiles.ts";
+import { reason, requirePicture } from "./editFiles.ts";
 import { baseLocale, imageLocale, requireLocale, requireRow, requireShape } from "./editTargets.ts";
 import type { EditHandlers, MCPEditContext } from "./MCPEdit.ts";
 
@@ -57,8 +57,8 @@ function readablePictures(args: MCPArguments, { images }: MCPEditContext) {
   const failures: string[] = [];
   const pictures = paths.flatMap((path) => {
     const size = images.get(path);
-    if (size) return [{ path, size }];
-    failures.push(`Could not load ${path}`);
+    if (typeof size === "object") return [{ path, size }];
+    failures.push(`Could not load ${path}${reason(size)}`);
     return [];
   });
   if (pictures.length === 0) {

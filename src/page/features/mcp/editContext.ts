@@ -2,13 +2,10 @@ import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
 import { systemLineHeight, textContentHeight } from "#render/text/measureText.ts";
 import { SVG_PRESETS } from "../editor/svg/svgPresets.ts";
-import type { NamedPicture } from "./readImages.ts";
+import type { NamedPictures } from "./readImages.ts";
 
 /** What agents' edits know of the page. It collects the files of one attempt: make a new one for each. */
-export function editContext(
-  fonts: ReadonlySet<string>,
-  images: ReadonlyMap<string, NamedPicture | undefined>,
-): MCPEditContext {
+export function editContext(fonts: ReadonlySet<string>, images: NamedPictures): MCPEditContext {
   return {
     fonts,
     images,

@@ -20,7 +20,7 @@ import { activeProjectId, findProject } from "./findProject.ts";
 import { fontFamilies } from "./fontFamilies.ts";
 import { loadEditFonts } from "./loadEditFonts.ts";
 import { openProject } from "./mcpApp.ts";
-import { type NamedPicture, readImages } from "./readImages.ts";
+import { type NamedPictures, readImages } from "./readImages.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
 import { type ProjectTarget, withProject } from "./withProject.ts";
 import { writeEditFiles } from "./writeEditFiles.ts";
@@ -93,7 +93,7 @@ async function runEdits(
 async function landEdits(
   run: EditRun,
   target: ProjectTarget,
-  pictures: ReadonlyMap<string, NamedPicture | undefined>,
+  pictures: NamedPictures,
 ): Promise<StagedEdits> {
   const { project, data, loader } = target;
   // Only those that a call names are looked up: a browser's first list of fonts takes seconds.

@@ -55,7 +55,7 @@ export function plannedPictures(
     batch.files.flatMap((path) => {
       const file = files.get(path);
       const size = sizes.get(path);
-      return file && size ? [{ file, size }] : [];
+      return file && size ? [{ file, path, size }] : [];
     });
   return all.map((batch) => ({ localeCode: batch.localeCode, pictures: pictures(batch) }));
 }

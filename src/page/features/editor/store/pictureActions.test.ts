@@ -1,5 +1,5 @@
 import { setTimeout } from "node:timers/promises";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { ROW } from "#test/editor/openStore.ts";
 import { inTurn, openRows, SVG, testActions } from "#test/editor/testActions.ts";
 
@@ -9,6 +9,14 @@ const picture = new Blob([
   new Uint8Array([0, 0, 1, 0, 0, 0, 2, 0]),
 ]);
 const size = { width: 256, height: 512 };
+const damaged = new Blob(["no picture"]);
+
+/** Stands in for the browser's decoder. */
+const decode = vi.fn(async (file: Blob) => {
+  if (file === damaged) throw new Error("The source image could not be decoded.");
+  return { ...size, close: () => undefined };
+});
+vi.stubGlobal("createImageBitmap", decode);
 
 testActions([
   [
@@ -103,7 +111,7 @@ testActions([
 ]);
 
 test.each([
-  ["read", new Blob(["no picture"]), "the file isn't a picture that can be read"],
+  ["read", damaged, "the file isn't a picture that can be read"],
   ["written", picture, "The disk is full"],
 ])(
   "a picture that can't be %s changes nothing, and the reason is told",
@@ -120,16 +128,34 @@ test.each([
   },
 );
 
+test("of several pictures, those that can't be read are left out", async () => {
+  const { store, host } = openRows();
+  host.writeResource = vi.fn(async () => {});
+  await store.getState().importScreenshots(ROW, [picture, damaged, picture]);
+  expect(host.writeResource).toHaveBeenCalledTimes(2);
+  expect(store.getState().editError).toBe("1 of 3 pictures couldn't be read and were left out.");
+});
+
+test("of a language's pictures, one that can't be read holds back all: the others would move up", async () => {
+  const { store } = openRows();
+  const { document, importLocalizedScreenshots } = store.getState();
+  const pictures = [
+    { file: damaged, path: "de-DE/1.png", size },
+    { file: picture, path: "de-DE/2.png", size },
+  ];
+  await importLocalizedScreenshots(ROW, [{ localeCode: "de", pictures }], []);
+  expect(store.getState().document).toBe(document);
+  expect(store.getState().editError).toBe(
+    "Couldn't use the image: de-DE/1.png: the file isn't a picture that can be read",
+  );
+});
+
 test("closing the project waits for a picture that is still being measured", async () => {
   const { store } = openRows();
   const { setShapeImage, flush } = store.getState();
-  const slow = new Blob([picture]);
-  slow.slice = () => {
-    const head = new Blob([picture]);
-    head.arrayBuffer = () => setTimeout(10).then(() => picture.arrayBuffer());
-    return head;
-  };
-  void setShapeImage(ROW, "phone", slow);
+  const measured = await decode(picture);
+  decode.mockImplementationOnce(() => setTimeout(10, measured));
+  void setShapeImage(ROW, "phone", picture);
   await flush();
   const { undo } = store.getState().history;
   expect(undo.map(({ actionName }) => actionName)).toEqual(["Assign Screenshot"]);

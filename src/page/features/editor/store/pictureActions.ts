@@ -2,19 +2,14 @@ import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { StagedImport } from "#domain/canvas/edits/screenshotImport.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
+import { mapFew } from "#domain/core/mapFew.ts";
 import { newId } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { imagePixelSize, pngFromImageFile } from "#page/lib/imageFiles.ts";
+import { decodedSize, pngData } from "#page/lib/imageFiles.ts";
 import type { Editing } from "./editing.ts";
 import { viewedLocaleCode } from "./shownShapes.ts";
-
-/** A picked or dropped picture; measured when its size isn't known. */
-export interface PictureFile {
-  readonly file: Blob;
-  readonly size?: Size | undefined;
-}
 
 /** The pictures that an import puts into the row for one language. */
 export interface LocalePictures {
@@ -22,9 +17,19 @@ export interface LocalePictures {
   readonly pictures: readonly (PictureFile & { readonly size: Size })[];
 }
 
+interface PictureFile {
+  readonly file: Blob;
+  /**
+   * Names one that can't be left out: those after it would take the places of others. Nothing is
+   * imported without it.
+   */
+  readonly path?: string;
+}
+
 type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport;
 
-const UNREADABLE = "the file isn't a picture that can be read";
+/** Each takes some 15 MB meanwhile. */
+const DECODED_AT_ONCE = 4;
 
 /** Brings pictures into the project: the files are written first, then one undo step names them. */
 export function createPictureActions({ get, set, host, withFiles, applyNow }: Editing) {
@@ -45,31 +50,39 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
     told = undefined;
   }
 
-  async function measure(actionName: string, pictures: readonly PictureFile[]) {
-    const measured: { file: Blob; size: Size }[] = [];
-    for (const { file, size } of pictures) {
-      const known = size ?? (await imagePixelSize(file));
-      if (known) measured.push({ file, size: known });
+  /** The whole pictures among the files, with their sizes; none when one is needed that isn't whole. */
+  async function measure(actionName: string, files: readonly PictureFile[]) {
+    const failures: { readonly path: string | undefined; readonly error: unknown }[] = [];
+    const measured = await mapFew(files, DECODED_AT_ONCE, async ({ file, path }) => {
+      try {
+        return [{ file, size: await decodedSize(file) }];
+      } catch (error) {
+        failures.push({ path, error });
+        return [];
+      }
+    });
+    const [failure] = failures;
+    if (!failure) return measured.flat();
+    const { path, error } = failure;
+    if (path !== undefined || files.length === 1) {
+      fail(actionName, (path === undefined ? "" : `${path}: `) + failureText(error), error);
+      return [];
     }
-    const unread = pictures.length - measured.length;
-    if (unread > 0 && pictures.length === 1) {
-      fail(actionName, UNREADABLE, new Error(UNREADABLE));
-    } else if (unread > 0) {
-      tell(`${unread} of ${pictures.length} pictures couldn't be read and were left out.`);
-    }
-    return measured;
+    tell(`${failures.length} of ${files.length} pictures couldn't be read and were left out.`);
+    return measured.flat();
   }
 
   async function persistImages(
     actionName: string,
-    pictures: readonly PictureFile[],
+    files: readonly PictureFile[],
     stage: Stage,
     afterStep?: () => void,
   ): Promise<void> {
     // Measured in its turn too: who closes the project waits for it, and the last choice stays last.
     await withFiles(async () => {
       forgetFailure();
-      const measured = await measure(actionName, pictures);
+      const measured = await measure(actionName, files);
+      if (measured.length === 0 && files.length > 0) return;
       const { document } = get();
       const sizes = measured.map(({ size }) => size);
       const staged = stage(document, sizes);
@@ -79,8 +92,7 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
         for (const [index, fileName] of staged.fileNames.entries()) {
           const picture = measured[index];
           if (!picture) continue;
-          const { data } = await pngFromImageFile(picture.file);
-          await host.writeResource(fileName, data);
+          await host.writeResource(fileName, await pngData(picture.file));
         }
       } catch (error) {
         fail(actionName, failureText(error), error);

@@ -1,26 +1,24 @@
-import UTIF from "utif2";
+import { readTiffPage } from "./TiffPage.ts";
+import { tiffPixels } from "./tiffPixels.ts";
 
-const ORIENTATION = "t274";
-
-/** Decodes the first page of a TIFF file, which the page itself can't, and turns it upright. */
-export function decodeTiff(file: ArrayBuffer): OffscreenCanvas {
-  const page = UTIF.decode(file)[0];
-  if (!page) throw new Error("The file holds no picture");
-  UTIF.decodeImage(file, page);
-  const pixels = new Uint8ClampedArray(UTIF.toRGBA8(page));
-  const { width, height } = page;
+/** The first picture of a TIFF file, upright. Undefined for a kind that isn't read. */
+export function tiffPicture(file: ArrayBuffer): ImageBitmap | undefined {
+  const page = readTiffPage(file);
+  const pixels = tiffPixels(file, page);
+  if (!pixels) return undefined;
+  const { width, height } = pixels;
   const stored = new OffscreenCanvas(width, height);
-  contextOf(stored).putImageData(new ImageData(pixels, width, height), 0, 0);
+  contextOf(stored).putImageData(pixels, 0, 0);
 
-  const orientation = (page[ORIENTATION] as number[] | undefined)?.[0] ?? 1;
+  const [orientation = 1] = page.t274 ?? [];
   const transform = UPRIGHT[orientation]?.(width, height);
-  if (!transform) return stored;
-  const sideways = orientation >= 5;
-  const upright = new OffscreenCanvas(sideways ? height : width, sideways ? width : height);
+  if (!transform) return stored.transferToImageBitmap();
+  const isSideways = orientation >= 5;
+  const upright = new OffscreenCanvas(isSideways ? height : width, isSideways ? width : height);
   const context = contextOf(upright);
   context.setTransform(...transform);
   context.drawImage(stored, 0, 0);
-  return upright;
+  return upright.transferToImageBitmap();
 }
 
 type Transform = [a: number, b: number, c: number, d: number, e: number, f: number];
