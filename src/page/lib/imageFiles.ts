@@ -1,5 +1,6 @@
 /** Picture files that the user picks or drops: which count, their size, and their PNG form. */
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { repeatsTooMuch } from "#render/resources/repeatsTooMuch.ts";
 
 const TIFF = "image/tiff";
 const IMAGE_TYPES = [
@@ -163,5 +164,6 @@ function svgUrl(svg: string): string | undefined {
 }
 
 function newSvgUrl(svg: string): string | undefined {
+  if (repeatsTooMuch(svg)) return undefined;
   return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg.toWellFormed())}`;
 }

@@ -117,7 +117,7 @@ describe("SVG artwork", () => {
     const unsafe = svg('viewBox="0 0 8 100" onload="alert(1)"', "<script>alert(1)</script><g/>");
     expect(await renderableSvg(` ${unsafe} `)).toEqual({
       markup: svg('viewBox="0 0 8 100"', "<g/>"),
-      size: { width: 20, height: 100 },
+      size: { width: 20, height: 250 },
     });
     expect(await renderableSvg("<svg><unclosed>")).toBeUndefined();
     // Must not search the whole rest from each tag.

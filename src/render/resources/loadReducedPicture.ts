@@ -3,6 +3,7 @@ import { createWorkerPool } from "../workerPool.ts";
 import type { ReducedPicture } from "./decodePicture.ts";
 import type { LoadedImage } from "./LoadedImage.ts";
 import { loadImage } from "./loadImage.ts";
+import { repeatsTooMuch } from "./repeatsTooMuch.ts";
 
 /** Leaves every picture as large as it is. */
 export const ANY_ROOM: Size = { width: Infinity, height: Infinity };
@@ -39,8 +40,16 @@ export async function loadReducedPicture(
   const picture = (await run(job, [], signal).catch(() => undefined)) as ReducedPicture | undefined;
   if (!picture) {
     signal?.throwIfAborted();
-    return loadImage(address, room);
+    return await loadSvgFile(address, room);
   }
   const { bitmap: source, width, height } = picture;
   return { source, width, height };
+}
+
+async function loadSvgFile(address: string, room: Size): Promise<LoadedImage | undefined> {
+  const file = await fetch(address)
+    .then((response) => response.blob())
+    .catch(() => undefined);
+  if (!file?.type.startsWith("image/svg") || repeatsTooMuch(await file.text())) return undefined;
+  return await loadImage(address, room);
 }

@@ -35,7 +35,8 @@ test("markup is refused for its size in bytes first, then for not being SVG", ()
 
 test.each([
   ["viewBox='0,0 ,\t100\n50'", { width: 100, height: 50 }],
-  ['viewBox = "0 0 1e2 .5"', { width: 100, height: 20 }],
+  ['viewBox = "0 0 1e2 .5"', { width: 4000, height: 20 }],
+  ['viewBox="0 0 3 2"', { width: 30, height: 20 }],
   ['viewBox="0 0 0 0"', { width: 20, height: 20 }],
   ['viewBox="0 0 100"', { width: 300, height: 150 }],
   ['viewbox="0 0 100 50"', { width: 300, height: 150 }],

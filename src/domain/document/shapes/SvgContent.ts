@@ -53,5 +53,9 @@ function viewBoxSize(markup: string): Size | undefined {
 /** The size that artwork takes, `decoded` being the one at which it decoded as a picture. */
 function naturalSize(markup: string, decoded: Size): Size {
   const { width, height } = viewBoxSize(markup) ?? decoded;
-  return { width: Math.max(width, MIN_SIDE), height: Math.max(height, MIN_SIDE) };
+  const shorter = Math.min(width, height);
+  // Without a side there are no proportions to keep.
+  if (shorter <= 0) return { width: Math.max(width, MIN_SIDE), height: Math.max(height, MIN_SIDE) };
+  const scale = Math.max(1, MIN_SIDE / shorter);
+  return { width: width * scale, height: height * scale };
 }

@@ -8,6 +8,7 @@ import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { loadSvg } from "#render/resources/loadSvg.ts";
 import { makeShape } from "#test/documents.ts";
+import { nestedUses } from "#test/drawing/nestedUses.ts";
 import { pixelAt } from "#test/drawing/pixels.ts";
 import { SvgArt } from "./SvgArt.tsx";
 import { SvgDialog } from "./SvgDialog.tsx";
@@ -32,6 +33,7 @@ async function open(replacing?: CanvasShapeModel) {
 test.each([
   ["words", "Not a valid SVG — must contain an <svg> element"],
   ["<svg><", "Could not render SVG — check for syntax errors"],
+  [nestedUses(20), "SVG repeats its parts too often to be drawn"],
   [`<svg>${"é".repeat(SvgContent.MAX_BYTES / 2)}`, "SVG content is too large (max 512 KB)"],
 ])("what can't be used is told, and can't be added", async (markup, message) => {
   const { field, add } = await open();
@@ -47,7 +49,7 @@ test("markup is handed over without its scripts, in its natural size, once", asy
   await field.fill(BOX.replace("<rect", "<script>alert(1)</script><rect"));
   await add.dblClick();
   await expect.poll(() => onClose.mock.calls).toHaveLength(1);
-  expect(onConfirm.mock.calls).toEqual([[BOX, { width: 20, height: 20 }, undefined]]);
+  expect(onConfirm.mock.calls).toEqual([[BOX, { width: 40, height: 20 }, undefined]]);
 });
 
 test("what draws only with its script is refused, until the text changes", async () => {

@@ -97,6 +97,7 @@ export function SvgDialog({ replacing, onConfirm, onClose }: SvgDialogProps): Re
       />
       <textarea
         autoFocus
+        dir="ltr"
         aria-label={t("SVG markup")}
         placeholder={t("Paste your SVG here…")}
         spellCheck={false}

@@ -1,6 +1,7 @@
 /** SVG files that the user picks or drops. */
 import { SvgContent, type SvgProblem } from "#domain/document/shapes/SvgContent.ts";
 import { type RenderableSvg, renderableSvg } from "#render/resources/loadSvg.ts";
+import { repeatsTooMuch } from "#render/resources/repeatsTooMuch.ts";
 
 /** The type filter of file pickers. */
 export const SVG_FILE_TYPES = ".svg,image/svg+xml";
@@ -10,6 +11,11 @@ export const SVG_PROBLEMS: Readonly<Record<SvgProblem, string>> = {
   tooLarge: `SVG content is too large (max ${SvgContent.MAX_BYTES / 1024} KB)`,
   notSvg: "Not a valid SVG \u2014 must contain an <svg> element",
 };
+
+/** The same for markup that doesn't draw, where the reason is known. */
+export function drawingProblem(markup: string): string | undefined {
+  return repeatsTooMuch(markup) ? "SVG repeats its parts too often to be drawn" : undefined;
+}
 
 export function isSvgFile(file: File): boolean {
   return file.type === "image/svg+xml" || file.name.toLowerCase().endsWith(".svg");
@@ -21,6 +27,6 @@ export async function svgFromFile(file: Blob): Promise<RenderableSvg> {
   const problem = SvgContent.problem(text);
   if (problem) throw new Error(SVG_PROBLEMS[problem]);
   const artwork = await renderableSvg(text);
-  if (!artwork) throw new Error("it couldn't be rendered.");
+  if (!artwork) throw new Error(drawingProblem(text) ?? "it couldn't be rendered.");
   return artwork;
 }

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { loadSvg } from "#render/resources/loadSvg.ts";
-import { SVG_PROBLEMS } from "./svgFiles.ts";
+import { drawingProblem, SVG_PROBLEMS } from "./svgFiles.ts";
 
 interface MarkupCheck {
   /** The markup without the blanks around it. */
@@ -18,19 +18,23 @@ export function useMarkupCheck(markup: string): MarkupCheck {
   const text = markup.trim();
   const refused = text ? SvgContent.problem(text) : undefined;
   const canDecode = text !== "" && refused === undefined;
-  const [decoded, setDecoded] = useState<{ text: string; image: LoadedImage | undefined }>();
+  const [decoded, setDecoded] = useState<MarkupCheck>();
   useEffect(() => {
     if (!canDecode) return undefined;
     let isCurrent = true;
-    void loadSvg(text).then((image) => isCurrent && setDecoded({ text, image }));
+    void loadSvg(text).then((preview) => {
+      if (isCurrent) setDecoded({ text, preview, problem: preview ? undefined : whyNot(text) });
+    });
     return () => {
       isCurrent = false;
     };
   }, [text, canDecode]);
 
   if (refused) return { text, preview: undefined, problem: SVG_PROBLEMS[refused] };
-  if (!canDecode || decoded?.text !== text) return { text, preview: undefined, problem: undefined };
-  const { image } = decoded;
-  const problem = image ? undefined : "Could not render SVG \u2014 check for syntax errors";
-  return { text, preview: image, problem };
+  if (canDecode && decoded?.text === text) return decoded;
+  return { text, preview: undefined, problem: undefined };
+}
+
+function whyNot(text: string): string {
+  return drawingProblem(text) ?? "Could not render SVG \u2014 check for syntax errors";
 }
