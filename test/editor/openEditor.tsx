@@ -113,7 +113,7 @@ function Rows({ store, loader }: RowsProps): ReactElement {
           localeState={ProjectData.resolvedLocaleState(document)}
           store={store}
           loader={loader}
-          isFirst={index === 0}
+          index={index}
           isLast={index === document.rows.length - 1}
         />
       ))}

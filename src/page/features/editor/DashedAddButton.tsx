@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import type { MouseEventHandler, ReactElement } from "react";
 import { classes } from "#page/ui/classes.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
@@ -9,7 +9,7 @@ interface DashedAddButtonProps {
   readonly width?: number | string;
   readonly height: number;
   readonly className?: string | undefined;
-  readonly onClick: () => void;
+  readonly onClick: MouseEventHandler;
 }
 
 /** An empty place that offers to fill it. */

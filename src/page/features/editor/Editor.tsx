@@ -131,7 +131,7 @@ function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactEl
           localeState={localeState}
           store={store}
           loader={loader}
-          isFirst={index === 0}
+          index={index}
           isLast={index === rows.length - 1}
         />
       ))}

@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import type { ReactElement, RefObject, UIEventHandler } from "react";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
@@ -6,7 +6,7 @@ import styles from "./canvas.module.css";
 import { TemplateCanvas } from "./drawing/TemplateCanvas.tsx";
 
 /** Between two tiles at 100 %, in screen pixels. */
-const PREVIEW_TILE_GAP = 12;
+export const PREVIEW_TILE_GAP = 12;
 
 interface RowPreviewProps {
   readonly row: ScreenshotRow;
@@ -14,6 +14,8 @@ interface RowPreviewProps {
   readonly displayScale: number;
   readonly zoom: number;
   readonly loader: ResourceLoader;
+  readonly scroller: RefObject<HTMLDivElement | null>;
+  readonly onScroll: UIEventHandler;
 }
 
 /** A row's screenshots apart from each other, as a store shows them. */
@@ -21,7 +23,13 @@ export function RowPreview(props: RowPreviewProps): ReactElement {
   const { row, localeCode, displayScale, zoom, loader } = props;
   const { cornerRadiusPercent } = ShowcaseExportConfig.make();
   return (
-    <div dir="ltr" className={styles.tiles} style={{ gap: PREVIEW_TILE_GAP * zoom }}>
+    <div
+      ref={props.scroller}
+      dir="ltr"
+      className={styles.tiles}
+      style={{ gap: PREVIEW_TILE_GAP * zoom }}
+      onScroll={props.onScroll}
+    >
       {row.templates.map(({ id }, index) => (
         <TemplateCanvas
           key={id}

@@ -86,13 +86,13 @@ export const RowHeader = memo(function RowHeader(props: RowHeaderProps): ReactEl
           icon="chevronDown"
           rotate={180}
           disabled={props.isFirst}
-          onClick={() => actions.moveRow(row.id, true)}
+          onClick={() => props.onMove(true)}
         />
         <IconButton
           label={t("Move down")}
           icon="chevronDown"
           disabled={props.isLast}
-          onClick={() => actions.moveRow(row.id, false)}
+          onClick={() => props.onMove(false)}
         />
         <IconButton
           label={t("Duplicate row")}

@@ -46,6 +46,7 @@ export interface RowMenuTarget {
   /** While present, the row's menu is open there. */
   readonly menuRequest: RowMenuRequest | undefined;
   readonly onMenuClose: () => void;
+  readonly onMove: (up: boolean) => void;
 }
 
 interface RowMenuProps extends RowMenuTarget {
@@ -126,10 +127,10 @@ function RowMenuItems(props: RowMenuItemsProps): ReactElement {
         <TextMenuItem onClick={() => actions.addRow({ rowId: id, after: true })}>
           {t("Add New Row Below")}
         </TextMenuItem>
-        <TextMenuItem disabled={props.isFirst} onClick={() => actions.moveRow(id, true)}>
+        <TextMenuItem disabled={props.isFirst} onClick={() => props.onMove(true)}>
           {t("Move Row Up")}
         </TextMenuItem>
-        <TextMenuItem disabled={props.isLast} onClick={() => actions.moveRow(id, false)}>
+        <TextMenuItem disabled={props.isLast} onClick={() => props.onMove(false)}>
           {t("Move Row Down")}
         </TextMenuItem>
       </MenuSection>

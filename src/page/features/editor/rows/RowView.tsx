@@ -1,4 +1,12 @@
-import { memo, type MouseEvent, type ReactElement, useMemo, useRef, useState } from "react";
+import {
+  memo,
+  type MouseEvent,
+  type ReactElement,
+  useCallback,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { useStore } from "zustand";
 import type { Point } from "#domain/core/geometry.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
@@ -12,7 +20,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import styles from "../canvas/canvas.module.css";
 import { displayScale } from "../canvas/drawing/displayScale.ts";
 import { canvasTargets } from "../canvas/input/canvasTargets.ts";
-import { RowPreview } from "../canvas/RowPreview.tsx";
+import { PREVIEW_TILE_GAP, RowPreview } from "../canvas/RowPreview.tsx";
 import { RowStrip } from "../canvas/RowStrip.tsx";
 import { ShapeContextMenu } from "../canvas/shapeMenu/ShapeContextMenu.tsx";
 import { useRowViewport } from "../canvas/useRowViewport.ts";
@@ -22,6 +30,7 @@ import { useShapeImagePicker } from "../useShapeImagePicker.ts";
 import { RowBars } from "./RowBars.tsx";
 import { RowHeader } from "./RowHeader.tsx";
 import type { RowMenuRequest } from "./RowMenu.tsx";
+import { useRowPlace } from "./useRowPlace.ts";
 
 interface RowViewProps {
   /** As stored, in the base language. */
@@ -29,7 +38,8 @@ interface RowViewProps {
   readonly localeState: LocaleState;
   readonly store: EditorStore;
   readonly loader: ResourceLoader;
-  readonly isFirst: boolean;
+  /** Among the project's rows. */
+  readonly index: number;
   readonly isLast: boolean;
 }
 
@@ -40,7 +50,7 @@ type OpenMenu =
 
 /** One row of the project: its header, its canvas and the bar under each screenshot. */
 export const RowView = memo(function RowView(props: RowViewProps): ReactElement {
-  const { localeState, store, loader } = props;
+  const { localeState, store, loader, index } = props;
   const localeCode = localeState.activeLocaleCode;
   const zoom = useStore(editorZoom, ({ level }) => level);
   const isSelected = useStore(store, ({ selection }) => selection.rowId === props.row.id);
@@ -56,8 +66,19 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   const scale = displayScale(row.templateHeight, zoom);
   const templateWidth = row.templateWidth * scale;
 
+  const section = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
   const strip = useRef<HTMLDivElement>(null);
+  const { onScroll, hold } = useRowPlace({
+    section,
+    scroller,
+    pitch: templateWidth + (isPreviewing ? PREVIEW_TILE_GAP * zoom : 0),
+    index,
+    isCollapsed: row.isCollapsed,
+    isPreviewing,
+    isSelected,
+    templateCount: row.templates.length,
+  });
   useRowViewport({ store, rowId: row.id, displayScale: scale, templateWidth, scroller, strip });
   const targets = useMemo(
     () => canvasTargets(row, scale, () => store.getState().gesture?.preview),
@@ -71,6 +92,13 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
     setMenu((current) => (current?.kind === kind ? undefined : current));
   // The same from render to render, which spares the header each step of the zoom.
   const [closeRowMenu] = useState(() => () => closeMenu("row"));
+  const move = useCallback(
+    (up: boolean) => {
+      if (section.current) hold(section.current);
+      store.getState().moveRow(props.row.id, up);
+    },
+    [store, props.row.id, hold],
+  );
   // The shape may have been deleted meanwhile.
   const menuShape = menu?.kind === "shape" && row.shapes.find(({ id }) => id === menu.shapeId);
 
@@ -111,6 +139,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
 
   return (
     <section
+      ref={section}
       aria-label={ScreenshotRow.displayLabel(row)}
       aria-current={isSelected}
       data-row-id={row.id}
@@ -124,17 +153,21 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
         localeState={localeState}
         overriddenIds={overriddenIds}
         isSelected={isSelected}
-        isFirst={props.isFirst}
+        isFirst={index === 0}
         isLast={props.isLast}
         isPreviewing={isPreviewing}
         menuRequest={menu?.kind === "row" ? menu.request : undefined}
         onMenuClose={closeRowMenu}
+        onMove={move}
       />
       {!row.isCollapsed && isPreviewing && (
-        <RowPreview {...{ row, localeCode, zoom, loader }} displayScale={scale} />
+        <RowPreview
+          {...{ row, localeCode, zoom, loader, scroller, onScroll }}
+          displayScale={scale}
+        />
       )}
       {!row.isCollapsed && !isPreviewing && (
-        <div ref={scroller} dir="ltr" className={styles.scroller}>
+        <div ref={scroller} dir="ltr" className={styles.scroller} onScroll={onScroll}>
           <div className={styles.canvas}>
             <RowStrip
               {...{ strip, store, loader, row, localeCode, overriddenIds, targets }}
@@ -146,7 +179,10 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
               label={t("Add screenshot")}
               width={templateWidth}
               height={row.templateHeight * scale}
-              onClick={() => store.getState().insertTemplate(row.id)}
+              onClick={({ currentTarget }) => {
+                hold(currentTarget);
+                store.getState().insertTemplate(row.id);
+              }}
             />
           </div>
           <RowBars {...{ store, loader, row, localeCode, templateWidth }} />

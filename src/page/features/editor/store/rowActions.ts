@@ -10,10 +10,12 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
 import type { Editing } from "./editing.ts";
+import { createRepeatedMoves } from "./repeatedMoves.ts";
 
 /** Edits of rows, and of all devices or shape types of a row. */
 export function createRowActions(editing: Editing) {
   const { get, ordered, withFiles, apply, applyNow, applyEdit, setDocument } = editing;
+  const moves = createRepeatedMoves(editing);
 
   const rowOf = (rowId: string) => ProjectData.row(get().document, rowId);
 
@@ -78,6 +80,18 @@ export function createRowActions(editing: Editing) {
     });
   }
 
+  function moveRow(clickedId: string, up: boolean): void {
+    ordered(() => {
+      const { rows } = get().document;
+      const moved = moves.movedBy(clickedId, !up);
+      const index = rows.findIndex(({ id }) => id === moved);
+      const displaced = rows[index + (up ? -1 : 1)]?.id;
+      if (index < 0 || displaced === undefined) return;
+      applyNow(`Move Row ${up ? "Up" : "Down"}`, (data) => RowEditing.moveRow(data, moved, up));
+      moves.note(moved, displaced, !up);
+    });
+  }
+
   /** Kept in the project, but no step of its own: it changes what one looks at. */
   function toggleRowCollapsed(rowId: string): void {
     ordered(() => {
@@ -119,8 +133,7 @@ export function createRowActions(editing: Editing) {
     resetRow: (rowId: string): void =>
       apply("Reset Row", (data) => RowEditing.resetRow(data, rowId, newRowDefaults())),
     duplicateRow,
-    moveRow: (rowId: string, up: boolean): void =>
-      apply(`Move Row ${up ? "Up" : "Down"}`, (data) => RowEditing.moveRow(data, rowId, up)),
+    moveRow,
     renameRow: (rowId: string, text: string): void =>
       apply("Edit Row Label", (data) => RowEditing.setLabel(data, rowId, text)),
     toggleRowCollapsed,

@@ -3,20 +3,8 @@ import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageCon
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotTemplate } from "#domain/document/rows/ScreenshotTemplate.ts";
 import type { Editing } from "./editing.ts";
+import { createRepeatedMoves } from "./repeatedMoves.ts";
 import { viewedLocaleCode } from "./shownShapes.ts";
-
-/** Quick clicks on a button that now sits over the displaced neighbour go on moving the same one. */
-const MOVE_CONTINUATION_MS = 500;
-
-interface TemplateMove {
-  readonly rowId: string;
-  readonly moved: string;
-  readonly displaced: string;
-  readonly toRight: boolean;
-  readonly at: number;
-  /** The document that the move gave. */
-  readonly produced: ProjectData;
-}
 
 /** Next to which screenshot a new one goes. */
 export interface TemplatePlace {
@@ -27,7 +15,7 @@ export interface TemplatePlace {
 /** Edits of a row's screenshots and of backgrounds. Without a template id a background is the row's. */
 export function createTemplateActions(editing: Editing) {
   const { get, ordered, withFiles, apply, applyNow, applyEdit } = editing;
-  let lastMove: TemplateMove | undefined;
+  const moves = createRepeatedMoves(editing);
 
   function templateAt(rowId: string, templateId: string) {
     const row = ProjectData.row(get().document, rowId);
@@ -126,13 +114,7 @@ export function createTemplateActions(editing: Editing) {
 
   function moveTemplate(rowId: string, clickedId: string, toRight: boolean): void {
     ordered(() => {
-      const continues =
-        lastMove?.produced === get().document &&
-        lastMove.rowId === rowId &&
-        lastMove.toRight === toRight &&
-        lastMove.displaced === clickedId &&
-        Date.now() - lastMove.at < MOVE_CONTINUATION_MS;
-      const moved = continues && lastMove ? lastMove.moved : clickedId;
+      const moved = moves.movedBy(clickedId, toRight);
       const target = templateAt(rowId, moved);
       if (!target) return;
       const to = target.index + (toRight ? 1 : -1);
@@ -141,8 +123,7 @@ export function createTemplateActions(editing: Editing) {
       applyNow(`Move Screenshot ${toRight ? "Right" : "Left"}`, (data) =>
         DocumentEditing.moveTemplate(data, rowId, target.index, to),
       );
-      const produced = get().document;
-      lastMove = { rowId, moved, displaced, toRight, at: Date.now(), produced };
+      moves.note(moved, displaced, toRight);
     });
   }
 

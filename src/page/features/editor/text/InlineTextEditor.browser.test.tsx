@@ -1,7 +1,8 @@
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import { EditorZoom } from "#page/settings/editorZoom.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { field, openText, paste } from "#test/editor/openText.tsx";
@@ -207,6 +208,39 @@ test("a dragged word goes where it is dropped, as one step", async () => {
   expect(field.element().textContent).toBe("One  threetwo");
   await keyboard("{Control>}z{/Control}");
   expect(store.getState().textEdit?.draft).toBe("One two three");
+});
+
+test("the mouse selects to the nearest letters, however far it leaves the text", async () => {
+  EditorZoom.set(0.5);
+  onTestFinished(EditorZoom.reset);
+  const { store } = await openText("one two\nthree four\nfive six");
+  const { left, right, top, bottom, width, height } = field.element().getBoundingClientRect();
+  const middle = [left + width / 2, top + height / 2] as const;
+  const selectedFrom = async (x: number, y: number) => {
+    await keyboard("{Control>}{End}{/Control}");
+    await mouse.drag([middle, [middle[0] + 3, middle[1]], [x, y]]);
+    return document.getSelection()?.toString().trim();
+  };
+  const start = "one two\nthree";
+  const end = "four\nfive six";
+  expect(await selectedFrom(right + 30, middle[1])).toBe("four");
+  expect(await selectedFrom(left - 30, middle[1])).toBe("three");
+  expect(await selectedFrom(right, bottom + 100)).toBe(end);
+  expect(await selectedFrom(left, top - 60)).toBe(start);
+  // Beside the row, and over its header.
+  expect(await selectedFrom(1590, 610)).toBe(end);
+  expect(await selectedFrom(2, 2)).toBe(start);
+  await keyboard("ONE");
+  expect(store.getState().textEdit?.draft).toBe("ONE four\nfive six");
+  await mouse.click(...middle);
+  expect(store.getState().textEdit).toBeDefined();
+});
+
+test("typing below a row's edge leaves its canvas in place", async () => {
+  const { at } = await openText("One", { y: 440, height: 50, textVerticalAlign: "top" });
+  const before = at(0, 0);
+  await keyboard("1{Enter}2{Enter}3{Enter}4{Enter}5");
+  expect(at(0, 0)).toEqual(before);
 });
 
 test("an input method composes undisturbed, and its keys don't end the edit", async () => {

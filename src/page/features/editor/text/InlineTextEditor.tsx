@@ -23,6 +23,7 @@ import { createTextSession, type TextSelection, type TextSession } from "./creat
 import { moveToLineEnd, placeSelection } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
+import { selectBeyond } from "./selectBeyond.ts";
 import { TextCaret } from "./TextCaret.tsx";
 
 /** A text too tall for its box begins at the top, as in the drawing. */
@@ -156,6 +157,7 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
     restores();
   };
   field.addEventListener("beforeinput", restore, { signal });
+  field.addEventListener("pointerdown", (press) => selectBeyond(field, press), { signal });
   // The browser doesn't tell of every letter that it deletes between two writing directions.
   const changes = new MutationObserver(session.catchUp);
   changes.observe(field, { subtree: true, childList: true, characterData: true });

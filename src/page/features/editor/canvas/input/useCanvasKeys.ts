@@ -59,8 +59,8 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
       const next = shapes[from + (command === "nextShape" ? 1 : -1)];
       if (!next) return;
       select(next);
-    } else if (event.key !== " " || selected.length === 0) return;
-    // The browser would scroll away from the selection at a blank.
+    } else if (event.key !== " ") return;
+    // At a blank the browser would scroll, and what is dragged would be thrown out of the picture.
     event.preventDefault();
   };
 }
