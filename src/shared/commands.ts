@@ -20,7 +20,9 @@ export interface Command {
 export type CommandScope =
   /** Always, even while a text is written. */
   | "anywhere"
-  /** In an open project, while no text, menu or dialog has the keyboard. */
+  /** In an open project, while no menu or dialog has the keyboard. */
+  | "editor"
+  /** There, while no text has it either. */
   | "project"
   /** There, while shapes are selected and no panel has the focus. */
   | "selection"
@@ -142,6 +144,16 @@ const VIEW = {
     keys: ["Ctrl+Alt+I"],
     when: "project",
     help: "Show or hide the inspector",
+  },
+  nextRegion: {
+    keys: ["F6"],
+    when: "editor",
+    help: "Go to the next part of the window, as from a shape to its properties",
+  },
+  previousRegion: {
+    keys: ["Shift+F6"],
+    when: "editor",
+    help: "Go to the previous part of the window",
   },
   focusOnSelection: {
     label: "Focus on Selection",

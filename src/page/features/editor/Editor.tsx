@@ -10,6 +10,7 @@ import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { CoachTour } from "../tour/CoachTour.tsx";
 import { useSteadyZoom } from "./canvas/drawing/useSteadyZoom.ts";
 import { useEditorShortcuts } from "./canvas/input/useEditorShortcuts.ts";
+import { SelectionStatus } from "./canvas/SelectionStatus.tsx";
 import { selectedCanvas } from "./canvas/selectedCanvas.ts";
 import { createEditorServices } from "./createEditorServices.ts";
 import { EditorContext } from "./EditorContext.ts";
@@ -29,6 +30,7 @@ import { selectPressedRow } from "./selectPressedRow.ts";
 import { ErrorBanner, Shell } from "./Shell.tsx";
 import type { EditorStore } from "./store/EditorStore.ts";
 import { useOpenProject } from "./useOpenProject.ts";
+import { useRegionKeys } from "./useRegionKeys.ts";
 import { ZoomControls } from "./ZoomControls.tsx";
 
 interface EditorProps extends OpenProject {
@@ -49,6 +51,7 @@ export function Editor(props: EditorProps): ReactElement {
   const isInspectorPresented = useStore(inspectorPrefs, ({ presented }) => presented);
   useOpenProject(open, onOpenChange);
   useEditorShortcuts(store);
+  useRegionKeys();
 
   /** A project that can't be saved stays open, with the reason on top. */
   const leave = async () => {
@@ -96,6 +99,7 @@ export function Editor(props: EditorProps): ReactElement {
           <Rows store={store} loader={loader} />
           <AddRowButton store={store} />
         </Shell>
+        <SelectionStatus store={store} />
         {dialog}
         <EditorTour store={store} />
       </FocusHome>

@@ -1,10 +1,19 @@
-import type { PointerEvent, ReactElement, ReactNode } from "react";
+import {
+  type PointerEvent,
+  type ReactElement,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useRef,
+} from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { classes } from "#page/ui/classes.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./Shell.module.css";
+import { region } from "./useRegionKeys.ts";
 
 interface ShellProps {
   readonly title: string;
@@ -19,9 +28,11 @@ interface ShellProps {
 
 /** The frame of the project screen: header, banners, the scrolling main area, footer and sidebar. */
 export function Shell(props: ShellProps): ReactElement {
+  const main = useRef<HTMLElement>(null);
+  useSteadyMain(main);
   return (
     <div className={styles.shell}>
-      <header className={styles.header}>
+      <header {...region("toolbar")} className={styles.header}>
         <Button
           look="ghost"
           size="large"
@@ -35,10 +46,18 @@ export function Shell(props: ShellProps): ReactElement {
         <h1 className={styles.title}>{props.title}</h1>
         {props.actions}
       </header>
-      {props.banner}
+      <div {...region("languages")} className={styles.banner}>
+        {props.banner}
+      </div>
       <div className={styles.body}>
         <div className={styles.column}>
-          <main tabIndex={-1} className={styles.main} onPointerDown={props.onPress}>
+          <main
+            ref={main}
+            tabIndex={-1}
+            {...region("canvas")}
+            className={styles.main}
+            onPointerDown={props.onPress}
+          >
             {props.children}
           </main>
           {props.footer}
@@ -47,6 +66,25 @@ export function Shell(props: ShellProps): ReactElement {
       </div>
     </div>
   );
+}
+
+/**
+ * Banners come and go above the main area. What one has scrolled to, or is just dragging, stays where
+ * it is in the window.
+ */
+function useSteadyMain(main: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    const area = main.current;
+    if (!area) return undefined;
+    let { top } = area.getBoundingClientRect();
+    const observer = new ResizeObserver(() => {
+      const moved = area.getBoundingClientRect().top - top;
+      top += moved;
+      if (area.scrollTop > 0 || isPointerHeld()) area.scrollBy(0, moved);
+    });
+    observer.observe(area);
+    return () => observer.disconnect();
+  }, [main]);
 }
 
 interface ErrorBannerProps {

@@ -76,6 +76,8 @@ const ELSEWHERE = [
   "Focus on selection",
   "Edit text in place",
   "Finish editing",
+  "Go to the next part of the window, as from a shape to its properties",
+  "Go to the previous part of the window",
   "Open Settings",
   "Open Zentarro Help",
 ];

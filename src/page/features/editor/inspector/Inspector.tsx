@@ -9,6 +9,7 @@ import { Icon } from "#page/ui/Icon.tsx";
 import { SIDEBAR } from "#page/ui/menus/Panel.tsx";
 import { ResizableDivider } from "#page/ui/ResizableDivider.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
+import { region } from "../useRegionKeys.ts";
 import styles from "./Inspector.module.css";
 import { InspectorContent } from "./InspectorContent.ts";
 import { RowInspector } from "./RowInspector.tsx";
@@ -51,7 +52,7 @@ export function Inspector({ store }: { readonly store: EditorStore }): ReactElem
         onChange={InspectorPrefs.setWidth}
         onReset={() => InspectorPrefs.setWidth(undefined)}
       />
-      <div className={styles.content}>
+      <div {...region("inspector")} className={styles.content}>
         {kind === "empty" && <Nothing includesShapes={includesShapes} />}
         {kind === "row" && row && <RowInspector key={row.id} row={row} />}
         {(kind === "shape" || kind === "shapes") && <SelectionInspector />}

@@ -4,9 +4,14 @@ import { appSettings } from "#page/settings/appSettings.ts";
 import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { InspectorContent } from "../inspector/InspectorContent.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
+import { region } from "../useRegionKeys.ts";
+import styles from "./PropertiesBar.module.css";
 import { PropertiesBar } from "./PropertiesBar.tsx";
 
-/** The properties bar, while shapes are selected that the inspector doesn't show. */
+/**
+ * The properties bar, while shapes are selected that the inspector doesn't show. Its place below the
+ * canvas stays free for it: nothing moves under the pointer as shapes are selected.
+ */
 export function SelectionBar({ store }: { readonly store: EditorStore }): ReactElement | null {
   const includesShapes = useStore(appSettings, ({ selectionInspector }) => selectionInspector);
   const isPresented = useStore(inspectorPrefs, ({ presented }) => presented);
@@ -18,5 +23,10 @@ export function SelectionBar({ store }: { readonly store: EditorStore }): ReactE
       isPresented,
     );
   });
-  return shows ? <PropertiesBar /> : null;
+  if (includesShapes && isPresented) return null;
+  return (
+    <div {...region("properties")} className={styles.place}>
+      {shows && <PropertiesBar />}
+    </div>
+  );
 }

@@ -1,4 +1,11 @@
-import { type RefObject, type UIEvent, useCallback, useEffect, useLayoutEffect, useRef } from "react";
+import {
+  type RefObject,
+  type UIEvent,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+} from "react";
 
 interface RowPlaceOptions {
   readonly section: RefObject<HTMLElement | null>;
@@ -72,9 +79,10 @@ function heldInWindow(part: Element, scroller: RefObject<HTMLElement | null>): (
     const main = part.closest("main");
     if (main) main.scrollTop += after.top - before.top;
     if (scroller.current) scroller.current.scrollLeft += after.left - before.left;
-    // What moves on the page loses the focus.
-    if (document.activeElement === document.body && focused instanceof HTMLElement) {
-      focused.focus({ preventScroll: true });
+    // What moves on the page loses the focus, and a button that is disabled now can't have it back.
+    for (const next of [focused, part.querySelector("[data-canvas]")]) {
+      if (document.activeElement !== document.body || !(next instanceof HTMLElement)) continue;
+      next.focus({ preventScroll: true });
     }
   };
 }

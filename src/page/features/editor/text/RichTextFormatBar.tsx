@@ -1,4 +1,4 @@
-import type { FocusEvent, MouseEvent, ReactElement } from "react";
+import type { FocusEvent, KeyboardEvent, MouseEvent, ReactElement } from "react";
 import { createPortal } from "react-dom";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
@@ -6,10 +6,11 @@ import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextStyle } from "#domain/text/RichTextRun.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Separator } from "#page/ui/controls/layout.tsx";
 import type { IconName } from "#page/ui/Icon.tsx";
-import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
+import { isTextEntry, panelOpen } from "#page/ui/keyboardOwnership.ts";
 import { FocusHome } from "#page/ui/menus/FocusHome.ts";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
@@ -18,6 +19,7 @@ import { ColorWell } from "../properties/ColorWell.tsx";
 import { BAR_HEIGHT, BAR_WIDTH, barPosition } from "./barPosition.ts";
 import type { TextSelection } from "./createTextSession.ts";
 import type { FormatAction } from "./formatAction.ts";
+import { region } from "../useRegionKeys.ts";
 import styles from "./RichTextFormatBar.module.css";
 
 const SIZE_STEP = 2;
@@ -70,15 +72,24 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
     if (currentTarget.contains(target) && !isWithin) onFocusAway();
   }
 
+  /** Escape leads back to the text, once the bar's menu or colour picker is closed. */
+  function onKeyDown(event: KeyboardEvent): void {
+    if (event.key !== "Escape" || !isOwnEvent(event) || panelOpen()) return;
+    event.preventDefault();
+    onFocusAway();
+  }
+
   return createPortal(
     <FocusHome value={() => field}>
       <div
         role="toolbar"
+        {...region("format")}
         aria-label={t("Text formatting")}
         className={styles.bar}
         style={{ left: place.x, top: place.y, width: BAR_WIDTH, height: BAR_HEIGHT }}
         onMouseDown={keepFocus}
         onFocus={onFocus}
+        onKeyDown={onKeyDown}
       >
         {TOGGLES.map(({ kind, label, icon, isOn }) => (
           <IconButton

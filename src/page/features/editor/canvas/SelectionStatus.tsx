@@ -1,0 +1,73 @@
+import { type ReactElement, useEffect, useState } from "react";
+import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import type { EditorState, EditorStore } from "../store/EditorStore.ts";
+import { shownRow } from "../store/shownShapes.ts";
+import styles from "./canvas.module.css";
+
+/** Tells those who don't see the canvas what is selected there, and what has happened to it. */
+export function SelectionStatus({ store }: { readonly store: EditorStore }): ReactElement {
+  const [told, setTold] = useState({ turn: 0, text: "" });
+  useEffect(
+    () =>
+      store.subscribe((state, before) => {
+        if (state.document === before.document && state.selection === before.selection) return;
+        const happened = whatHappened(state, before);
+        const text = [happened, whatIsSelected(state)].filter(Boolean).join(". ");
+        // The same is told again when it happens again.
+        setTold((last) => {
+          if (!happened && last.text.endsWith(text)) return last;
+          return { turn: last.turn + 1, text };
+        });
+      }),
+    [store],
+  );
+  return (
+    <p role="status" className={styles.heard}>
+      <span key={told.turn}>{told.text}</span>
+    </p>
+  );
+}
+
+function whatIsSelected({ document, selection }: EditorState): string {
+  const shown = shownRow(document, selection.rowId);
+  if (!shown) return t("No Selection");
+  const { row, shapes } = shown;
+  const selected = shapes.filter(({ id }) => selection.shapeIds.has(id));
+  const [shape] = selected;
+  if (!shape) return `${ScreenshotRow.displayLabel(row)}, ${t("Shapes")}: ${shapes.length}`;
+  if (selected.length > 1) return t("%lld shapes", selected.length);
+  const number = ScreenshotRow.owningTemplateIndex(row, shape) + 1;
+  return [
+    t(SHAPE_LABELS[shape.type]),
+    shape.type === "text" && shape.text,
+    t("Screenshot %lld of %lld", number, row.templates.length),
+  ]
+    .filter(Boolean)
+    .join(", ");
+}
+
+function whatHappened(state: EditorState, before: EditorState): string | undefined {
+  const { history, document } = state;
+  if (document === before.document) return undefined;
+  if (history.redo.length > before.history.redo.length) return t("Undo");
+  if (document === before.history.redo.at(-1)?.snapshot) return t("Redo");
+  const earlier = selectedShape(before);
+  if (!earlier) return undefined;
+  const shown = shownRow(document, before.selection.rowId);
+  const shape = shown?.shapes.find(({ id }) => id === earlier.id);
+  if (!shown || !shape) return t("Removed");
+  if (shape.x === earlier.x && shape.y === earlier.y) return undefined;
+  const [x, y] = (["x", "y"] as const).map((axis) =>
+    ShapeProperties.geometryValue(shown.row, shape, axis),
+  );
+  return `${t("Moved")}: X ${x}, Y ${y}`;
+}
+
+function selectedShape({ document, selection }: EditorState): CanvasShapeModel | undefined {
+  const shapes = shownRow(document, selection.rowId)?.shapes;
+  return shapes?.find(({ id }) => selection.shapeIds.has(id));
+}
