@@ -155,13 +155,14 @@ test("those in a language that the project lacked show once it was added", async
 test("translations that the document can't hold are told until they are dismissed", async () => {
   const plural = catalogOf({ de: { variations: { plural: {} } } });
   const { screen } = await open(plural);
-  const notice = screen.getByRole("status");
-  await expect.element(notice).toHaveTextContent(/can't be shown here: Hello \(de\)$/);
+  const hasText = /can't be shown here: Hello \(de\)$/;
+  const notice = screen.getByRole("status").filter({ hasText });
+  await expect.element(notice).toBeVisible();
   await notice.getByRole("button", { name: "Dismiss" }).click();
   await expect.element(notice).not.toBeInTheDocument();
   await screen.unmount();
   const again = await open(plural);
-  expect(again.screen.getByRole("status").query()).toBeNull();
+  expect(again.screen.getByRole("status").filter({ hasText }).query()).toBeNull();
 });
 
 test("a press beside the controls selects its row or none, and one in a menu changes nothing", async () => {

@@ -70,19 +70,13 @@ export function useRowPlace(options: RowPlaceOptions) {
   };
 }
 
-/** The result scrolls the element back to where it is now, and gives it the focus back. */
+/** The result scrolls the element back to where it is now. */
 function heldInWindow(part: Element, scroller: RefObject<HTMLElement | null>): () => void {
   const before = part.getBoundingClientRect();
-  const focused = document.activeElement;
   return () => {
     const after = part.getBoundingClientRect();
     const main = part.closest("main");
     if (main) main.scrollTop += after.top - before.top;
     if (scroller.current) scroller.current.scrollLeft += after.left - before.left;
-    // What moves on the page loses the focus, and a button that is disabled now can't have it back.
-    for (const next of [focused, part.querySelector("[data-canvas]")]) {
-      if (document.activeElement !== document.body || !(next instanceof HTMLElement)) continue;
-      next.focus({ preventScroll: true });
-    }
   };
 }
