@@ -3,6 +3,7 @@ import { newId } from "#domain/core/newId.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { makeDocument, makeRow } from "#test/documents.ts";
+import { beginPicture, wasBegunInVain } from "./pictureAttempts.ts";
 import { projectPicture } from "./projectPicture.ts";
 
 const GREEN = makeRow({ backgroundColor: CodableColor.make(0, 1, 0) });
@@ -66,6 +67,30 @@ test("pictures come one at a time; one that is given up or fails holds up no oth
     "fulfilled",
   ]);
   expect(files.readProject).toHaveBeenCalledTimes(2);
+});
+
+test("a project whose drawing never ends holds up no other, and isn't tried again", async () => {
+  const [endless, other] = [newId(), newId()];
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  files.readProject.mockReturnValueOnce(new Promise<never>(() => {}));
+  const asked = [thumbnail(endless), thumbnail(other)];
+  const outcomes = Promise.allSettled(asked);
+  while (files.readProject.mock.calls.length === 0) await Promise.resolve();
+  vi.advanceTimersByTime(20_000);
+  vi.useRealTimers();
+  expect((await outcomes).map(({ status }) => status)).toEqual(["rejected", "fulfilled"]);
+  expect(await thumbnail(endless)).toBeUndefined();
+  // Once changed, it has another chance.
+  expect(await thumbnail(endless, 2)).toBeDefined();
+});
+
+test("a project that froze the window is remembered by the next run", () => {
+  const [frozen, drawn] = [newId(), newId()].map((id) => ({ id, modifiedAt: 1 }));
+  beginPicture(drawn!)();
+  beginPicture(frozen!);
+  expect([wasBegunInVain(frozen!), wasBegunInVain(drawn!)]).toEqual([true, false]);
+  dispatchEvent(new Event("pagehide"));
+  expect(wasBegunInVain(frozen!)).toBe(false);
 });
 
 test("the memory keeps 32 pictures, and forgets first what it was given first", async () => {

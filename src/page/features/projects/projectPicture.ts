@@ -1,15 +1,19 @@
 /** Pictures of projects, drawn one at a time and kept in memory and by the host. */
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { JsonValue } from "#domain/core/json.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { renderProjectThumbnail } from "#render/exports/renderProjectThumbnail.ts";
+import { beginPicture, wasBegunInVain } from "./pictureAttempts.ts";
 
 type Version = Pick<Project, "id" | "modifiedAt">;
 type Png = Uint8Array<ArrayBuffer>;
 
 const KEPT = 32;
+/** A project that takes longer has no picture: others wait for their turn. */
+const LIMIT_MS = 20_000;
 /** By project id, the oldest first. Holds encoded pictures, never addresses. */
 const kept = new Map<string, { readonly modifiedAt: number; readonly png: Png }>();
 const inTurn = createSerialQueue();
@@ -56,7 +60,24 @@ async function storedThumbnail({ id, modifiedAt }: Version): Promise<Png | undef
   }
 }
 
+/** Undefined, too, for one that once took too long. */
 async function drawnThumbnail(project: Version, signal: AbortSignal): Promise<Png | undefined> {
+  if (wasBegunInVain(project)) return undefined;
+  const limit = new AbortController();
+  const timer = setTimeout(() => {
+    limit.abort(new Error(`Drawing took more than ${LIMIT_MS / 1000} seconds`));
+  }, LIMIT_MS);
+  const end = beginPicture(project);
+  const either = AbortSignal.any([signal, limit.signal]);
+  try {
+    return await unlessAborted(draw(project, either), either);
+  } finally {
+    clearTimeout(timer);
+    if (!limit.signal.aborted) end();
+  }
+}
+
+async function draw(project: Version, signal: AbortSignal): Promise<Png | undefined> {
   const [document, catalog] = await Promise.all([
     host.readProject(project.id),
     host.readTranslationCatalog(project.id),

@@ -1,0 +1,34 @@
+/**
+ * Which projects' pictures were begun and never finished: drawing one may take too long, or freeze the
+ * window until its user ends it. That is remembered from run to run, so that it happens once.
+ */
+import type { Project } from "#domain/project/Project.ts";
+import { readPreference, writePreference } from "#page/lib/preferences.ts";
+
+type Version = Pick<Project, "id" | "modifiedAt">;
+
+const KEY = "unfinishedPictures";
+const KEPT = 100;
+
+/** Whether this version of the project was begun before, in vain. */
+export function wasBegunInVain({ id, modifiedAt }: Version): boolean {
+  return unfinished().some(([otherId, version]) => otherId === id && version === modifiedAt);
+}
+
+/** Tells that the drawing begins. The answer is called when it ends, well or not. */
+export function beginPicture({ id, modifiedAt }: Version): () => void {
+  const others = () => unfinished().filter(([otherId]) => otherId !== id);
+  writePreference(KEY, [...others(), [id, modifiedAt]].slice(-KEPT));
+  const end = (): void => {
+    removeEventListener("pagehide", end);
+    writePreference(KEY, others());
+  };
+  // A window that can still be closed isn't frozen.
+  addEventListener("pagehide", end);
+  return end;
+}
+
+function unfinished(): readonly (readonly [id: string, modifiedAt: number])[] {
+  const stored = readPreference(KEY);
+  return Array.isArray(stored) ? (stored.filter(Array.isArray) as [string, number][]) : [];
+}
