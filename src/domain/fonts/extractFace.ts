@@ -14,18 +14,21 @@ const FILE_CHECKSUM = 0xb1b0afba;
 const CHECKSUM_ADJUSTMENT_OFFSET = 8;
 
 /**
- * One face of a font collection as a font file of its own. Nothing when the face has no tables,
- * names one twice, or would outgrow the collection.
+ * One face of a font file as a file of its own. Nothing when the face has no tables, names one twice,
+ * or would outgrow the file.
+ *
+ * @param omitted the tag of a table to leave out
  */
 export function extractFace(
   bytes: Uint8Array,
   directoryOffset: number,
+  omitted?: number,
 ): Uint8Array<ArrayBuffer> | undefined {
   const directory = readTableDirectory(fontView(bytes), directoryOffset);
   if (!directory) return undefined;
   // The rebuilt file no longer matches a signature.
   const tables = directory.tables
-    .filter((table) => table.tag !== SIGNATURE)
+    .filter(({ tag }) => tag !== SIGNATURE && tag !== omitted)
     .toSorted((a, b) => a.tag - b.tag);
   if (tables.length === 0) return undefined;
   if (new Set(tables.map((table) => table.tag)).size < tables.length) return undefined;

@@ -84,9 +84,10 @@ test("font files are asked for and taken in", async () => {
   const { id } = await host.createProject("App", blank);
   const file = path.join(folder, "Inter.ttf");
   await writeFile(file, buildFont({ family: "Inter" }));
-  shell.answers.push([], [file]);
+  shell.answers.push([], [file], [path.join(folder, "projects.json")]);
   expect(await host.importProjectFonts(id)).toEqual([]);
   expect(await host.importProjectFonts(id)).toEqual(["Inter.ttf"]);
+  await expect(host.importProjectFonts(id)).rejects.toThrow("can't be used: projects.json");
   expect(await host.listProjectResources(id)).toEqual(["Inter.ttf"]);
 });
 

@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { join, resolve } from "node:path";
+import { basename, join, resolve } from "node:path";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { handleServices } from "../handleServices.ts";
@@ -10,7 +10,12 @@ import {
   normalizeProjectId,
   projectResourcesDirectory,
 } from "../library/dataFolder.ts";
-import { copyProjectFonts, importFontFiles, pruneProjectFonts } from "../library/fonts.ts";
+import {
+  copyProjectFonts,
+  discardProjectFonts,
+  importFontFiles,
+  pruneProjectFonts,
+} from "../library/fonts.ts";
 import { readProjectText } from "../library/projectDocument.ts";
 import { readIndex, readProjectIndexFile } from "../library/projectIndexFile.ts";
 import {
@@ -121,8 +126,16 @@ export function registerProjectHandlers(shell: DesktopShell): void {
       const filters = [{ name: t("Custom fonts"), extensions: ["ttf", "otf", "ttc"] }];
       const dialog = { title: t("Choose font files"), filters, isMultiple: true };
       const paths = await shell.chooseFiles(dialog, window);
-      return paths.length > 0 ? importFontFiles(root(), id, paths) : [];
+      if (paths.length === 0) return [];
+      const names = await importFontFiles(root(), id, paths);
+      if (names.length === 0) {
+        const files = paths.map((path) => basename(path)).join(", ");
+        throw new Error(t("These font files can't be used: %@", files));
+      }
+      return names;
     },
+    discardProjectFonts: (projectId, fileNames) =>
+      discardProjectFonts(root(), validProjectId(projectId), fileNames),
     copyProjectFonts: (projectId, sourceProjectId, fontNames) =>
       copyProjectFonts(
         root(),

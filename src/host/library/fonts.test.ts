@@ -5,7 +5,12 @@ import { buildCollection, buildFont } from "#test/fonts/buildFont.ts";
 import { inAnHour } from "#test/inAnHour.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
-import { copyProjectFonts, importFontFiles, pruneProjectFonts } from "./fonts.ts";
+import {
+  copyProjectFonts,
+  discardProjectFonts,
+  importFontFiles,
+  pruneProjectFonts,
+} from "./fonts.ts";
 
 const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
 
@@ -54,12 +59,29 @@ describe("importing", () => {
     expect(await readdir(resources)).toEqual(["Both.ttc", "Inter-Bold.OTF", "Inter-Regular.ttf"]);
   });
 
-  test("a file that the project has stays, and what is no font isn't taken", async () => {
+  test("what is no font isn't taken", async () => {
     await fill(fonts, { "A.ttf": font("A"), "notes.txt": font("A"), "bad.ttf": Buffer.from("x") });
-    await fill(resources, { "A.ttf": Buffer.from("mine") });
     expect(await importFonts("bad.ttf", "A.ttf", "notes.txt", "gone.ttf")).toEqual(["A.ttf"]);
-    expect(await readFile(path.join(resources, "A.ttf"), "utf8")).toBe("mine");
     expect(await readdir(resources)).toEqual(["A.ttf"]);
+  });
+
+  test("files of one name with different fonts stay apart, and each comes in once", async () => {
+    await fill(resources, { "Regular.ttf": font("Inter") });
+    await fill(fonts, { "Regular.ttf": font("Lora") });
+    expect(await importFonts("Regular.ttf")).toEqual(["Regular 2.ttf"]);
+    expect(await importFonts("Regular.ttf")).toEqual(["Regular 2.ttf"]);
+    await fill(fonts, { "Regular.ttf": font("Inter") });
+    expect(await importFonts("Regular.ttf")).toEqual(["Regular.ttf"]);
+    expect(await readdir(resources)).toEqual(["Regular 2.ttf", "Regular.ttf"]);
+    expect(await readFile(path.join(resources, "Regular.ttf"))).toEqual(Buffer.from(font("Inter")));
+  });
+
+  test("of useless fonts only the copies made here go", async () => {
+    await fill(fonts, { "Useless.ttf": font("Useless") });
+    await fill(resources, { "Synced.ttf": font("Synced"), "photo.png": Buffer.from("x") });
+    await importFonts("Useless.ttf");
+    await discardProjectFonts(root, ID, ["Useless.ttf", "Synced.ttf", "photo.png"]);
+    expect(await readdir(resources)).toEqual(["Synced.ttf", "photo.png"]);
   });
 });
 

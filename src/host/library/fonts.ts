@@ -1,13 +1,14 @@
 /** The font files among a project's resources. */
 import { readdir } from "node:fs/promises";
-import { basename, dirname, join } from "node:path";
+import { basename, dirname, join, parse } from "node:path";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "#domain/fonts/FontNames.ts";
 import { FontResources } from "#domain/fonts/FontResources.ts";
-import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { copyFileAtomic } from "../files/writeFileAtomic.ts";
 import { readJson } from "../files/readJson.ts";
 import { readPlainFile } from "../files/readPlainFile.ts";
+import { unlessVanished } from "../files/unlessVanished.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
 import { isNameList, isTextList, listProjectResources, plainFiles } from "./resources.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
@@ -19,7 +20,7 @@ const FONT_FILE = /\.(ttf|otf|ttc)$/i;
 
 /**
  * Takes the picked font files into the project, with the other files of their families that lie
- * beside them. Returns the names of the picked files only.
+ * beside them. Returns the names that the picked files have there.
  */
 export async function importFontFiles(
   root: string,
@@ -44,15 +45,43 @@ export async function importFontFiles(
   }
   const resources = projectResourcesDirectory(root, projectId);
   // Only now: a system's font folder takes seconds to read, and saves would wait.
-  await serially(async () => {
+  return serially(async () => {
     await makeProjectFolder(root, projectId);
-    for (const path of [...picked, ...siblings]) {
-      const target = join(resources, basename(path));
-      await copyIfAbsent(path, target);
-      noteOwnFile(target);
-    }
+    const names: string[] = [];
+    for (const path of picked) names.push(await copyFont(path, resources));
+    for (const path of siblings) await copyFont(path, resources);
+    return names;
   });
-  return picked.map((path) => basename(path));
+}
+
+/**
+ * The name of the font file in the folder. Other bytes are another font, whatever their file is called:
+ * it gets a name of its own.
+ */
+async function copyFont(path: string, folder: string): Promise<string> {
+  const { name, ext } = parse(path);
+  const bytes = await readPlainFile(path);
+  for (let count = 1; ; count++) {
+    const fileName = count === 1 ? `${name}${ext}` : `${name} ${count}${ext}`;
+    const target = join(folder, fileName);
+    const present = await unlessVanished(readPlainFile(target));
+    if (present?.equals(bytes)) return fileName;
+    if (present) continue;
+    await copyFileAtomic(path, target);
+    noteOwnFile(target);
+    return fileName;
+  }
+}
+
+/** Deletes font files that were taken in and turned out to be of no use. */
+export async function discardProjectFonts(
+  root: string,
+  projectId: string,
+  fileNames: unknown,
+): Promise<void> {
+  if (!isNameList(fileNames)) throw new Error("Invalid font resource names");
+  const folder = projectResourcesDirectory(root, projectId);
+  await serially(() => removeUnlessNew(folder, fileNames.filter(isFontFile)));
 }
 
 /** Brings those of another project's font files that the names mean. Returns the files' names. */

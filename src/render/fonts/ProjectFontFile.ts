@@ -2,6 +2,7 @@ import { CustomFont } from "#domain/fonts/CustomFont.ts";
 import { fontFamilyAliases, fontInstanceAliases } from "#domain/fonts/fontAliases.ts";
 import { fontFileFaces, type FontFileFace } from "#domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "#domain/fonts/FontNames.ts";
+import { fontsWithoutATable } from "#domain/fonts/fontsWithoutATable.ts";
 import { FontResources, type FontResourceFile } from "#domain/fonts/FontResources.ts";
 
 /** One font file of a project and the faces made from it. */
@@ -49,9 +50,10 @@ export class ProjectFontFile {
 
   async #registerFace({ names, buffer }: FontFileFace): Promise<void> {
     const style = names.italic ? "italic" : "normal";
+    let font = buffer;
     const addFaces = async (aliases: Iterable<string>, weight: string): Promise<void> => {
       // The browser decodes a font once for all faces with the same address.
-      const address = URL.createObjectURL(new Blob([buffer]));
+      const address = URL.createObjectURL(new Blob([font]));
       try {
         const faces = Array.from(aliases, (alias) =>
           new FontFace(alias, `url(${address})`, { weight, style }).load(),
@@ -64,7 +66,13 @@ export class ProjectFontFile {
         URL.revokeObjectURL(address);
       }
     };
-    await addFaces(fontFamilyAliases(names), names.weight);
+    const addFamily = () => addFaces(fontFamilyAliases(names), names.weight);
+    await addFamily().catch(async (error: unknown) => {
+      const accepted = await withoutRefusedTable(buffer);
+      if (!accepted) throw error;
+      font = accepted;
+      await addFamily();
+    });
     for (const [alias, weight] of fontInstanceAliases(names)) {
       let job: Promise<void> | undefined;
       this.#instances.set(alias, () => {
@@ -76,4 +84,16 @@ export class ProjectFontFile {
     }
     this.customFonts.push(...CustomFont.facesOf(this.#fileName, names));
   }
+}
+
+/** A font that the browser takes once one of its tables is gone; none when it refuses that, too. */
+async function withoutRefusedTable(font: Uint8Array): Promise<Uint8Array<ArrayBuffer> | undefined> {
+  for (const rest of fontsWithoutATable(font)) {
+    const isAccepted = await new FontFace("Trial", rest).load().then(
+      () => true,
+      () => false,
+    );
+    if (isAccepted) return rest;
+  }
+  return undefined;
 }

@@ -125,6 +125,14 @@ describe("text in a project's fonts", () => {
     expect(letterWidth("Kept")).toBe(NOT_A_TEST_FONT);
   });
 
+  test("is drawn in a font that the browser refuses for one of its tables", async () => {
+    const tables = { gasp: new Uint8Array(1) };
+    const loader = openProject({ "a.ttf": { family: "Refused", letterWidth: 350, tables } });
+    await loader.loadFonts();
+    expect(letterWidth("Refused")).toBe(350);
+    expect(loader.facesOf("a.ttf")).toHaveLength(1);
+  });
+
   test("survives a font that can't be read", async () => {
     put("missing.ttf", "");
     addresses.set("missing.ttf", "blob:missing");

@@ -69,6 +69,8 @@ export const projectServices = {
     >(4),
   /** Asks for font files; the names of those taken in. */
   importProjectFonts: request<(projectId: string) => readonly string[]>(1),
+  /** Deletes font files that were just taken in, and can't be used. */
+  discardProjectFonts: request<(projectId: string, fileNames: readonly string[]) => void>(2),
   /** Brings the fonts of another project that go by these names; the names of their files. */
   copyProjectFonts:
     request<

@@ -2,6 +2,7 @@ import { failureText } from "#domain/core/failureText.ts";
 import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import type { Dialogs } from "#page/ui/useDialogs.tsx";
@@ -21,7 +22,7 @@ export function createEditorServices(
     store,
     fontRegistry: loader.fontRegistry,
     subscribeFontRegistry: loader.subscribeFontRegistry,
-    importFonts: () => importFonts(projectId, loader),
+    importFonts: () => importFonts(projectId, store, loader),
     resourceUrl: (fileName) => projectResourceUrl(projectId, fileName),
     imageSize: loader.imageSize,
     svgSize: (markup) => {
@@ -39,11 +40,23 @@ export function createEditorServices(
 
 async function importFonts(
   projectId: string,
+  store: EditorStore,
   loader: ResourceLoader,
 ): Promise<FontSelection | undefined> {
-  const fileNames = await takeFonts(loader, () => host.importProjectFonts(projectId));
-  const last = fileNames.at(-1);
-  return last === undefined
-    ? undefined
-    : CustomFontRegistry.preferredSelection(loader.facesOf(last));
+  const { reportEditError } = store.getState();
+  try {
+    const pick = () => host.importProjectFonts(projectId);
+    const { fileNames, refused } = await takeFonts(projectId, loader, pick);
+    if (refused.length > 0) {
+      reportEditError(t("These font files can't be used: %@", refused.join(", ")));
+    }
+    const last = fileNames.at(-1);
+    return last === undefined
+      ? undefined
+      : CustomFontRegistry.preferredSelection(loader.facesOf(last));
+  } catch (error) {
+    console.error("The fonts weren't imported", error);
+    reportEditError(failureText(error));
+    return undefined;
+  }
 }

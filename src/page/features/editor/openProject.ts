@@ -43,7 +43,9 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
     copyResources: (copies, sourceProjectId) =>
       host.copyProjectResources(projectId, copies, sourceProjectId),
     copyFonts: async (sourceProjectId, names) => {
-      await takeFonts(loader, () => host.copyProjectFonts(projectId, sourceProjectId, names));
+      await takeFonts(projectId, loader, () =>
+        host.copyProjectFonts(projectId, sourceProjectId, names),
+      );
     },
     writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
     listResources: () => host.listProjectResources(projectId),

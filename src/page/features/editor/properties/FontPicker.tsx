@@ -16,12 +16,7 @@ interface FontPickerProps {
 
 export function FontPicker({ value, onPick }: FontPickerProps): ReactElement {
   const { importFonts } = useEditor();
-  const pickImported = () => {
-    importFonts().then(
-      (selection) => selection && onPick(selection),
-      (error: unknown) => console.warn("The fonts weren't imported", error),
-    );
-  };
+  const pickImported = () => void importFonts().then((selection) => selection && onPick(selection));
   return (
     <Panel
       beside
