@@ -71,7 +71,7 @@ export class BrowserWindow implements ShellWindow {
     this.#browser = browser;
     // An earlier one may have ended on the way.
     this.#session = "";
-    this.isClosing = false;
+    this.isClosing = this.#opening.signal.aborted;
     await new Promise<void>((resolve) => {
       this.#devTools = new DevTools(browser.toBrowser, browser.fromBrowser, (event) => {
         this.#take(event, resolve);
