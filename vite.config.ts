@@ -4,6 +4,9 @@ import { defineConfig } from "vite";
 
 const folder = (name: string): string => path.resolve(import.meta.dirname, name);
 
+/** Else a slow machine's first start tells how long each plugin took. */
+const QUIET = { checks: { bundlerTimings: false } };
+
 /** `vite build --app` makes the three programs of the application: page, shell's page code, host. */
 export default defineConfig({
   root: folder("src/page"),
@@ -11,8 +14,8 @@ export default defineConfig({
   publicDir: false,
   plugins: [react()],
   builder: {},
-  // On a slow machine, the first start would tell how long each plugin took.
-  build: { rolldownOptions: { checks: { bundlerTimings: false } } },
+  build: { rolldownOptions: QUIET },
+  worker: { rolldownOptions: QUIET },
   environments: {
     client: {
       build: {
