@@ -1,6 +1,9 @@
 import { expect, it } from "vitest";
+import { ASCLanguageMatcher } from "./ASCLanguageMatcher.ts";
+import { GooglePlayLanguageMatcher } from "./GooglePlayLanguageMatcher.ts";
 import { LocaleFolderImportPlanner } from "./LocaleFolderImportPlanner.ts";
 import type { LocaleFolderListing } from "./LocaleFolderImportPlanner.ts";
+import { LOCALE_PRESETS } from "./localePresets.ts";
 
 const row = { width: 1290, height: 2796 };
 
@@ -33,6 +36,38 @@ it("imports one folder for each language, in the project's order", () => {
     { locale: { code: "en-GB", label: "English (UK)" }, folders: ["en-GB"] },
   ]);
   expect(ignored).toEqual(["xx"]);
+});
+
+it("knows every language by the names that the stores' own tools give its folder", () => {
+  for (const { code } of LOCALE_PRESETS) {
+    const stores = [
+      ASCLanguageMatcher.appStoreLanguageCode(code),
+      GooglePlayLanguageMatcher.playLanguageCode(code),
+    ].filter((name) => name !== undefined);
+    for (const name of stores) expect(plan([code], [name]).batches, name).toHaveLength(1);
+  }
+});
+
+it.each([
+  ["iw-IL", ["en", "he"], "he"],
+  ["nb-NO", ["en", "no"], "no"],
+  ["zh-CN", ["zh-Hant", "zh-Hans"], "zh-Hans"],
+  ["zh-TW", ["zh", "zh-Hant"], "zh-Hant"],
+  ["zh-HK", ["zh", "zh-Hant"], "zh-Hant"],
+  ["es-419", ["es", "es-MX"], "es-MX"],
+  ["es-419", ["es"], "es"],
+  ["zh-TW", ["zh-Hans"], undefined],
+])("takes the folder %s among %j for %s", (name, codes, code) => {
+  expect(plan(codes, [name]).batches.map(({ localeCode }) => localeCode)).toEqual(
+    code === undefined ? [] : [code],
+  );
+});
+
+it("offers to add the languages of such folders", () => {
+  const planned = plan(["en"], ["iw-IL", "nb-NO", "zh-CN", "zh-TW"]);
+  const { addable, ignored } = LocaleFolderImportPlanner.addableLocales(planned, ["en"]);
+  expect(addable.map(({ locale }) => locale.code)).toEqual(["he", "no", "zh", "zh-Hant"]);
+  expect(ignored).toEqual([]);
 });
 
 it("leaves out pictures that miss the size by more than a pixel or can't be measured", () => {

@@ -2,6 +2,7 @@ import { finderOrder } from "../core/finderOrder.ts";
 import type { Size } from "../core/geometry.ts";
 import type { LocaleDefinition } from "../document/LocaleState.ts";
 import { ASCLanguageMatcher } from "./ASCLanguageMatcher.ts";
+import { GooglePlayLanguageMatcher } from "./GooglePlayLanguageMatcher.ts";
 import { LocaleCodeMatcher } from "./LocaleCodeMatcher.ts";
 import { LOCALE_PRESETS } from "./localePresets.ts";
 
@@ -50,6 +51,13 @@ export const LocaleFolderImportPlanner = {
   localeCodeInFileName,
 };
 
+/** How folders name languages that neither a project nor its uploads call so. */
+const OTHER_NAMES: readonly (readonly [name: RegExp, code: string])[] = [
+  [/^iw\b/, "he"],
+  [/^nb\b/, "no"],
+  [/^zh-hk$/, "zh-hant"],
+];
+
 /** Pictures that miss the row's screenshot size by more than a pixel are left out. */
 function plan(
   listing: LocaleFolderListing,
@@ -72,7 +80,7 @@ function plan(
 
   const foldersByLanguage = new Map<string, LocaleFolder[]>();
   for (const folder of listing.folders.toSorted((a, b) => finderOrder(a.name, b.name))) {
-    const code = LocaleCodeMatcher.match(folder.name, projectCodes);
+    const code = languageNamed(folder.name, projectCodes);
     if (code !== undefined) {
       foldersByLanguage.set(code, [...(foldersByLanguage.get(code) ?? []), folder]);
     } else if (LocaleCodeMatcher.looksLikeLocaleCode(folder.name)) {
@@ -103,15 +111,38 @@ function isSameSize(size: Size | undefined, wanted: Size): boolean {
   );
 }
 
-/** Of several folders for one language: its own code, else the App Store's, else the first. */
+/**
+ * The language that a folder or a part of a file name stands for: the one of that code, else one that
+ * is uploaded under it, else the one that it is a variety of.
+ */
+function languageNamed(name: string, codes: readonly string[]): string | undefined {
+  const folded = LocaleCodeMatcher.normalized(name);
+  const usual = OTHER_NAMES.reduce((code, [other, own]) => code.replace(other, own), folded);
+  return (
+    codes.find((code) => code.toLowerCase() === folded) ??
+    codes.find((code) => storeCodes(code).includes(folded)) ??
+    LocaleCodeMatcher.match(usual, codes)
+  );
+}
+
+/** In lower case, the App Store's first. */
+function storeCodes(code: string): string[] {
+  const { appStoreLanguageCode } = ASCLanguageMatcher;
+  const { playLanguageCode } = GooglePlayLanguageMatcher;
+  return [appStoreLanguageCode(code), playLanguageCode(code)].flatMap(
+    (storeCode) => storeCode?.toLowerCase() ?? [],
+  );
+}
+
+/** Of several folders for one language: its own code, else the App Store's, Google Play's, the first. */
 function preferredFolder(
   folders: readonly LocaleFolder[],
   projectCode: string,
 ): LocaleFolder | undefined {
-  const named = (code: string | undefined): LocaleFolder | undefined =>
-    folders.find(({ name }) => LocaleCodeMatcher.normalized(name) === code?.toLowerCase());
   return (
-    named(projectCode) ?? named(ASCLanguageMatcher.appStoreLanguageCode(projectCode)) ?? folders[0]
+    [projectCode.toLowerCase(), ...storeCodes(projectCode)]
+      .map((code) => folders.find(({ name }) => LocaleCodeMatcher.normalized(name) === code))
+      .find((folder) => folder !== undefined) ?? folders[0]
   );
 }
 
@@ -122,7 +153,7 @@ function localeCodeInFileName(
 ): string | undefined {
   for (const token of fileName.replace(/\.[^.]*$/, "").split(/[_ .]/)) {
     if (!LocaleCodeMatcher.looksLikeLocaleCode(token)) continue;
-    const code = LocaleCodeMatcher.match(token, projectCodes);
+    const code = languageNamed(token, projectCodes);
     if (code !== undefined) return code;
   }
   return undefined;
@@ -131,16 +162,15 @@ function localeCodeInFileName(
 /** Whether a folder belongs to a project language or to one that could be added. */
 function canImportFolder(folderName: string, projectCodes: readonly string[]): boolean {
   return (
-    LocaleCodeMatcher.match(folderName, projectCodes) !== undefined ||
-    presetLocale(folderName) !== undefined
+    languageNamed(folderName, projectCodes) !== undefined || presetLocale(folderName) !== undefined
   );
 }
 
 /** The built-in language that a folder stands for. */
 function presetLocale(folderName: string): LocaleDefinition | undefined {
   const codes = LOCALE_PRESETS.map(({ code }) => code);
-  const match = LocaleCodeMatcher.match(folderName, codes);
-  return LOCALE_PRESETS.find(({ code }) => code === match);
+  const named = languageNamed(folderName, codes);
+  return LOCALE_PRESETS.find(({ code }) => code === named);
 }
 
 /** The languages that would give the unmatched folders a use. */
