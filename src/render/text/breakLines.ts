@@ -1,11 +1,9 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
 import { clamp } from "#domain/core/numbers.ts";
 import { mayBreakBetween, withoutPartedWords } from "./mayBreakBetween.ts";
+import { splitWords } from "./splitWords.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
-
-/** After every white-space character that may end a line; no-break spaces may not. */
-const WORD_BREAK = /(?<=[^\S\u00A0\u2007\u202F\uFEFF])/;
 
 /** The same whatever language the interface speaks. */
 const GRAPHEMES = new Intl.Segmenter("en", { granularity: "grapheme" });
@@ -26,7 +24,7 @@ interface BrokenLine extends LineRange {
 }
 
 /**
- * Breaks at white space, and between graphemes where a word alone is wider than the line: where its
+ * Breaks between words, and between graphemes where a word alone is wider than the line: where its
  * script allows, if any such place fits. A run of blanks stays at the end of its line, and an empty
  * paragraph is one empty line.
  */
@@ -34,7 +32,7 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   if (text === "") return [{ start: 0, end: 0, width: 0 }];
 
   const farthestLine = lineSearch(text, maxWidth, measure);
-  const wordBreaks = offsetsAfter(text.split(WORD_BREAK));
+  const wordBreaks = offsetsAfter(splitWords(text));
   let graphemeBreaks: readonly number[] | undefined;
   let allowedBreaks: readonly number[] = [];
 

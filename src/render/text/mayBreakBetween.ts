@@ -1,25 +1,16 @@
-/**
- * Whether a text without blanks, as Japanese and Chinese sentences are, may end a line between two of
- * its characters: no line begins with what closes or lengthens the one before, or ends with what opens.
- */
+/** Opening brackets and quotes: no line ends with them. */
+export const OPENS = String.raw`[\p{Ps}\p{Pi}]`;
+
+/** Closing brackets and quotes, stops, repeat and voicing marks: no line begins with them. */
+export const STARTS_NO_LINE = String.raw`[\p{Pe}\p{Pf}、。，．,.・·：:；;？?！!‼⁇⁈⁉､｡･々〻ヽヾゝゞ゛゜ﾞﾟ〜ๆฯໆຯៗ។៕၊။]`;
+
+const OPENING = new RegExp(OPENS, "u");
+const NO_LINE_START = new RegExp(STARTS_NO_LINE, "u");
+
+/** Whether a word that is too wide for its line may be broken there. */
 export function mayBreakBetween(text: string, offset: number): boolean {
-  return !STARTS_NO_LINE.test(text.slice(offset, offset + 1)) && !OPENING.test(text[offset - 1]!);
+  return !NO_LINE_START.test(text.slice(offset, offset + 1)) && !OPENING.test(text[offset - 1]!);
 }
-
-const OPENING = /[\p{Ps}\p{Pi}]/u;
-
-/** Closing brackets and quotes, stops, repeat and voicing marks, long vowels, small kana. */
-const STARTS_NO_LINE = new RegExp(
-  [
-    "[\\p{Pe}\\p{Pf}",
-    "、。，．,.・·：:；;？?！!‼⁇⁈⁉､｡･",
-    "々〻ヽヾゝゞ゛゜ﾞﾟ",
-    "ーｰ〜～",
-    "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰ-ㇿｧ-ｯ",
-    "ๆฯໆຯៗ។៕၊။]",
-  ].join(""),
-  "u",
-);
 
 /** Words of these scripts stand together without blanks: only a dictionary tells them apart. */
 const JOINED_WORDS = /[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]{2}/u;

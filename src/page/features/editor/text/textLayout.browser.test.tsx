@@ -129,6 +129,7 @@ test.for([
     "Japanese",
     "\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3001\u3072\u3068\u3064\u306E\u5834\u6240\u3067\u3002\u300C\u7C21\u5358\u300D\u306B\u7BA1\u7406\u3067\u304D\u307E\u3059",
   ],
+  ["Latin letters in Chinese", "\u5728 iPhone \u4E0A\u4F7F\u7528App\u662F100%\u5B89\u5168\u7684"],
   ["a long word", "See Donaudampfschifffahrtsgesellschaftskapit\u00E4nsm\u00FCtze now"],
   ["blanks", "one   two     three four    five six  seven"],
 ])("lines with %s break as they are drawn", async ([, content]) => {

@@ -1,0 +1,33 @@
+import { OPENS, STARTS_NO_LINE } from "./mayBreakBetween.ts";
+
+/** After every white-space character that may end a line; no-break spaces may not. */
+const AFTER_BLANK = /(?<=[^\S\u00A0\u2007\u202F\uFEFF])/;
+
+/** The characters of Chinese and Japanese, and the punctuation that is as wide. */
+const IDEOGRAPH = String.raw`[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Bopomofo}\u3001-\u303F・ー\uFF01-\uFF65]`;
+
+/** Beside an ideograph, except between what belongs together: 「簡, ¥百, 百%. */
+const BETWEEN_IDEOGRAPHS = new RegExp(
+  [
+    String.raw`(?:(?<=${IDEOGRAPH})(?=\S)|(?<=\S)(?=${IDEOGRAPH}))`,
+    String.raw`(?<!${OPENS}|[\p{Sc}"'#@+])`,
+    String.raw`(?!${STARTS_NO_LINE}|[\p{M}"'/%‰°℃…‥–-])`,
+  ].join(""),
+  "u",
+);
+
+const HAS_IDEOGRAPH = new RegExp(IDEOGRAPH, "u");
+const HANGUL = /\p{Script=Hangul}/u;
+const NEVER_IN_KOREAN = /[\p{Script=Hiragana}\p{Script=Katakana}、。，]/u;
+
+/**
+ * Parts a text into what a line keeps whole: words with the blank behind them, and the single
+ * characters of Chinese and Japanese, which have no blanks. Korean has, also around its ideographs.
+ */
+export function splitWords(text: string): readonly string[] {
+  const words = text.split(AFTER_BLANK);
+  if (!HAS_IDEOGRAPH.test(text)) return words;
+  return words.flatMap((word) =>
+    HANGUL.test(word) && !NEVER_IN_KOREAN.test(word) ? word : word.split(BETWEEN_IDEOGRAPHS),
+  );
+}
