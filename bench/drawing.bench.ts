@@ -9,4 +9,5 @@ console.log("Drawing in Chromium:");
 tellRatio("ten plain shapes, beside bare calls", times.plainScreenshot, 2);
 tellRatio("1,000 characters shrunk, beside measuring", times.shrinkToFit, 1.6);
 tellRatio("a shadow, beside a bare one", times.shadow, 1.5);
-tellGrowth("16,000 letters without a blank, beside 4,000", times.unbrokenText);
+tellGrowth("a key of 16,000 letters, beside 4,000", times.pastedKey);
+tellGrowth("a Chinese text as long, beside a quarter", times.chineseText);

@@ -7,7 +7,8 @@ import type { DrawingContext } from "#render/DrawingContext.ts";
 import { drawingSurface } from "#render/drawingSurface.ts";
 import { drawPlacedShape } from "#render/shapes/drawShape.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
-import { contentHeight, shrinkToFitScale } from "#render/text/fitText.ts";
+import { shrinkToFitScale } from "#render/text/fitText.ts";
+import { setText } from "#render/text/setText.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { type Compared, compared } from "../support/compared.ts";
@@ -20,7 +21,8 @@ export interface DrawingTimes {
   /** Of one shape on a full screenshot, beside the browser's own on a surface of its size. */
   readonly shadow: Compared;
   /** Set into lines, beside a quarter of it. */
-  readonly unbrokenText: Compared;
+  readonly pastedKey: Compared;
+  readonly chineseText: Compared;
 }
 
 const SCREENSHOT = { width: 1290, height: 2796 };
@@ -31,7 +33,8 @@ export async function measure(): Promise<DrawingTimes> {
     plainScreenshot: await plainScreenshot(),
     shrinkToFit: await shrinkToFit(),
     shadow: await shadow(),
-    unbrokenText: await unbrokenText(),
+    pastedKey: await longText("a", 26),
+    chineseText: await longText("\u4E00", 5000),
   };
 }
 
@@ -162,18 +165,18 @@ function shadow(): Promise<Compared> {
   );
 }
 
-/** A pasted key, another one each time. */
-function unbrokenText(): Promise<Compared> {
+/** Texts of so many letters, other ones each time. */
+function longText(firstLetter: string, letters: number): Promise<Compared> {
   const context = surface(1, 1);
-  const shape = makeShape({ type: "text", width: 1000, fontSize: 60 });
-  let keys = 0;
+  const shape = makeShape({ type: "text", width: 1000, height: 1000, fontSize: 60 });
+  const first = firstLetter.charCodeAt(0);
+  let seed = 1;
   const set = (length: number) => {
-    keys++;
-    const parts = Array.from({ length: length / 4 }, (_, i) =>
-      (1e9 + i * 7919 + keys).toString(36),
-    );
-    const text = parts.map((part) => part.slice(-4)).join("");
-    contentHeight(context, { ...shape, text }, shape.width, 1);
+    const codes = Array.from({ length }, () => {
+      seed = (seed * 48_271) % 2_147_483_647;
+      return first + (seed % letters);
+    });
+    setText(context, { ...shape, text: String.fromCharCode(...codes) }, shape);
   };
   return compared(
     1,

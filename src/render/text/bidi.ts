@@ -19,12 +19,15 @@ const RIGHT_TO_LEFT =
   /[\u0590-\u08FF\u200F\u202B\u202E\u2067\uFB1D-\uFDFF\uFE70-\uFEFC\u{10800}-\u{10FFF}\u{1E800}-\u{1EFFF}]/u;
 
 const bidi = bidiFactory();
-const levelsByParagraph = new WeakMap<Paragraph, Uint8Array>();
+const levelsByParagraph = new WeakMap<Paragraph, Uint8Array | "leftToRight">();
 
-function embeddingLevels(paragraph: Paragraph): Uint8Array {
+function embeddingLevels(paragraph: Paragraph): Uint8Array | "leftToRight" {
   let levels = levelsByParagraph.get(paragraph);
   if (!levels) {
-    levels = bidi.getEmbeddingLevels(withoutPairs(paragraph.text), "auto").levels;
+    const { text } = paragraph;
+    levels = RIGHT_TO_LEFT.test(text)
+      ? bidi.getEmbeddingLevels(withoutPairs(text), "auto").levels
+      : "leftToRight";
     levelsByParagraph.set(paragraph, levels);
   }
   return levels;
@@ -56,11 +59,9 @@ export function visualStretches(
   lineStart: number,
   lineEnd: number,
 ): readonly DirectedStretch[] {
-  if (!RIGHT_TO_LEFT.test(paragraph.text)) {
-    return [{ start: lineStart, end: lineEnd, direction: "ltr" }];
-  }
-
   const levels = embeddingLevels(paragraph);
+  if (levels === "leftToRight") return [{ start: lineStart, end: lineEnd, direction: "ltr" }];
+
   const stretches: { start: number; end: number; level: number }[] = [];
   for (let i = lineStart; i < lineEnd; i++) {
     const last = stretches.at(-1);
