@@ -29,6 +29,8 @@ export function createTranslator() {
       const isReversed = AppLanguage.direction(next.locale) === "rtl";
       arrange = isReversed ? markLeftToRight : (text) => text;
     },
+    /** For a text that is put together from translated ones. */
+    arrange: (text: string): string => arrange(text),
     interfaceLocale: (): string => language.locale,
     /** The text to show for an English source text, with its placeholders filled in. */
     t: (text: string, ...values: TranslationValue[]): string =>

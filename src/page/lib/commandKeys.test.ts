@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { type CommandId, COMMANDS } from "#shared/commands.ts";
-import { pressedCommand } from "./commandKeys.ts";
+import { pressedCommand, withKeys } from "./commandKeys.ts";
+import { initializeInterfaceLanguage } from "./interfaceLanguage.ts";
 
 const EDITING = (Object.keys(COMMANDS) as CommandId[]).filter((id) =>
   ["project", "selection"].includes(COMMANDS[id].when),
@@ -31,4 +32,11 @@ test.each<[keys: string, key: string, code: string, command: CommandId | undefin
     metaKey: held.includes("Meta"),
   };
   expect(pressedCommand(press, EDITING)).toBe(command);
+});
+
+test("the keys in a tooltip keep their order in a language that runs the other way", async () => {
+  vi.stubGlobal("host", { loadInterfaceLanguage: async () => ({ locale: "ar", strings: {} }) });
+  vi.stubGlobal("document", { documentElement: {} });
+  await initializeInterfaceLanguage("");
+  expect(withKeys("Next", "nextLanguage")).toBe("Next (\u200eCtrl+]\u200e)");
 });

@@ -1,6 +1,6 @@
 import { type KeyPress, matchesAccelerator, shownAccelerator } from "#shared/accelerators.ts";
 import { type CommandId, COMMANDS } from "#shared/commands.ts";
-import { interfaceLocale } from "./interfaceLanguage.ts";
+import { arrange, interfaceLocale } from "./interfaceLanguage.ts";
 
 /** Whether just the command's keys are pressed. */
 export function isPressed(press: KeyPress, id: CommandId): boolean {
@@ -35,7 +35,7 @@ function pressedAmong<Id extends CommandId>(
 /** A tooltip that names the command's keys: "Zoom in (Ctrl+=)". */
 export function withKeys(text: string, id: CommandId): string {
   const shown = shownKeys(id);
-  return shown ? `${text} (${shown})` : text;
+  return shown ? arrange(`${text} (${shown})`) : text;
 }
 
 /** The command's keys as the user's keyboard names them. */

@@ -3,7 +3,7 @@ import { AppLanguage } from "#shared/AppLanguage.ts";
 import { createTranslator } from "#shared/createTranslator.ts";
 
 const translator = createTranslator();
-export const { t, inSense, message, interfaceLocale } = translator;
+export const { t, inSense, message, arrange, interfaceLocale } = translator;
 
 /** Asks the host for the language and its texts; must end before any table of labels is loaded. */
 export async function initializeInterfaceLanguage(override: string): Promise<void> {
