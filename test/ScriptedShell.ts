@@ -183,12 +183,16 @@ export class ScriptedWindow implements ShellWindow {
   holdClose = (hold: () => boolean): void => {
     this.#hold = hold;
   };
+  isCutOff = async (): Promise<boolean> => false;
   on = (event: WindowEvent, listener: () => void): (() => void) => this.#events.on(event, listener);
 
   /** Loads the page anew: its `host` is another one. */
   reload(): void {
     this.#events.emit("load");
     this.host = this.#startPage();
+  }
+  reconnect(): void {
+    this.#events.emit("reconnect");
   }
   crash(): void {
     this.hasCrashed = true;

@@ -21,7 +21,7 @@ declare class URL {
 }
 
 declare function setTimeout(run: () => void, ms: number): number;
-declare function clearTimeout(timer: number): void;
+declare function clearTimeout(timer: number | undefined): void;
 
 interface AbortSignal {
   readonly aborted: boolean;

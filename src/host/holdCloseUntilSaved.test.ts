@@ -80,6 +80,31 @@ test("a hung page closes after ten seconds, and its late answer counts for nothi
   expect(shell.deeds).toEqual([]);
 });
 
+test("a page that can't be reached is no hung one: its user is asked, or it answers after all", async () => {
+  shell.answers.push(CANCEL);
+  window.isCutOff = async () => true;
+  let answer = (_: boolean): void => undefined;
+  window.host.setCloseHandler(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  window.close();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(shell.deeds.map(([name]) => name)).toEqual(["showMessage", "stay"]);
+
+  window.isCutOff = async () => false;
+  window.close();
+  await vi.advanceTimersByTimeAsync(9000);
+  window.reconnect();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(shell.windows).toHaveLength(1);
+  answer(true);
+  await settle();
+  expect(shell.windows).toHaveLength(0);
+});
+
 test.each(["before", "while"])("a page that crashes %s it is asked closes at once", (when) => {
   window.host.setCloseHandler(() => new Promise(() => undefined));
   if (when === "while") window.close();

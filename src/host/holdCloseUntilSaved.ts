@@ -3,7 +3,7 @@ import { handleServices, sendNotice } from "./handleServices.ts";
 import { t } from "./hostLanguage.ts";
 import type { DesktopShell, MessageBox, ShellWindow } from "./shell/DesktopShell.ts";
 
-/** A page that doesn't answer for so long counts as hung. */
+/** A page that doesn't answer for so long counts as hung, unless it can't be reached. */
 const CLOSE_REPLY_TIMEOUT_MS = 10_000;
 
 const CLOSE_ANYWAY = 0;
@@ -26,17 +26,45 @@ export function holdCloseUntilSaved(shell: DesktopShell, window: ShellWindow): v
     window.close();
   };
 
+  const ask = async (loss: Loss): Promise<void> => {
+    state = "asking";
+    const isDiscarded = await asksToDiscard(shell, window, loss);
+    // The page may have crashed meanwhile.
+    if (state !== "asking") return;
+    if (isDiscarded) {
+      close();
+      return;
+    }
+    state = "idle";
+    shell.stay();
+  };
+
+  const waitForAnswer = (): void => {
+    clearTimeout(timer);
+    timer = setTimeout(() => void endWait(), CLOSE_REPLY_TIMEOUT_MS);
+  };
+  const endWait = async (): Promise<void> => {
+    const isCutOff = await window.isCutOff();
+    if (state !== "waiting") return;
+    if (isCutOff) await ask(unsaved());
+    else close();
+  };
+
   window.holdClose(() => {
     if (state === "closing" || window.hasCrashed) return false;
     if (state === "idle") {
       state = "waiting";
-      timer = setTimeout(close, CLOSE_REPLY_TIMEOUT_MS);
+      waitForAnswer();
       sendNotice(window, "onCloseRequest", undefined);
     }
     return true;
   });
   window.on("crash", () => {
     if (state === "waiting" || state === "asking") close();
+  });
+  // Only now does it hear what it was asked.
+  window.on("reconnect", () => {
+    if (state === "waiting") waitForAnswer();
   });
   window.on("closed", () => {
     clearTimeout(timer);
@@ -46,20 +74,8 @@ export function holdCloseUntilSaved(shell: DesktopShell, window: ShellWindow): v
     closeAnswer: async (answer, from) => {
       if (from !== window || state !== "waiting") return;
       clearTimeout(timer);
-      if (answer === true) {
-        close();
-        return;
-      }
-      state = "asking";
-      const isDiscarded = await asksToDiscard(shell, window, loss(answer));
-      // The page may have crashed meanwhile.
-      if (state !== "asking") return;
-      if (isDiscarded) {
-        close();
-        return;
-      }
-      state = "idle";
-      shell.stay();
+      if (answer === true) close();
+      else await ask(loss(answer));
     },
   });
 }
@@ -72,6 +88,10 @@ function loss(answer: unknown): Loss {
   if (typeof title === "string" && typeof message === "string") {
     return { message: title, detail: message };
   }
+  return unsaved();
+}
+
+function unsaved(): Loss {
   return {
     message: t("Your latest changes couldn't be saved."),
     detail: t("If you close now, they will be lost."),

@@ -205,7 +205,7 @@ test("a crashed page that is left for another comes back with its services", asy
   await expect.poll(askVersion).toMatch(/^\d+\.\d+\.\d+$/);
 });
 
-test("a lost line to the host fails what was under way, and is opened again", async () => {
+test("what the page asked for outlives a lost connection to the host", async () => {
   application = await startApplication();
   const { page } = application;
   const waiting = page.evaluate(() => host.beginImageSave("icon").catch(String));
@@ -218,8 +218,9 @@ test("a lost line to the host fails what was under way, and is opened again", as
       frame.contentWindow as unknown as { askForBridgeSecret(text: string): void }
     ).askForBridgeSecret("");
   });
-  expect(await waiting).toBe("Error: The connection to the host was lost");
   expect(await page.evaluate(() => host.appVersion())).toMatch(/^\d/);
+  await page.keyboard.press("Escape");
+  expect(await waiting).toBeNull();
 });
 
 test("a file dialog opens where the last file was put, takes paths, and asks before it replaces one", async () => {

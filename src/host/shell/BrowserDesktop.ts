@@ -92,6 +92,10 @@ export class BrowserDesktop implements DesktopShell {
     const { server, system, pageCode } = this.#options;
     const line = new PageLine({
       opened: () => {
+        if (window.hasPage) {
+          window.reconnected();
+          return;
+        }
         window.hasPage = true;
         line.notify(SHOW_MENUS, this.#menus.menus);
       },
@@ -170,6 +174,7 @@ export class BrowserDesktop implements DesktopShell {
 
   showMessage = async (box: MessageBox): Promise<number> => {
     if (!this.#window) return box.dismissAnswer;
+    if (await this.#window.isCutOff()) return await this.#window.showMessage(box);
     return await this.#questions.ask({ kind: "message", box }, box.dismissAnswer);
   };
 

@@ -1,7 +1,8 @@
 import { randomUUID } from "node:crypto";
+import { setTimeout as sleep } from "node:timers/promises";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import type { TextEditCommand } from "#shared/textEditCommands.ts";
-import type { ShellWindow, WindowEvent, WindowOptions } from "./DesktopShell.ts";
+import type { MessageBox, ShellWindow, WindowEvent, WindowOptions } from "./DesktopShell.ts";
 import { DevTools, type DevToolsEvent } from "./DevTools.ts";
 import type { BrowserProcess } from "./launchBrowser.ts";
 import { Listeners } from "./Listeners.ts";
@@ -12,7 +13,7 @@ import { startBrowser } from "./startBrowser.ts";
 import { startProgram } from "./systems/runProgram.ts";
 import { watchForHang } from "./watchForHang.ts";
 import { WindowFrame } from "./WindowFrame.ts";
-import { SECRET_BINDING, SECRET_TAKER } from "./wire.ts";
+import { SECRET_BINDING, SECRET_TAKER, SHOW_BOX } from "./wire.ts";
 
 export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   /** Browsers, the most wanted first. */
@@ -28,6 +29,8 @@ export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   openUrl(url: string): void;
 }
 
+/** A page that lives takes no longer to say so. */
+const LIFE_SIGN_MS = 1000;
 /** A browser that takes longer to end hangs. */
 const BROWSER_END_MS = 5000;
 
@@ -96,6 +99,22 @@ export class BrowserWindow implements ShellWindow {
   holdClose = (hold: () => boolean): void => {
     this.#hold = hold;
   };
+
+  reconnected(): void {
+    this.#events.emit("reconnect");
+  }
+
+  isCutOff = async (): Promise<boolean> => {
+    if (!this.hasPage || (await this.#options.line.isStanding())) return false;
+    const lives = this.evaluate<boolean>("true").catch(() => false);
+    return await Promise.race([lives, sleep(LIFE_SIGN_MS, false, { ref: false })]);
+  };
+
+  /** Past the line, which may be cut. */
+  async showMessage(box: MessageBox): Promise<number> {
+    const answer = this.evaluate<number>(`${SHOW_BOX}(${JSON.stringify(box)})`);
+    return await answer.catch(() => box.dismissAnswer);
+  }
 
   close = (): void => {
     const isOpen = this.#session !== "";
@@ -218,7 +237,7 @@ export class BrowserWindow implements ShellWindow {
         break;
       case "Inspector.targetCrashed":
         this.hasCrashed = true;
-        this.#options.line.abandon();
+        this.#options.line.leavePage();
         this.#events.emit("crash");
         break;
     }
@@ -227,6 +246,7 @@ export class BrowserWindow implements ShellWindow {
   #leavePage(): void {
     if (!this.hasPage) return;
     this.hasPage = false;
+    this.#options.line.leavePage();
     this.#events.emit("load");
   }
 

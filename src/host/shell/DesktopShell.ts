@@ -84,14 +84,16 @@ export interface ShellWindow {
   close(): void;
   /** Asked before each close: true keeps the window open. */
   holdClose(hold: () => boolean): void;
+  /** Whether the page lives, but hears nothing of what is sent. */
+  isCutOff(): Promise<boolean>;
   on(event: WindowEvent, listener: () => void): () => void;
 }
 
 /**
- * "load": another page takes the place of the one before. "crash": the page's process is gone.
- * "closed": the window is.
+ * "load": another page takes the place of the one before. "reconnect": the page had lost its line, and
+ * hears again. "crash": the page's process is gone. "closed": the window is.
  */
-export type WindowEvent = "load" | "crash" | "closed";
+export type WindowEvent = "load" | "reconnect" | "crash" | "closed";
 
 export interface WindowOptions {
   readonly title: string;

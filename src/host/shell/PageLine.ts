@@ -1,4 +1,6 @@
 import { randomBytes } from "node:crypto";
+import { once } from "node:events";
+import { setTimeout as sleep } from "node:timers/promises";
 import type { WebSocket } from "ws";
 import { failureText } from "#domain/core/failureText.ts";
 import {
@@ -8,27 +10,34 @@ import {
   splitMessage,
   unpackMessage,
 } from "#shared/messageBytes.ts";
-import type { HostMessage, PageMessage } from "./wire.ts";
+import { LineEnd } from "#shared/LineEnd.ts";
+import type { HostMessage, PageMessage, PostedMessage } from "./wire.ts";
+
+/** A browser answers within a few milliseconds. */
+const PONG_MS = 1000;
 
 export interface PageLineListener {
-  /** A page has opened the line: it knows nothing yet. */
+  /** A page has connected: one that knows nothing yet, or the same one once more. */
   opened(): void;
   answer(name: string, values: readonly unknown[]): Promise<unknown>;
   take(name: string, values: readonly unknown[]): void;
 }
 
-/** The host's end of the line to a window's page. Each load of the page opens it anew. */
+/** The host's end of the line to a window's page. */
 export class PageLine {
   readonly #listener: PageLineListener;
   #secret = "";
   #socket: WebSocket | undefined;
-  #waiting: PackedMessage[] = [];
+  /** Of the page that is there, or else of the next one. */
+  #end = new LineEnd();
+  /** What came by post, until the line names it. */
+  readonly #posted = new Map<number, PageMessage>();
 
   constructor(listener: PageLineListener) {
     this.#listener = listener;
   }
 
-  /** The secret with which the page that loads now can open the line, once. */
+  /** The secret with which the page can connect now, once. */
   renew(): string {
     this.close();
     this.#secret = randomBytes(32).toString("base64url");
@@ -45,10 +54,22 @@ export class PageLine {
     return this.#socket !== undefined && secret === this.#secret;
   }
 
+  /** Whether the browser at the other end can be reached now. A page that hangs doesn't matter. */
+  async isStanding(): Promise<boolean> {
+    const socket = this.#socket;
+    if (!socket) return false;
+    socket.ping();
+    const answered = once(socket, "pong").then(
+      () => true,
+      () => false,
+    );
+    return await Promise.race([answered, sleep(PONG_MS, false, { ref: false })]);
+  }
+
   open(socket: WebSocket): void {
     this.#socket = socket;
     socket.on("message", (data, isBinary) => {
-      void this.#hear(socket, data as Buffer, isBinary);
+      this.#hear(data as Buffer, isBinary);
     });
     socket.on("error", (error) => {
       console.warn("The line to the page broke", error);
@@ -56,52 +77,65 @@ export class PageLine {
     socket.on("close", () => {
       if (this.#socket === socket) this.close();
     });
+    this.#end.connect((message) => {
+      send(socket, message);
+    });
     this.#listener.opened();
-    for (const message of this.#waiting) send(socket, message);
-    this.#waiting = [];
   }
 
-  async #hear(socket: WebSocket, bytes: Buffer, isBinary: boolean): Promise<void> {
+  #hear(bytes: Buffer, isBinary: boolean): void {
     try {
       const message = isBinary ? splitMessage(bytes) : unpackMessage(bytes.toString());
-      const answer = await this.receive(message);
-      if (answer) send(socket, answer);
+      const heard = this.#end.hear(message) as PageMessage | PostedMessage | undefined;
+      if (heard) this.#take(heard);
     } catch (error) {
       console.error("The page sent what can't be read", error);
-      socket.terminate();
     }
   }
 
-  /** The answer to a request; nothing for a notice. */
-  async receive(message: unknown): Promise<PackedMessage | undefined> {
-    const [number, name, values] = message as PageMessage;
-    if (number === 0) {
-      this.#listener.take(name, values);
-      return undefined;
-    }
-    const packed = (outcome: HostMessage): PackedMessage => packMessage(outcome);
+  #take(heard: PageMessage | PostedMessage): void {
+    const [number] = heard;
+    const message = heard.length === 1 ? this.#posted.get(number) : heard;
+    this.#posted.delete(number);
+    if (!message) throw new Error("A message that was posted is missing");
+    const [, name, values] = message;
+    if (number < 0) this.#listener.take(name, values);
+    else void this.#answer(this.#end, message);
+  }
+
+  async #answer(end: LineEnd, [number, name, values]: PageMessage): Promise<void> {
+    const reply = (outcome: HostMessage): void => {
+      end.send(packMessage(outcome));
+    };
     try {
-      return packed([number, "answer", await this.#listener.answer(name, values)]);
+      reply([number, "answer", await this.#listener.answer(name, values)]);
     } catch (error) {
-      return packed([number, "failure", failureText(error)]);
+      reply([number, "failure", failureText(error)]);
     }
+  }
+
+  /** Keeps a large message, which comes beside the line, until the line names it. */
+  receive(message: unknown): void {
+    const posted = message as PageMessage;
+    this.#posted.set(posted[0], posted);
   }
 
   /** Reaches the page as soon as it listens. */
   notify(name: string, value: unknown): void {
-    const message = packMessage([0, name, value] satisfies HostMessage);
-    if (this.#socket) send(this.#socket, message);
-    else this.#waiting.push(message);
+    this.#end.send(packMessage([0, name, value] satisfies HostMessage));
   }
 
-  /** Closes it, and forgets what waits for a next page: after a crash nobody expects that any more. */
-  abandon(): void {
-    this.#waiting = [];
+  /** The page is gone: what is sent from now on is for the next one. */
+  leavePage(): void {
     this.close();
+    this.#end = new LineEnd();
+    this.#posted.clear();
   }
 
+  /** Until the page connects anew. */
   close(): void {
     this.#secret = "";
+    this.#end.disconnect();
     this.#socket?.terminate();
     this.#socket = undefined;
   }

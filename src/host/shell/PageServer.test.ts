@@ -8,7 +8,8 @@ import { buffer } from "node:stream/consumers";
 import { setTimeout } from "node:timers/promises";
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
-import { joinMessage, packMessage, splitMessage } from "#shared/messageBytes.ts";
+import { LineEnd } from "#shared/LineEnd.ts";
+import { joinMessage, packMessage, unpackMessage } from "#shared/messageBytes.ts";
 import { PageLine } from "./PageLine.ts";
 import { PageServer } from "./PageServer.ts";
 import { BRIDGE_PATH, BRIDGE_PROTOCOL, SECRET_HEADER } from "./wire.ts";
@@ -89,10 +90,16 @@ describe("files", () => {
 
 describe("the line to the page", () => {
   let line: PageLine;
+  let measured: number[];
   beforeEach(() => {
+    measured = [];
     line = new PageLine({
       opened: vi.fn(),
-      answer: async (name, [value]) => [name, (value as Uint8Array).length],
+      answer: async (name, [value]) => {
+        const { length } = value as Uint8Array | string;
+        measured.push(length);
+        return [name, length];
+      },
       take: vi.fn(),
     });
     server.connect(line);
@@ -101,10 +108,14 @@ describe("the line to the page", () => {
     };
   });
 
+  const dial = (secret: string, headers = {}): WebSocket =>
+    new WebSocket(`ws://127.0.0.1:${server.port}${BRIDGE_PATH}`, [BRIDGE_PROTOCOL, secret], {
+      headers,
+    });
+
   /** Whether a page with this secret gets the line. */
   async function opens(secret: string, headers = {}): Promise<boolean> {
-    const address = `ws://127.0.0.1:${server.port}${BRIDGE_PATH}`;
-    const socket = new WebSocket(address, [BRIDGE_PROTOCOL, secret], { headers });
+    const socket = dial(secret, headers);
     return await new Promise((resolve) => {
       socket.on("open", () => {
         resolve(true);
@@ -113,6 +124,20 @@ describe("the line to the page", () => {
         resolve(false);
       });
     });
+  }
+
+  /** A page's end of the line, which notes what it hears. */
+  async function connectPage(secret: string, end = new LineEnd(), heard: unknown[] = []) {
+    const socket = dial(secret);
+    socket.on("message", (data) => {
+      const content = end.hear(unpackMessage((data as Buffer).toString()));
+      if (content) heard.push(content);
+    });
+    await once(socket, "open");
+    end.connect(({ text }) => {
+      socket.send(text);
+    });
+    return { end, heard, socket };
   }
 
   test("a secret opens it once, and not for pages from elsewhere", async () => {
@@ -142,8 +167,7 @@ describe("the line to the page", () => {
       await setTimeout(time % 5);
       socket.resetAndDestroy();
     }
-    const address = `ws://127.0.0.1:${server.port}${BRIDGE_PATH}`;
-    const page = new WebSocket(address, [BRIDGE_PROTOCOL, line.renew()]);
+    const page = dial(line.renew());
     const raw = once(page, "upgrade") as Promise<[IncomingMessage]>;
     const [{ socket }] = await raw;
     // A frame with reserved bits.
@@ -153,13 +177,43 @@ describe("the line to the page", () => {
   });
 
   test("large messages are posted, with the secret of the open line", async () => {
-    const bytes = Buffer.concat(joinMessage(packMessage([3, "measure", [new Uint8Array(1e6)]])));
+    const message = packMessage([3, "measure", [new Uint8Array(1e6)]]);
+    const bytes = Buffer.concat(joinMessage(message));
     const secret = line.renew();
     const post = (headers = {}): Promise<Reply> => ask(BRIDGE_PATH, headers, bytes);
     expect((await post({ [SECRET_HEADER]: secret })).status).toBe(403);
-    await opens(secret);
+    const page = await connectPage(secret);
     expect((await post()).status).toBe(403);
-    const reply = await post({ [SECRET_HEADER]: secret });
-    expect(splitMessage(reply.body)).toEqual([3, "answer", ["measure", 1e6]]);
+    expect((await post({ [SECRET_HEADER]: secret })).status).toBe(204);
+    page.end.send(packMessage([3]));
+    await vi.waitFor(() => {
+      expect(page.heard).toEqual([[3, "answer", ["measure", 1e6]]]);
+    });
+  });
+
+  test("what was under way when a connection broke arrives with the next, and once", async () => {
+    const { end, heard, socket } = await connectPage(line.renew());
+    const ask = (number: number): void => {
+      end.send(packMessage([number, "measure", ["n".repeat(number)]]));
+    };
+    ask(1);
+    await vi.waitFor(() => {
+      expect(measured).toEqual([1]);
+    });
+    ask(2);
+    socket.terminate();
+    line.notify("noticed", 0);
+    ask(3);
+    await connectPage(line.renew(), end, heard);
+    await vi.waitFor(() => {
+      expect(heard).toHaveLength(4);
+    });
+    expect(heard).toEqual(
+      expect.arrayContaining([
+        [0, "noticed", 0],
+        ...[1, 2, 3].map((number) => [number, "answer", ["measure", number]]),
+      ]),
+    );
+    expect(measured).toEqual([1, 2, 3]);
   });
 });

@@ -3,7 +3,7 @@ import type { AddressInfo } from "node:net";
 import path from "node:path";
 import type { Duplex } from "node:stream";
 import { WebSocketServer } from "ws";
-import { joinMessage, splitMessage } from "#shared/messageBytes.ts";
+import { splitMessage } from "#shared/messageBytes.ts";
 import { answerWithFile, answerWithText } from "./answerWithFile.ts";
 import type { FileLookup } from "./DesktopShell.ts";
 import type { PageLine } from "./PageLine.ts";
@@ -147,9 +147,8 @@ export class PageServer {
     const bytes = Buffer.allocUnsafe(length);
     let position = 0;
     for await (const chunk of request) position += (chunk as Buffer).copy(bytes, position);
-    const answer = await line.receive(splitMessage(bytes));
-    response.writeHead(200, { "Content-Type": "application/octet-stream" });
-    response.end(answer ? Buffer.concat(joinMessage(answer)) : undefined);
+    line.receive(splitMessage(bytes));
+    response.writeHead(204).end();
   }
 
   #upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {

@@ -1,6 +1,7 @@
 /** The 3D devices of all projects, for the worker that renders them. */
 import type { WebGLRenderer } from "three";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { fetchFile } from "../resources/fetchFile.ts";
 import { DeviceModel } from "./DeviceModel.ts";
 import type { ModelJob } from "./ModelJob.ts";
 import { screenTexture } from "./screenTextures.ts";
@@ -20,7 +21,8 @@ function loadDeviceModel(job: ModelJob): Promise<DeviceModel | undefined> {
 async function loadModel({ request, modelAddress }: ModelJob): Promise<DeviceModel | undefined> {
   const { modelSpec } = request;
   try {
-    const { scene } = await new GLTFLoader().loadAsync(modelAddress);
+    const { blob } = await fetchFile(modelAddress);
+    const { scene } = await new GLTFLoader().parseAsync(await blob.arrayBuffer(), "");
     return new DeviceModel(scene, modelSpec);
   } catch (error) {
     console.warn(`Device model ${modelSpec.resourceName} could not be loaded`, error);

@@ -4,6 +4,7 @@ import { fontFileFaces, type FontFileFace } from "#domain/fonts/fontFileFaces.ts
 import type { FontNames } from "#domain/fonts/FontNames.ts";
 import { fontsWithoutATable } from "#domain/fonts/fontsWithoutATable.ts";
 import { FontResources, type FontResourceFile } from "#domain/fonts/FontResources.ts";
+import { fetchFile } from "../resources/fetchFile.ts";
 
 /** One font file of a project and the faces made from it. */
 export class ProjectFontFile {
@@ -25,9 +26,8 @@ export class ProjectFontFile {
   /** Reads the file and makes its faces; what it made before a failure stays. */
   async register(address: string): Promise<void> {
     try {
-      const response = await fetch(address);
-      if (!response.ok) throw new Error(`Status ${response.status}`);
-      const bytes = new Uint8Array(await response.arrayBuffer());
+      const { blob } = await fetchFile(address);
+      const bytes = new Uint8Array(await blob.arrayBuffer());
       const fonts: FontNames[] = [];
       for (const face of fontFileFaces(bytes)) {
         fonts.push(face.names);

@@ -4,6 +4,7 @@
  */
 import type { Size } from "#domain/core/geometry.ts";
 import type { ReducedPicture } from "./decodePicture.ts";
+import { fetchFile } from "./fetchFile.ts";
 
 const STORE = "canvas-pictures";
 /** Some 100 MB of captures. */
@@ -20,9 +21,9 @@ export async function keptPicture(
 ): Promise<ReducedPicture | undefined> {
   const [picture, file] = await Promise.all([
     storedPicture(keyOf(address, room)),
-    fetch(address, { method: "HEAD", cache: "no-store" }),
+    fetchFile(address, { method: "HEAD", cache: "no-store" }).catch(() => undefined),
   ]);
-  if (!picture || (file.ok && file.headers.get("etag") === picture.version)) return picture;
+  if (!picture || file?.version === picture.version) return picture;
   picture.bitmap.close();
   return undefined;
 }

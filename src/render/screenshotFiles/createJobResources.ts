@@ -3,6 +3,7 @@ import { fontSet } from "../fonts/fontSet.ts";
 import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "../resources/deviceFrameUrl.ts";
+import { fetchFile } from "../resources/fetchFile.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";
 import type { ScreenshotJob } from "./ScreenshotJob.ts";
 
@@ -75,7 +76,6 @@ export function createJobResources() {
 }
 
 async function loadPicture(address: string): Promise<ImageBitmap> {
-  const response = await fetch(address);
-  if (!response.ok) throw new Error(`${address}: status ${response.status}`);
-  return await createImageBitmap(await response.blob());
+  const { blob } = await fetchFile(address);
+  return await createImageBitmap(blob);
 }

@@ -1,41 +1,36 @@
 import type { HostLine } from "#shared/createBridge.ts";
-import {
-  joinMessage,
-  type PackedMessage,
-  packMessage,
-  splitMessage,
-  unpackMessage,
-} from "#shared/messageBytes.ts";
-import { BRIDGE_PATH, BRIDGE_PROTOCOL, type HostMessage, SECRET_HEADER } from "../wire.ts";
+import { joinMessage, type PackedMessage, packMessage } from "#shared/messageBytes.ts";
+import { LineEnd } from "#shared/LineEnd.ts";
+import type { HostMessage, PageMessage, PostedMessage } from "../wire.ts";
+import { Connection } from "./Connection.ts";
 
 /** Messages with more bytes than this are posted: that spares copies, and small ones pass them. */
 const LARGEST_SOCKET_MESSAGE = 256 * 1024;
 
-const MUCH_AT_ONCE = 256 * 1024 * 1024;
-const ROOM_TRIES = 6;
-const ROOM_RETRY_MS = 3000;
+const POST_TRIES = 6;
+const POST_RETRY_MS = 3000;
+
+const CONNECT_RETRY_MS = 500;
+/** The host confirms within a second what it hears. A connection that says nothing for so long is dead. */
+const SILENCE_MS = 5000;
 
 interface Asked {
   resolve(answer: unknown): void;
   reject(error: Error): void;
 }
 
-interface OpenLine {
-  readonly secret: string;
-  readonly socket: WebSocket;
-}
-
 /**
- * The page's end of the line. What is sent before the line is open waits for it. A line that is lost
- * is opened anew; requests that were under way then fail, since nobody knows how they ended.
+ * The page's end of the line. It stands for as long as the page: whenever the connection breaks, it
+ * finds another, and nothing is lost meanwhile.
  */
 export function connectToHost(askForSecret: () => Promise<string>): HostLine {
+  const end = new LineEnd();
   const asked = new Map<number, Asked>();
   const subscribers = new Map<string, Set<(value: unknown) => void>>();
   let lastNumber = 0;
+  let isSilent = false;
 
-  const hear = (message: HostMessage): void => {
-    const [number, name, value] = message;
+  const take = ([number, name, value]: HostMessage): void => {
     if (number === 0) {
       const listeners = new Set(subscribers.get(name));
       for (const listener of listeners) listener(value);
@@ -46,29 +41,65 @@ export function connectToHost(askForSecret: () => Promise<string>): HostLine {
     if (name === "answer") waiting?.resolve(value);
     else waiting?.reject(new Error(String(value)));
   };
-
-  const connect = async (): Promise<OpenLine> => {
-    const secret = await askForSecret();
-    const socket = await openSocket(secret, hear);
-    socket.addEventListener("close", () => {
-      const lost = [...asked.values()];
-      asked.clear();
-      for (const { reject } of lost) reject(new Error("The connection to the host was lost"));
-      line = connect();
-    });
-    return { secret, socket };
+  const hear = (message: unknown): void => {
+    isSilent = false;
+    const heard = end.hear(message) as HostMessage | undefined;
+    if (heard) take(heard);
   };
-  let line = connect();
 
-  const send = async (message: PackedMessage): Promise<void> => {
-    const size = message.parts.reduce((sum, part) => sum + part.byteLength, 0);
-    const { secret, socket } = await line;
+  const connect = async (): Promise<Connection> => {
+    for (;;) {
+      try {
+        const opened = await Connection.open(await askForSecret(), hear);
+        let isWaiting = false;
+        const watch = setInterval(() => {
+          if (isSilent && isWaiting) {
+            opened.lose();
+            return;
+          }
+          // An answer may take its time: a sign of life doesn't.
+          if (isSilent && asked.size > 0) end.send(packMessage(undefined));
+          isWaiting = end.hasUnheard;
+          isSilent = true;
+        }, SILENCE_MS);
+        opened.lost.addEventListener("abort", () => {
+          clearInterval(watch);
+          end.disconnect();
+          connection = connect();
+        });
+        end.connect(opened.send);
+        return opened;
+      } catch (error) {
+        console.warn("The host will be asked again", error);
+        await pause(CONNECT_RETRY_MS);
+      }
+    }
+  };
+  let connection = connect();
+
+  /**
+   * In its first seconds a browser refuses to send very much at once: only later, and only when it is
+   * left in peace, does it find out how much room this machine has. What it refused stays refused, so
+   * each try makes its bytes anew.
+   */
+  const post = async (message: PackedMessage): Promise<void> => {
+    for (let triesLeft = POST_TRIES; triesLeft > 0;) {
+      const current = await connection;
+      if (await current.post(new Blob(joinMessage(message)))) return;
+      if (!current.lost.aborted) triesLeft -= 1;
+      await pause(POST_RETRY_MS);
+    }
+    throw new Error("The host can't be reached");
+  };
+
+  const send = async (message: PageMessage): Promise<void> => {
+    const packed = packMessage(message);
+    const size = packed.parts.reduce((sum, part) => sum + part.byteLength, 0);
     if (size > LARGEST_SOCKET_MESSAGE) {
-      const answer = await post(message, secret);
-      if (answer) hear(answer);
+      await post(packed);
+      end.send(packMessage([message[0]] satisfies PostedMessage));
     } else {
-      const data = size === 0 ? message.text : new Blob(joinMessage(message));
-      socket.send(data);
+      end.send(packed);
     }
   };
 
@@ -76,15 +107,14 @@ export function connectToHost(askForSecret: () => Promise<string>): HostLine {
     request: (name, values) =>
       new Promise((resolve, reject) => {
         const number = ++lastNumber;
-        const message = packMessage([number, name, values]);
         asked.set(number, { resolve, reject });
-        send(message).catch((error: unknown) => {
+        send([number, name, values]).catch((error: unknown) => {
           asked.delete(number);
           reject(error instanceof Error ? error : new Error(String(error)));
         });
       }),
     notify: (name, values) => {
-      send(packMessage([0, name, values])).catch((error: unknown) => {
+      send([-++lastNumber, name, values]).catch((error: unknown) => {
         console.error("The host can't be reached", error);
       });
     },
@@ -96,50 +126,6 @@ export function connectToHost(askForSecret: () => Promise<string>): HostLine {
   };
 }
 
-async function openSocket(
-  secret: string,
-  hear: (message: HostMessage) => void,
-): Promise<WebSocket> {
-  const socket = new WebSocket(`ws://${location.host}${BRIDGE_PATH}`, [BRIDGE_PROTOCOL, secret]);
-  socket.binaryType = "arraybuffer";
-  socket.addEventListener("message", ({ data }: MessageEvent<string | ArrayBuffer>) => {
-    const message =
-      typeof data === "string" ? unpackMessage(data) : splitMessage(new Uint8Array(data));
-    hear(message as HostMessage);
-  });
-  await new Promise((resolve, reject) => {
-    socket.addEventListener("open", resolve);
-    socket.addEventListener("error", () => {
-      reject(new Error("The host can't be reached"));
-    });
-  });
-  return socket;
-}
-
-async function post(message: PackedMessage, secret: string): Promise<HostMessage | undefined> {
-  const response = await postWithRoom(() => new Blob(joinMessage(message)), secret);
-  if (!response.ok) throw new Error("The host can't be reached");
-  const answer = new Uint8Array(await response.arrayBuffer());
-  return answer.length > 0 ? (splitMessage(answer) as HostMessage) : undefined;
-}
-
-/**
- * In its first seconds a browser refuses to send very much at once: only later, and only when it is
- * left in peace, does it find out how much room this machine has. What it refused stays refused, so
- * each try makes its bytes anew.
- */
-async function postWithRoom(makeBody: () => Blob, secret: string): Promise<Response> {
-  for (let triesLeft = ROOM_TRIES; ; triesLeft -= 1) {
-    const body = makeBody();
-    try {
-      return await fetch(BRIDGE_PATH, {
-        method: "POST",
-        headers: { [SECRET_HEADER]: secret },
-        body,
-      });
-    } catch (error) {
-      if (body.size < MUCH_AT_ONCE || triesLeft === 1) throw error;
-      await new Promise((resolve) => setTimeout(resolve, ROOM_RETRY_MS));
-    }
-  }
+async function pause(milliseconds: number): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve, milliseconds));
 }

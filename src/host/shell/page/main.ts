@@ -12,7 +12,8 @@ import {
   type ShownQuestion,
   WAIT,
 } from "../shellMessages.ts";
-import { type PageSettings, SECRET_BINDING, SECRET_TAKER } from "../wire.ts";
+import { type PageSettings, SECRET_BINDING, SECRET_TAKER, SHOW_BOX } from "../wire.ts";
+import type { MessageBox } from "../DesktopShell.ts";
 import { connectToHost } from "./connectToHost.ts";
 import { element } from "./element.ts";
 import { keepFromBrowser } from "./keepFromBrowser.ts";
@@ -69,6 +70,9 @@ function start(line: HostLine): void {
   });
   line.subscribe(ASK, (question) => {
     void answer(line, layer, question as ShownQuestion);
+  });
+  Object.defineProperty(window, SHOW_BOX, {
+    value: (box: MessageBox) => showMessageBox(layer, box),
   });
   showWaiting(line, layer);
   showTitle(line);
