@@ -37,11 +37,18 @@ test("an edit of a project that isn't there gives the very same index", () => {
   expect(ProjectIndex.stampingModified(index, ID, 1)).toBe(index);
 });
 
-test.each([
-  [{}, "ProjectIndex.projects: expected array"],
-  [{ projects: [{ id: ID, name: 5, modifiedAt: 1 }] }, "Project.name: expected string"],
-])("a damaged index %j is refused", (stored, message) => {
-  expect(() => ProjectIndex.fromFile(stored)).toThrow(message);
+test("an index without a list of projects is refused", () => {
+  expect(() => ProjectIndex.fromFile({})).toThrow("ProjectIndex.projects: expected array");
+});
+
+test("damaged entries cost the others nothing, and are written back as they were", () => {
+  const damaged = [{ id: ID, name: 5, modifiedAt: 1 }, "?"];
+  const [first, last] = ["A", "B"].map((name) => Project.encode(Project.make(name)));
+  const index = ProjectIndex.fromFile({ projects: [first!, ...damaged, last!] });
+  expect(index.projects.map(({ name }) => name)).toEqual(["A", "B"]);
+  const edited = ProjectIndex.adding(index, Project.make("C", ID));
+  const { projects } = JSON.parse(ProjectIndex.json(edited)) as { projects: unknown[] };
+  expect(projects).toMatchObject([first, ...damaged, last, { name: "C" }]);
 });
 
 describe("a name", () => {

@@ -12,6 +12,15 @@ export interface ProjectIndex extends Stored {
   readonly projects: readonly Project[];
   /** Set by other writers only. */
   readonly activeProjectId?: string;
+  /** Absent while every entry reads. */
+  readonly damagedEntries?: readonly DamagedEntry[];
+}
+
+/** An entry that doesn't read, written back as it was. */
+interface DamagedEntry {
+  /** In the file's list, which never gets shorter. */
+  readonly place: number;
+  readonly stored: JsonValue;
 }
 
 export const ProjectIndex = {
@@ -39,16 +48,28 @@ function fromFile(value: JsonValue): ProjectIndex {
 
 function decode(value: JsonValue): ProjectIndex {
   const object = new JsonObject(value, "ProjectIndex");
+  const projects: Project[] = [];
+  const damagedEntries: DamagedEntry[] = [];
+  for (const [place, stored] of object.array("projects", (entry) => entry).entries()) {
+    try {
+      projects.push(Project.decode(stored));
+    } catch {
+      damagedEntries.push({ place, stored });
+    }
+  }
   return object.withUnknownKeys({
-    projects: object.array("projects", Project.decode),
+    projects,
     activeProjectId: object.optString("activeProjectId"),
+    ...(damagedEntries.length > 0 && { damagedEntries }),
   });
 }
 
 function json(index: ProjectIndex): string {
+  const entries: JsonValue[] = index.projects.map(Project.encode);
+  for (const { place, stored } of index.damagedEntries ?? []) entries.splice(place, 0, stored);
   return jsonText(
     new JsonWriter()
-      .set("projects", index.projects.map(Project.encode))
+      .set("projects", entries)
       .opt("activeProjectId", index.activeProjectId)
       .finish(index),
   );

@@ -20,8 +20,27 @@ const READ_RETRY_MS = 50;
 /** One for each data folder whose index is being built anew. */
 const rebuilding = new Map<string, Promise<void>>();
 
-/** The parsed "projects.json"; null before the first project. A damaged one is built anew. */
+/** Projects whose folder is still being filled: they are listed once it is. */
+export const unfinishedProjects = new Set<string>();
+
+/**
+ * The parsed "projects.json"; null before the first project. Where it is missing, empty or damaged, the
+ * projects that lie there are added to it.
+ */
 export async function readProjectIndexFile(root: string): Promise<JsonValue> {
+  const stored = await readStoredIndex(root);
+  if (!mayLackProjects(ProjectIndex.fromFile(stored))) return stored;
+  try {
+    await listUnlisted(root);
+  } catch (error) {
+    if (stored === null) throw error;
+    console.warn("Projects whose entries are damaged couldn't be listed anew", error);
+  }
+  return await readStoredIndex(root);
+}
+
+/** Null while there is none. A damaged one is built anew. */
+async function readStoredIndex(root: string): Promise<JsonValue> {
   const path = projectIndexPath(root);
   for (let attempt = 1; ; attempt++) {
     try {
@@ -43,8 +62,15 @@ export async function readProjectIndexFile(root: string): Promise<JsonValue> {
   }
 }
 
+/** The same without storing what it finds. */
 export async function readIndex(root: string): Promise<ProjectIndex> {
-  return ProjectIndex.fromFile(await readProjectIndexFile(root));
+  const index = ProjectIndex.fromFile(await readStoredIndex(root));
+  return mayLackProjects(index) ? await withUnlisted(root, index) : index;
+}
+
+/** Users copy their projects into an empty library, with or without the index that lists them. */
+function mayLackProjects(index: ProjectIndex): boolean {
+  return index.damagedEntries !== undefined || ProjectIndex.visibleProjects(index).length === 0;
 }
 
 export function updateIndex(
@@ -77,9 +103,17 @@ function rebuiltOnce(root: string): Promise<void> {
   return run;
 }
 
+async function listUnlisted(root: string): Promise<void> {
+  await rewriteFile(projectIndexPath(root), async () => {
+    const index = ProjectIndex.fromFile(await readStoredIndex(root));
+    const whole = await withUnlisted(root, index);
+    return whole === index ? undefined : ProjectIndex.json(whole);
+  });
+}
+
 /** Keeps the damaged index aside, and lists every project whose document reads. */
 async function rebuildIndex(root: string): Promise<void> {
-  const projects = await projectsInFolders(root);
+  const projects = await withUnlisted(root, ProjectIndex.empty());
   const path = projectIndexPath(root);
   const aside = asideName(path, "damaged");
   // Never without an index, should the disk be full: an empty library would be shown.
@@ -88,10 +122,13 @@ async function rebuildIndex(root: string): Promise<void> {
   console.warn(`The damaged project index was kept as "${basename(aside)}" and built anew`);
 }
 
-async function projectsInFolders(root: string): Promise<ProjectIndex> {
-  let index = ProjectIndex.empty();
+/** The same index when it has an entry for every project whose document reads. */
+async function withUnlisted(root: string, listed: ProjectIndex): Promise<ProjectIndex> {
+  let index = listed;
+  const known = new Set(listed.projects.map(({ id }) => id.toUpperCase()));
   for (const folder of await readdir(join(root, "projects")).catch(() => [])) {
-    if (!normalizeProjectId(folder)) continue;
+    const id = normalizeProjectId(folder);
+    if (!id || known.has(id) || unfinishedProjects.has(id)) continue;
     const document = await readDocument(projectDataPath(root, folder)).catch(() => undefined);
     if (!document) continue;
     const name = ProjectIndex.uniqueName(index, document.name ?? "Project");

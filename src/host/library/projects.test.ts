@@ -18,7 +18,7 @@ import {
   projectResourcesDirectory,
 } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
-import { readIndex, updateIndex } from "./projectIndexFile.ts";
+import { readIndex, readProjectIndexFile, updateIndex } from "./projectIndexFile.ts";
 import {
   addProject,
   createProject,
@@ -80,6 +80,32 @@ test.each(["{", '{"projects":3}'])(
     expect(await readFile(path.join(root, aside!), "utf8")).toBe(damaged);
   },
 );
+
+test("a missing index is built anew from the projects' folders, before anything is added", async () => {
+  const { id } = await createProject(root, "A", blank);
+  const gone = await createProject(root, "B", blank);
+  await deleteProject(root, gone.id);
+  await rm(projectIndexPath(root));
+  await createProject(root, "C", blank);
+  expect((await readIndex(root)).projects).toMatchObject([{ id, name: "A" }, { name: "C" }]);
+});
+
+test("a damaged entry costs its own project no more than its star, and the others nothing", async () => {
+  const { id } = await createProject(root, "A", blank);
+  const other = await createProject(root, "B", blank);
+  const gone = await createProject(root, "C", blank);
+  await setProjectStarred(root, other.id, true);
+  await deleteProject(root, gone.id);
+  const damaged = (await indexText()).replace('"name":"A"', '"name":null');
+  await writeFile(projectIndexPath(root), damaged);
+  const stored = await readProjectIndexFile(root);
+  expect(ProjectIndex.visibleProjects(ProjectIndex.fromFile(stored))).toMatchObject([
+    { id: other.id, name: "B", isStarred: true },
+    { id, name: "A", isStarred: false },
+  ]);
+  expect(await readProjectIndexFile(root)).toEqual(stored);
+  expect(await indexText()).toContain('"name":null');
+});
 
 test("on a full disk a damaged index doesn't pass for an empty library", async ({ skip }) => {
   skip(!canMount, "a small disk can't be mounted here");

@@ -11,7 +11,7 @@ import { removeFolder } from "../files/removeFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { projectDataPath, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
-import { readIndex, rewriteIndex, updateIndex } from "./projectIndexFile.ts";
+import { readIndex, rewriteIndex, unfinishedProjects, updateIndex } from "./projectIndexFile.ts";
 import { serially } from "./writeChain.ts";
 
 /**
@@ -25,6 +25,7 @@ export function addProject(
 ): Promise<Project> {
   return serially(async () => {
     const entry = Project.make(name(await readIndex(root)));
+    unfinishedProjects.add(entry.id);
     try {
       await prepare(entry);
       await mkdir(root, { recursive: true });
@@ -34,6 +35,8 @@ export function addProject(
         console.warn("Folder of a failed project could not be removed", left);
       });
       throw error;
+    } finally {
+      unfinishedProjects.delete(entry.id);
     }
     return entry;
   });

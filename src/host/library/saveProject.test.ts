@@ -38,6 +38,7 @@ test("a save creates neither an index nor an entry", async () => {
   await mkdir(path.join(root, "projects"));
   await saveProject(root, unknown, labelled("orphan"));
   expect(await readdir(root)).toEqual(["projects"]);
+  await rm(projectDirectory(root, unknown), { recursive: true });
   await createProject(root, "App", labelled("app"));
   await saveProject(root, unknown, labelled("orphan"));
   expect(ProjectIndex.visibleProjects(await readIndex(root))).toHaveLength(1);

@@ -2,6 +2,8 @@ import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { ReferenceDate } from "#domain/core/ReferenceDate.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { stampOf } from "../files/stampOf.ts";
+import { projectIndexPath } from "./dataFolder.ts";
 import { replaceProjectText } from "./projectDocument.ts";
 import { makeProjectFolder } from "./projectFolder.ts";
 import { rewriteIndex } from "./projectIndexFile.ts";
@@ -31,9 +33,12 @@ export async function saveProject(
     const [mirrored] = await Promise.allSettled([mirrorTranslations(root, projectId, document)]);
     const aside = await replaceProjectText(root, projectId, projectJson);
     if (mirrored.status === "rejected") throw mirrored.reason;
-    await rewriteIndex(root, (index) =>
-      ProjectIndex.stampingModified(index, projectId, ReferenceDate.now()),
-    );
+    // A missing index is built by its next reader.
+    if (await stampOf(projectIndexPath(root))) {
+      await rewriteIndex(root, (index) =>
+        ProjectIndex.stampingModified(index, projectId, ReferenceDate.now()),
+      );
+    }
     const asides = [aside, mirrored.value].filter((name) => name !== undefined);
     return asides.length > 0 ? asides.join(", ") : null;
   });

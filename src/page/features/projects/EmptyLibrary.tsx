@@ -1,6 +1,7 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useEffect } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isWeb } from "#page/lib/isWeb.ts";
+import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { ImportBackupButton } from "../web/ImportBackupButton.tsx";
@@ -15,6 +16,11 @@ interface EmptyLibraryProps {
 const MAC_LIBRARY = "~/Library/Application Support/Zentarro/data";
 
 export function EmptyLibrary({ dataDirectory, onNewProject }: EmptyLibraryProps): ReactElement {
+  // The user may have copied projects into the folder meanwhile.
+  useEffect(() => {
+    window.addEventListener("focus", libraryChanged);
+    return () => window.removeEventListener("focus", libraryChanged);
+  }, []);
   return (
     <main tabIndex={-1} className={styles.empty}>
       <span className={styles.picture}>

@@ -50,6 +50,14 @@ test("starred projects come first, and both parts follow a change of the sort or
   appSettings.setState({ projectSortOrder: "creation" });
 });
 
+test("projects that were copied into the empty library show with the window's next focus", async () => {
+  const { files, screen, names } = await open([]);
+  await expect.element(screen.getByRole("heading", { name: "No Projects" })).toBeVisible();
+  files.readProjectIndex.mockResolvedValue({ projects: [Project.encode(Project.make("App 1"))] });
+  window.dispatchEvent(new Event("focus"));
+  await expect.poll(names).toEqual(["App 1"]);
+});
+
 test("a change that fails says why until one succeeds", async () => {
   const { files, screen } = await open([Project.make("App")]);
   vi.spyOn(console, "error").mockImplementation(() => {});
