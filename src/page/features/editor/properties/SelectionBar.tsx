@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { InspectorContent } from "../inspector/InspectorContent.ts";
@@ -26,7 +27,11 @@ export function SelectionBar({ store }: { readonly store: EditorStore }): ReactE
   if (includesShapes && isPresented) return null;
   return (
     <div {...region("properties")} className={styles.place}>
-      {shows && <PropertiesBar />}
+      {shows ? (
+        <PropertiesBar />
+      ) : (
+        <p className={styles.hint}>{t("Select a shape to edit it here.")}</p>
+      )}
     </div>
   );
 }
