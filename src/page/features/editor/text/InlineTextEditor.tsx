@@ -25,6 +25,7 @@ import styles from "./InlineTextEditor.module.css";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
 import { selectBeyond } from "./selectBeyond.ts";
 import { TextCaret } from "./TextCaret.tsx";
+import { TextHighlight } from "./TextHighlight.tsx";
 
 /** A text too tall for its box begins at the top, as in the drawing. */
 const VERTICAL_ALIGN: Readonly<Record<TextVerticalAlign, string>> = {
@@ -91,6 +92,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
         onDoubleClick={stopPropagation}
         onMouseDown={(event) => onBoxPress(event, field)}
       >
+        {field && <TextHighlight field={field} scale={scale} />}
         <div
           ref={setField}
           role="textbox"

@@ -27,6 +27,23 @@ test("a dragged shape and a sweep stay under the pointer while the view scrolls"
   await mouse.up(...at(850, 300));
 });
 
+test("held at the edge, a dragged shape takes the view along to the end of the row", async () => {
+  EditorZoom.set(2);
+  const { at, shape } = await openCanvas([box("a", 900, 50)]);
+  scroller().scrollLeft = 1000;
+  const { right } = scroller().getBoundingClientRect();
+  const [x, y] = at(1900, 200);
+  await mouse.down(x, y);
+  await mouse.move(right - 100, y);
+  expect(scroller().scrollLeft).toBe(1000);
+  await mouse.move(right + 5, y);
+  const canvas = document.querySelector("[data-canvas]")!;
+  await expect.poll(() => Math.round(canvas.getBoundingClientRect().right)).toBe(right);
+  await mouse.up(right + 5, y);
+  // Its last part, which was pressed at 50 of its 100, hangs over the end.
+  expect(shape("a").x).toBeCloseTo(1500 - 50 + 2.5, 0);
+});
+
 test("Escape takes back a drag with its copies, a resize, a rotation and a sweep", async () => {
   const { at, store, steps, selected } = await openCanvas([box("a", 200, 200)]);
   await mouse.click(...at(250, 250));

@@ -9,6 +9,7 @@ import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
 import { handleNameOf, handlesFrame, KNOB_STEM } from "../overlay/handles.ts";
 import type { CanvasPress, EmptyPress, PointerState, ShapePress } from "./canvasPress.ts";
 import type { CanvasTargets } from "./canvasTargets.ts";
+import { scrollTowards } from "./scrollTowards.ts";
 
 /** Screen pixels of travel before a press on a shape drags it. */
 const DRAG_SLOP = 10;
@@ -109,6 +110,15 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
     follow(current);
   }
 
+  /** Each step scrolls the page, which calls for the next one. */
+  const edgeFrame = useRef(0);
+  function followAtEdge({ strip }: CanvasPress): void {
+    cancelAnimationFrame(edgeFrame.current);
+    edgeFrame.current = requestAnimationFrame(() => {
+      if (press.current) scrollTowards(strip, press.current.last);
+    });
+  }
+
   // What is dragged stays under the pointer when the page scrolls beneath it.
   const onScroll = useEffectEvent(() => {
     if (press.current) follow(press.current);
@@ -125,6 +135,7 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
     const travel = { dx: at.x - start.x, dy: at.y - start.y };
     const distance = Math.hypot(travel.dx, travel.dy) * displayScale;
     const snapDistance = SNAP_DISTANCE / displayScale;
+    if (distance >= DRAG_SLOP) followAtEdge(current);
     switch (current.kind) {
       case "shape":
         if (isDragged(current, distance, last.altKey)) actions.updateDrag(travel, snapDistance);
