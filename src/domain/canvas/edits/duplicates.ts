@@ -8,7 +8,8 @@ import { newId } from "#domain/core/newId.ts";
 import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { mergedEntry, textTranslationKey } from "#domain/localization/overrideEntry.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { mergedEntry } from "#domain/localization/overrideEntry.ts";
 import { writeOverrides } from "#domain/localization/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import type { FileCopy } from "../FileCopy.ts";
@@ -53,7 +54,11 @@ export function planDuplicates(
     const locales = new Map<string, string>();
     const overrides = new Map<string, ShapeLocaleOverride>();
     for (const [code, entries] of Object.entries(state?.overrides ?? {})) {
-      const own = mergedEntry(source, entries[source.id], entries[textTranslationKey(source)]);
+      const own = mergedEntry(
+        source,
+        entries[source.id],
+        entries[LocaleService.textTranslationKey(source)],
+      );
       overrides.set(code, own);
       const planned = plan(
         own.overrideImageFileName || undefined,
@@ -134,7 +139,8 @@ export function withCopiedOverrides(
             overrideImageFileName: picture && fileName(files.locales.get(code), picture),
           };
           const copy = { ...source, id };
-          const needsString = own.text !== undefined && !entries.entry(textTranslationKey(copy));
+          const needsString =
+            own.text !== undefined && !entries.entry(LocaleService.textTranslationKey(copy));
           entries.write(copy, override, needsString ? own : undefined);
         }
       }),
