@@ -15,7 +15,8 @@ const arrows = {
   create(context) {
     /** @param {Importing} node */
     const check = (node) => {
-      const message = objection(path.relative(ROOT, context.filename), node.source?.value);
+      const file = path.relative(ROOT, context.filename).replaceAll(path.sep, "/");
+      const message = objection(file, node.source?.value);
       if (message !== undefined) context.report({ node, message });
     };
     return {

@@ -81,7 +81,7 @@ describe("importing", () => {
     await fill(resources, { "Synced.ttf": font("Synced"), "photo.png": Buffer.from("x") });
     await importFonts("Useless.ttf");
     await discardProjectFonts(root, ID, ["Useless.ttf", "Synced.ttf", "photo.png"]);
-    expect(await readdir(resources)).toEqual(["Synced.ttf", "photo.png"]);
+    expect((await readdir(resources)).toSorted()).toEqual(["Synced.ttf", "photo.png"]);
   });
 });
 
