@@ -65,7 +65,7 @@ for (const { id, localizationId } of plan.sets) {
       setIds: new Set([id]),
       currentDocument: async () => document,
     });
-    const { state, error = "" } = sets[0]!;
+    const { state, error = Wording.of("") } = sets[0]!;
     if (state !== "succeeded") throw new Error(`Not uploaded: ${Wording.english(error)}`);
   });
 }

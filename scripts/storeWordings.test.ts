@@ -34,7 +34,7 @@ beforeAll(() => {
 
 /** What is the same in every language. */
 const NAMES =
-  /\b(?:[a-z]{2}-[A-Z]{2}|en|de|fr|ja|ko|uz|iOS|macOS|iPhone|iPad|Pro|App Store Connect|Google Play)\b/g;
+  /\b(?:[a-z]{2}-[A-Z]{2}|en|de|fr|ja|ko|uz|iOS|macOS|iPhone|iPad|Pro|App Store Connect|Google Play|com\.example\.app)\b/g;
 
 /** The English words that a reader of the language would meet. */
 const englishIn = (said: Wording): readonly string[] =>
@@ -44,7 +44,9 @@ const englishIn = (said: Wording): readonly string[] =>
     .match(/\p{Script=Latin}{2,}.*/gu) ?? [];
 
 const wordingsOf = (issues: readonly UploadIssue[]): readonly Wording[] =>
-  issues.flatMap(({ scope, message, hint }) => [scope ?? "", message, hint ?? ""]);
+  issues.flatMap((issue) =>
+    [issue.scope, issue.message, issue.hint].filter((said) => said !== undefined),
+  );
 
 const PHONE: readonly [number, number] = [1320, 2868];
 

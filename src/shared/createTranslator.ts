@@ -41,7 +41,8 @@ export function createTranslator() {
       const said = translated(key);
       return said === key ? text : said;
     },
-    /** The text to show for what the system says; a string may already hold its values. */
-    message: (said: Wording): string => arrange(Wording.render(said, speaker)),
+    /** The text to show for what the system says; a string already holds its values. */
+    message: (said: Wording | string): string =>
+      arrange(typeof said === "string" ? speaker.message(said) : Wording.render(said, speaker)),
   };
 }

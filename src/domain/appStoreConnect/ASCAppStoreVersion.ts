@@ -1,3 +1,4 @@
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { JsonValue } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { ASC_PLATFORMS, ASCPlatform } from "./ASCPlatform.ts";
@@ -78,8 +79,8 @@ function displayPlatform(attributes: ASCAppStoreVersionAttributes): string | und
 }
 
 /** "ready for sale" */
-function displayState({ appStoreState }: ASCAppStoreVersionAttributes): string {
-  return appStoreState ? spoken(appStoreState) : "not editable";
+function displayState({ appStoreState }: ASCAppStoreVersionAttributes): Wording {
+  return appStoreState ? Wording.of(spoken(appStoreState)) : wording("not editable");
 }
 
 function spoken(value: string): string {

@@ -1,3 +1,4 @@
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { Size } from "../core/geometry.ts";
 import type { ASCPlacementType } from "./ASCLibraryPlacement.ts";
 import type { ASCPlatform } from "./ASCPlatform.ts";
@@ -265,11 +266,12 @@ const PLACEMENT_TYPES: Readonly<Partial<Record<ASCDisplayType, readonly ASCPlace
   CREATIVE_HEADER_AND_SEARCH: ["PRODUCT_PAGE_HEADER_ASSET", "APP_STORE_SEARCH_RESULTS_ASSET"],
 };
 
-const UPLOAD_CAVEATS: Readonly<Partial<Record<Family, string>>> = {
-  ipad: "App Store Connect rejects this if the selected app version is iPhone-only.",
-  watch:
+const UPLOAD_CAVEATS: Readonly<Partial<Record<Family, Wording>>> = {
+  ipad: wording("App Store Connect rejects this if the selected app version is iPhone-only."),
+  watch: wording(
     "App Store Connect rejects this unless the selected app version includes an Apple Watch app.",
-  creative: "Shown on the App Store on iOS 27 and iPadOS 27 and later.",
+  ),
+  creative: wording("Shown on the App Store on iOS 27 and iPadOS 27 and later."),
 };
 
 export const ASCDisplayType = {
@@ -285,7 +287,7 @@ export const ASCDisplayType = {
   userSelectableCases,
   acceptedSizeDescription,
   hasFixedOrientation,
-  uploadCaveat: (type: ASCDisplayType): string | undefined => UPLOAD_CAVEATS[SPECS[type].family],
+  uploadCaveat: (type: ASCDisplayType): Wording | undefined => UPLOAD_CAVEATS[SPECS[type].family],
   accepts,
   detect,
   isCreativeAsset,
@@ -319,15 +321,15 @@ function userSelectableCases(platform: ASCPlatform | undefined): readonly ASCDis
   return allowed.length > 0 ? allowed : USER_SELECTABLE;
 }
 
-function acceptedSizeDescription(type: ASCDisplayType): string {
+function acceptedSizeDescription(type: ASCDisplayType): Wording {
   const { family, sizes }: DisplayTypeSpec = SPECS[type];
   if (type === "CREATIVE_SEARCH_RESULTS") {
-    return "3:2 from 1920×1280 to 3840×2560, or 5244×2950 · landscape only";
+    return wording("3:2 from 1920×1280 to 3840×2560, or 5244×2950 · landscape only");
   }
-  if (sizes.length === 0) return "No upload sizes listed for this display type.";
+  if (sizes.length === 0) return wording("No upload sizes listed for this display type.");
   const list = sizes.map(([width, height]) => `${width}×${height}`).join(", ");
-  if (!hasFixedOrientation(type)) return `${list} portrait or landscape`;
-  return `${list} ${family === "watch" ? "portrait" : "landscape"} only`;
+  if (!hasFixedOrientation(type)) return wording("%@ portrait or landscape", list);
+  return wording(family === "watch" ? "%@ portrait only" : "%@ landscape only", list);
 }
 
 /** Phones and tablets also take each size turned. */

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { inEnglish } from "#test/inEnglish.ts";
 import { ASCExperiment } from "./ASCExperiment.ts";
 
 const begun = { startDate: "2026-05-01T00:00:00Z" };
@@ -25,6 +26,6 @@ test.each([
     ASCExperiment.isRunning(experiment) ? "R" : ".",
   ];
   expect(abilities.join("")).toBe(can);
-  expect(ASCExperiment.statusText(experiment)).toBe(status);
-  expect(ASCExperiment.guidance(experiment)).toContain(guidance);
+  expect(inEnglish(ASCExperiment.statusText(experiment))).toBe(status);
+  expect(inEnglish(ASCExperiment.guidance(experiment))).toContain(guidance);
 });

@@ -1,3 +1,4 @@
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { JsonValue } from "../core/json.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 
@@ -16,7 +17,7 @@ export interface ASCExperiment {
 }
 
 interface State {
-  readonly title: string;
+  readonly title: Wording;
   /** It takes screenshots and can be submitted for review. */
   readonly isEditable?: boolean;
   readonly mayStart?: boolean;
@@ -24,15 +25,15 @@ interface State {
 }
 
 const STATES: Readonly<Record<string, State>> = {
-  PREPARE_FOR_SUBMISSION: { title: "Prepare for Submission", isEditable: true },
-  READY_FOR_REVIEW: { title: "Ready for Review", isEditable: true },
-  WAITING_FOR_REVIEW: { title: "Waiting for Review" },
-  IN_REVIEW: { title: "In Review" },
-  ACCEPTED: { title: "Accepted", mayStart: true },
-  APPROVED: { title: "Approved", mayStart: true },
-  REJECTED: { title: "Rejected", isEditable: true },
-  COMPLETED: { title: "Completed", isFinished: true },
-  STOPPED: { title: "Stopped", isFinished: true },
+  PREPARE_FOR_SUBMISSION: { title: wording("Prepare for Submission"), isEditable: true },
+  READY_FOR_REVIEW: { title: wording("Ready for Review"), isEditable: true },
+  WAITING_FOR_REVIEW: { title: wording("Waiting for Review") },
+  IN_REVIEW: { title: wording("In Review") },
+  ACCEPTED: { title: wording("Accepted"), mayStart: true },
+  APPROVED: { title: wording("Approved"), mayStart: true },
+  REJECTED: { title: wording("Rejected"), isEditable: true },
+  COMPLETED: { title: wording("Completed"), isFinished: true },
+  STOPPED: { title: wording("Stopped"), isFinished: true },
 };
 
 export const ASCExperiment = {
@@ -85,29 +86,41 @@ function canStart(experiment: ASCExperiment): boolean {
   return (stateOf(experiment)?.mayStart ?? false) && !experiment.attributes.startDate;
 }
 
-function statusText(experiment: ASCExperiment): string {
-  return isRunning(experiment) ? "Running" : (stateOf(experiment)?.title ?? "Unknown");
+function statusText(experiment: ASCExperiment): Wording {
+  return isRunning(experiment)
+    ? wording("Running")
+    : (stateOf(experiment)?.title ?? wording("Unknown"));
 }
 
 /** What to do next. */
-function guidance(experiment: ASCExperiment): string {
+function guidance(experiment: ASCExperiment): Wording {
   const { state = "" } = experiment.attributes;
   if (stateOf(experiment)?.isEditable) {
-    return "Next, submit it for review. Apple reviews an experiment before it can start.";
+    return wording("Next, submit it for review. Apple reviews an experiment before it can start.");
   }
   if (["WAITING_FOR_REVIEW", "IN_REVIEW"].includes(state)) {
-    return "It's with App Review. To change it, remove it from review in App Store Connect, then upload again.";
+    return wording(
+      "It's with App Review. To change it, remove it from review in App Store Connect, then upload again.",
+    );
   }
   if (canStart(experiment)) {
-    return "It's approved. Start it when you're ready, or choose New Experiment to test other screenshots.";
+    return wording(
+      "It's approved. Start it when you're ready, or choose New Experiment to test other screenshots.",
+    );
   }
   if (isRunning(experiment)) {
-    return "It's running. Results are in App Store Connect; choose New Experiment to test other screenshots.";
+    return wording(
+      "It's running. Results are in App Store Connect; choose New Experiment to test other screenshots.",
+    );
   }
   if (hasEnded(experiment)) {
-    return "It has run, so its screenshots are final. Choose New Experiment to test new ones.";
+    return wording(
+      "It has run, so its screenshots are final. Choose New Experiment to test new ones.",
+    );
   }
-  return "Its screenshots can't change in this state. Choose New Experiment to test new ones.";
+  return wording(
+    "Its screenshots can't change in this state. Choose New Experiment to test new ones.",
+  );
 }
 
 /** As a submission leaves it. The store may need a while to show that. */

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { Wording } from "#domain/core/Wording.ts";
 import { makeRow } from "#test/documents.ts";
 import { ASCExperimentDestination } from "./ASCExperimentDestination.ts";
 
@@ -29,7 +30,7 @@ describe("an upload can't go on", () => {
   test.each([
     ["to an experiment in review", { selectedExperimentId: "Reviewed" }, "It's with App Review"],
     ["to a new experiment without a name", { newExperimentName: " " }, "Name the new experiment."],
-    ["when the treatments can't be read", { treatmentsError: "Offline" }, "Offline"],
+    ["when the treatments can't be read", { treatmentsError: Wording.of("Offline") }, "Offline"],
     ["with a fourth treatment", { treatments: three }, "already has 3 treatments"],
     ["to a new treatment without a name", { newTreatmentName: "" }, "Name the new treatment."],
     [
@@ -38,7 +39,8 @@ describe("an upload can't go on", () => {
       "already has a treatment with that name",
     ],
   ])("%s", (_, fields, reason) => {
-    expect(ASCExperimentDestination.blockingReason(destination(fields))).toContain(reason);
+    const said = ASCExperimentDestination.blockingReason(destination(fields));
+    expect(said && Wording.english(said)).toContain(reason);
     expect(ASCExperimentDestination.canContinue(destination(fields))).toBe(false);
   });
 

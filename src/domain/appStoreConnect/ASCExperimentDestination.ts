@@ -1,3 +1,4 @@
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import { ASCAppStoreVersionAttributes } from "./ASCAppStoreVersion.ts";
 import type { ASCAppStoreVersion } from "./ASCAppStoreVersion.ts";
 import { ASCExperiment } from "./ASCExperiment.ts";
@@ -20,7 +21,7 @@ export interface ASCExperimentDestination {
   /** Absent for a new treatment, which takes the name below. */
   readonly selectedTreatmentId?: string;
   readonly newTreatmentName: string;
-  readonly treatmentsError?: string;
+  readonly treatmentsError?: Wording;
   /** The experiment whose treatments are on their way. */
   readonly loadingTreatmentsFor?: string;
 }
@@ -103,24 +104,29 @@ function treatmentNamed(
 }
 
 /** What the user must settle before the upload can go on. */
-function blockingReason(destination: ASCExperimentDestination): string | undefined {
+function blockingReason(destination: ASCExperimentDestination): Wording | undefined {
   const experiment = selectedExperiment(destination);
   if (experiment && !ASCExperiment.isEditable(experiment))
     return ASCExperiment.guidance(experiment);
-  if (!experiment && destination.newExperimentName.trim() === "") return "Name the new experiment.";
+  if (!experiment && destination.newExperimentName.trim() === "")
+    return wording("Name the new experiment.");
   if (destination.treatmentsError !== undefined) return destination.treatmentsError;
   const isLoading = destination.loadingTreatmentsFor !== undefined;
   return selectedTreatment(destination) || isLoading ? undefined : newTreatmentProblem(destination);
 }
 
-function newTreatmentProblem(destination: ASCExperimentDestination): string | undefined {
+function newTreatmentProblem(destination: ASCExperimentDestination): Wording | undefined {
   if (!canAddTreatment(destination)) {
-    return "This experiment already has 3 treatments, the most App Store Connect allows. Choose one to replace.";
+    return wording(
+      "This experiment already has 3 treatments, the most App Store Connect allows. Choose one to replace.",
+    );
   }
   const name = destination.newTreatmentName.trim();
-  if (name === "") return "Name the new treatment.";
+  if (name === "") return wording("Name the new treatment.");
   return treatmentNamed(destination, name)
-    ? "This experiment already has a treatment with that name. Choose it under Upload to, or pick another name."
+    ? wording(
+        "This experiment already has a treatment with that name. Choose it under Upload to, or pick another name.",
+      )
     : undefined;
 }
 

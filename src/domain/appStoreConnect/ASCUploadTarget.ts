@@ -1,5 +1,5 @@
 import type { Size } from "../core/geometry.ts";
-import type { ComposedWording } from "../core/Wording.ts";
+import type { Wording } from "../core/Wording.ts";
 import type { ASCDisplayType } from "./ASCDisplayType.ts";
 import type { ASCScreenshotSetParentKind } from "./ASCScreenshotSetParent.ts";
 
@@ -7,7 +7,7 @@ import type { ASCScreenshotSetParentKind } from "./ASCScreenshotSetParent.ts";
 export interface ASCUploadTarget {
   readonly versionId: string;
   /** The destination's title. */
-  readonly versionLabel: ComposedWording;
+  readonly versionLabel: Wording;
   readonly parentKind: ASCScreenshotSetParentKind;
   readonly rowId: string;
   readonly rowLabel: string;

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { inEnglish } from "#test/inEnglish.ts";
 import { AppStoreConnectStatus } from "./AppStoreConnectStatus.ts";
 import { ASCAppInfo } from "./ASCAppInfo.ts";
 import { ASCAppScreenshotSetLinkage } from "./ASCAppScreenshotSet.ts";
@@ -54,7 +55,7 @@ test.each([
   const version = { id: "1", attributes: { versionString: "1.0", appStoreState } };
   expect(ASCAppStoreVersion.isEditable(version)).toBe(texts);
   expect(ASCAppStoreVersion.isScreenshotUploadable(version)).toBe(screenshots);
-  expect(ASCAppStoreVersionAttributes.displayState(version.attributes)).toBe(label);
+  expect(inEnglish(ASCAppStoreVersionAttributes.displayState(version.attributes))).toBe(label);
 });
 
 test("a platform of a newer store is shown by its value", () => {

@@ -1,5 +1,5 @@
 import { failureText } from "./failureText.ts";
-import { type ComposedWording, Wording } from "./Wording.ts";
+import { Wording } from "./Wording.ts";
 
 /**
  * An error for the user, whose reason can be told in every language. Its message is English, and may
@@ -15,7 +15,6 @@ export class WordedError extends Error {
 }
 
 /** What to show of a failure, to be said in the interface's language. */
-export function failureWording(error: unknown): ComposedWording {
-  const reason = error instanceof WordedError ? error.wording : failureText(error);
-  return typeof reason === "string" ? { text: reason, values: [] } : reason;
+export function failureWording(error: unknown): Wording {
+  return error instanceof WordedError ? error.wording : Wording.of(failureText(error));
 }

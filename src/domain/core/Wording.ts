@@ -1,20 +1,17 @@
 import { englishList } from "./englishList.ts";
 
 /**
- * What the system says, in English, so that the interface can say it in its own language. A string is
- * looked up as it stands; a text that names something keeps its values apart, since they may need
- * other words there, too.
+ * What the system says, in English, so that the interface can say it in its own language. The values
+ * stay apart, since they may need other words there, too.
  */
-export type Wording = string | ComposedWording;
-
-export interface ComposedWording {
+export interface Wording {
   /** As the interface's catalogs have it, with "%@" for each value or "%lld" for a whole number. */
   readonly text: string;
   readonly values: readonly WordingValue[];
 }
 
 /** Strings are names, of rows, files or languages, which stay as they are in every language. */
-export type WordingValue = string | number | ComposedWording | WordingList | WordingLanguage;
+export type WordingValue = string | number | Wording | WordingList | WordingLanguage;
 
 interface WordingList {
   readonly items: readonly WordingValue[];
@@ -27,24 +24,26 @@ interface WordingLanguage {
 
 export const Wording = {
   english,
-  name: (name: string): ComposedWording => ({ text: "%@", values: [name] }),
+  /** A whole text that another part of the system told, with its values in it. */
+  of: (text: string): Wording => ({ text, values: [] }),
+  name: (name: string): Wording => ({ text: "%@", values: [name] }),
   /** With a full stop at its end, which the stores' own texts may lack. */
-  sentence: (said: ComposedWording): ComposedWording =>
+  sentence: (said: Wording): Wording =>
     /[.!?…]$/.test(english(said)) ? said : { text: "%@.", values: [said] },
   /** "a, b, and c" */
   list: (items: readonly WordingValue[]): WordingList => ({ items }),
   language: (code: string, englishName: string): WordingLanguage => ({ code, englishName }),
   /** "a · b · c" */
-  path: (...parts: readonly WordingValue[]): ComposedWording => joined(parts, " · "),
-  lines: (parts: readonly WordingValue[]): ComposedWording => joined(parts, "\n"),
+  path: (...parts: readonly WordingValue[]): Wording => joined(parts, " · "),
+  lines: (parts: readonly WordingValue[]): Wording => joined(parts, "\n"),
   render,
 };
 
-export function wording(text: string, ...values: readonly WordingValue[]): ComposedWording {
+export function wording(text: string, ...values: readonly WordingValue[]): Wording {
   return { text, values };
 }
 
-function joined(values: readonly WordingValue[], separator: string): ComposedWording {
+function joined(values: readonly WordingValue[], separator: string): Wording {
   return { text: values.map(() => "%@").join(separator), values };
 }
 
@@ -73,9 +72,7 @@ const ENGLISH: Speaker = {
   languageName: () => undefined,
 };
 
-function render(said: Wording, speaker: Speaker): string {
-  if (typeof said === "string") return speaker.message(said);
-  const { text, values } = said;
+function render({ text, values }: Wording, speaker: Speaker): string {
   if (values.length === 0) return speaker.message(text);
   return speaker.t(text, ...values.map((value) => renderValue(value, speaker)));
 }

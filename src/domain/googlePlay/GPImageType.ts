@@ -1,3 +1,5 @@
+import { wording } from "../core/Wording.ts";
+
 export const GP_IMAGE_TYPES = [
   "phoneScreenshots",
   "sevenInchScreenshots",
@@ -23,7 +25,7 @@ const MAX_EDGE = 3840;
 export const GPImageType = {
   MIN_EDGE,
   MAX_EDGE,
-  REQUIREMENTS: "PNG or JPEG, 320–3840 px per edge, aspect ratio up to 2:1, 2–8 images.",
+  REQUIREMENTS: wording("PNG or JPEG, 320–3840 px per edge, aspect ratio up to 2:1, 2–8 images."),
   label: (type: GPImageType): string => LABELS[type],
   accepts,
   detect,

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { UploadIssue } from "../store/UploadIssue.ts";
 import { GooglePlayUploadValidator } from "./GooglePlayUploadValidator.ts";
 import { GPRowPlans } from "./GPRowPlans.ts";
@@ -40,7 +41,9 @@ test("one language of each listing goes up, and Apple's rows stay behind", () =>
       ],
     },
   ]);
-  expect(GPUploadCounts.text(GPUploadCounts.of(targets))).toBe("6 screenshots across 2 languages");
+  expect(inEnglish(GPUploadCounts.text(GPUploadCounts.of(targets)))).toBe(
+    "6 screenshots across 2 languages",
+  );
   const [first] = GPRowPlans.uploadTargets(plans.map(allOn));
   expect(first?.languages.map(({ projectCode }) => projectCode)).toEqual(["en", "de"]);
 });

@@ -1,4 +1,4 @@
-import { counted } from "../core/counted.ts";
+import { type Wording, wording } from "../core/Wording.ts";
 import type { GPUploadTarget } from "./GPRowPlans.ts";
 
 /** How much an upload sends. */
@@ -23,15 +23,22 @@ function countsOf(targets: readonly GPUploadTarget[]): GPUploadCounts {
 }
 
 /** "12 screenshots across 4 languages" */
-function text({ screenshots, languages }: GPUploadCounts): string {
-  return `${counted(screenshots, "screenshot")} across ${counted(languages, "language")}`;
+function text({ screenshots, languages }: GPUploadCounts): Wording {
+  if (screenshots === 1) return wording("1 screenshot across 1 language");
+  return languages === 1
+    ? wording("%lld screenshots across 1 language", screenshots)
+    : wording("%lld screenshots across %lld languages", screenshots, languages);
 }
 
 /** "2 rows · 12 screenshots · 4 languages" */
-function listed({ rows, screenshots, languages }: GPUploadCounts): string {
-  return [
-    counted(rows, "row"),
-    counted(screenshots, "screenshot"),
-    counted(languages, "language"),
-  ].join(" · ");
+function listed({ rows, screenshots, languages }: GPUploadCounts): Wording {
+  if (screenshots === 1) return wording("1 row · 1 screenshot · 1 language");
+  if (rows === 1) {
+    return languages === 1
+      ? wording("1 row · %lld screenshots · 1 language", screenshots)
+      : wording("1 row · %lld screenshots · %lld languages", screenshots, languages);
+  }
+  return languages === 1
+    ? wording("%lld rows · %lld screenshots · 1 language", rows, screenshots)
+    : wording("%lld rows · %lld screenshots · %lld languages", rows, screenshots, languages);
 }

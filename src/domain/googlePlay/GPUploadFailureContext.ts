@@ -1,5 +1,5 @@
 import { failureWording } from "../core/WordedError.ts";
-import { type ComposedWording, Wording, type WordingValue, wording } from "../core/Wording.ts";
+import { Wording, type WordingValue, wording } from "../core/Wording.ts";
 import { StoreCallError } from "../store/StoreCallError.ts";
 import type { StoreTransport } from "../store/StoreCallError.ts";
 import { StoreRetryPolicy } from "../store/StoreRetryPolicy.ts";
@@ -46,8 +46,8 @@ function isWorthRetrying({ error }: GPUploadFailureContext): boolean {
 
 /** One line for a banner. */
 function summary(context: GPUploadFailureContext): Wording {
-  const { error } = context;
-  const step = phraseOf(context);
+  const { error, operation } = context;
+  const step = STEPS[operation.kind];
   const values = valuesOf(context);
   const http = refusalOf(error);
   const transport = transportOf(error);
@@ -55,14 +55,9 @@ function summary(context: GPUploadFailureContext): Wording {
   if (context.isOutcomeUnknown) return adviceOn(context);
   const refusedReview = refusedReviewOf(context);
   if (refusedReview) return refusedReview.summary;
-  if (http) {
-    return wording(`Google Play returned %lld while trying to ${step}.`, http.status, ...values);
-  }
-  if (transport === "offline") {
-    return wording(`No internet connection while trying to ${step}.`, ...values);
-  }
-  if (transport) return wording(`The connection failed while trying to ${step}.`, ...values);
-  return wording(`Upload failed while trying to ${step}.`, ...values);
+  if (http) return wording(step.refused, http.status, ...values);
+  if (transport === "offline") return wording(step.offline, ...values);
+  return wording(transport ? step.broken : step.failed, ...values);
 }
 
 /** What happened, and what to do about it, as paragraphs. */
@@ -73,10 +68,10 @@ function detailed(context: GPUploadFailureContext): readonly Wording[] {
     ? [NOTHING_UPLOADED, ...refusedReview.advice]
     : [
         wording(
-          `Could not ${phraseOf(context)} for %@ (%@) in %@.`,
+          STEPS[context.operation.kind].details,
           ...valuesOf(context),
           rowLabel,
-          wording(imageTypeLabel),
+          Wording.of(imageTypeLabel),
           languageLabel,
         ),
         adviceOn(context),
@@ -88,7 +83,7 @@ function detailed(context: GPUploadFailureContext): readonly Wording[] {
 function technical(context: GPUploadFailureContext): string {
   const http = refusalOf(context.error);
   return [
-    `Operation: ${Wording.english(wording(phraseOf(context), ...valuesOf(context)))}`,
+    `Operation: ${Wording.english({ text: STEPS[context.operation.kind].name, values: valuesOf(context) })}`,
     `Row: ${context.rowLabel}`,
     `Image type: ${context.imageTypeLabel}`,
     `Language: ${context.languageLabel} (${context.languageCode})`,
@@ -98,75 +93,108 @@ function technical(context: GPUploadFailureContext): string {
   ].join("\n");
 }
 
-/** The step, with placeholders for its values. */
-function phraseOf({ operation }: GPUploadFailureContext): string {
-  switch (operation.kind) {
-    case "openEdit":
-      return "open a Play Console edit";
-    case "commitEdit":
-      return "commit the Play Console edit";
-    case "clearScreenshots":
-      return "clear existing %@ screenshots";
-    case "uploadScreenshot":
-      return "upload screenshot %lld";
-  }
-}
+/** What is said of each step, with placeholders for its values. */
+const STEPS = {
+  openEdit: {
+    name: "open a Play Console edit",
+    refused: "Google Play returned %lld while trying to open a Play Console edit.",
+    offline: "No internet connection while trying to open a Play Console edit.",
+    broken: "The connection failed while trying to open a Play Console edit.",
+    failed: "Upload failed while trying to open a Play Console edit.",
+    details: "Could not open a Play Console edit for %@ (%@) in %@.",
+  },
+  commitEdit: {
+    name: "commit the Play Console edit",
+    refused: "Google Play returned %lld while trying to commit the Play Console edit.",
+    offline: "No internet connection while trying to commit the Play Console edit.",
+    broken: "The connection failed while trying to commit the Play Console edit.",
+    failed: "Upload failed while trying to commit the Play Console edit.",
+    details: "Could not commit the Play Console edit for %@ (%@) in %@.",
+  },
+  clearScreenshots: {
+    name: "clear existing %@ screenshots",
+    refused: "Google Play returned %lld while trying to clear existing %@ screenshots.",
+    offline: "No internet connection while trying to clear existing %@ screenshots.",
+    broken: "The connection failed while trying to clear existing %@ screenshots.",
+    failed: "Upload failed while trying to clear existing %@ screenshots.",
+    details: "Could not clear existing %@ screenshots for %@ (%@) in %@.",
+  },
+  uploadScreenshot: {
+    name: "upload screenshot %lld",
+    refused: "Google Play returned %lld while trying to upload screenshot %lld.",
+    offline: "No internet connection while trying to upload screenshot %lld.",
+    broken: "The connection failed while trying to upload screenshot %lld.",
+    failed: "Upload failed while trying to upload screenshot %lld.",
+    details: "Could not upload screenshot %lld for %@ (%@) in %@.",
+  },
+} satisfies Record<GPUploadOperation["kind"], object>;
 
 function valuesOf({ operation, imageTypeLabel }: GPUploadFailureContext): readonly WordingValue[] {
-  if (operation.kind === "clearScreenshots") return [wording(imageTypeLabel)];
+  if (operation.kind === "clearScreenshots") return [Wording.of(imageTypeLabel)];
   return operation.kind === "uploadScreenshot" ? [operation.number] : [];
 }
 
 /** Some apps' changes can't wait for a later review, and others' go to none without their developer. */
 const REFUSED_REVIEWS = {
   draft: {
-    summary: "This app can't save an un-reviewed draft via the API — nothing was uploaded.",
+    summary: wording(
+      "This app can't save an un-reviewed draft via the API — nothing was uploaded.",
+    ),
     advice: [
-      "Google Play won't hold this app's listing changes as an un-reviewed draft via the API (the Play Console's \"Save draft\" has no API equivalent for a published app). Committing would send the changes to review instead.",
-      'To upload: turn on Managed publishing in the Play Console (Publishing overview → Managed publishing) so reviewed changes are held until you publish, then enable "Send changes to review" here and upload again. Without Managed publishing, sending to review can make the changes go live after approval.',
+      wording(
+        "Google Play won't hold this app's listing changes as an un-reviewed draft via the API (the Play Console's \"Save draft\" has no API equivalent for a published app). Committing would send the changes to review instead.",
+      ),
+      wording(
+        'To upload: turn on Managed publishing in the Play Console (Publishing overview → Managed publishing) so reviewed changes are held until you publish, then enable "Send changes to review" here and upload again. Without Managed publishing, sending to review can make the changes go live after approval.',
+      ),
     ],
   },
   review: {
-    summary:
+    summary: wording(
       "Google Play can't send this app's changes to review by itself — nothing was uploaded.",
+    ),
     advice: [
-      'To upload: turn off "Send changes to review" here and upload again. Then send the changes for review yourself from the Play Console.',
+      wording(
+        'To upload: turn off "Send changes to review" here and upload again. Then send the changes for review yourself from the Play Console.',
+      ),
     ],
   },
 };
 
-export const NOTHING_UPLOADED =
-  "Nothing was uploaded — the edit was discarded, so your listing is untouched.";
-
-const NOTHING_PUBLISHED =
-  "Nothing was published — the edit was discarded and your listing is unchanged.";
-
-/** Ends a sentence on a commit that may have gone through. */
-const OUTCOME_UNKNOWN =
-  "so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.";
+export const NOTHING_UPLOADED = wording(
+  "Nothing was uploaded — the edit was discarded, so your listing is untouched.",
+);
 
 function adviceOn({ languageCode, error, isOutcomeUnknown }: GPUploadFailureContext): Wording {
   const refusal = refusalOf(error);
   const transport = transportOf(error);
   if (isOutcomeUnknown) {
-    return refusal
-      ? `Google Play had a problem while the edit was being committed, ${OUTCOME_UNKNOWN}`
-      : `The connection broke while the edit was being committed, ${OUTCOME_UNKNOWN}`;
+    return wording(
+      refusal
+        ? "Google Play had a problem while the edit was being committed, so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again."
+        : "The connection broke while the edit was being committed, so it is unknown whether Google Play accepted it. Your listing may already have the new screenshots: look in the Play Console before you upload again.",
+    );
   }
   if (transport === "offline") {
-    return `Your PC lost its internet connection, so the request never reached Google Play. ${NOTHING_PUBLISHED} Reconnect and upload again.`;
+    return wording(
+      "Your PC lost its internet connection, so the request never reached Google Play. Nothing was published — the edit was discarded and your listing is unchanged. Reconnect and upload again.",
+    );
   }
   if (transport) {
-    return `The request never completed, so Google Play never saw it. This is a connection problem, not something wrong with the package name, image type or language. ${NOTHING_PUBLISHED} Upload again when the connection is steady.`;
+    return wording(
+      "The request never completed, so Google Play never saw it. This is a connection problem, not something wrong with the package name, image type or language. Nothing was published — the edit was discarded and your listing is unchanged. Upload again when the connection is steady.",
+    );
   }
-  return refusal ? refusalAdvice(refusal, languageCode) : NOTHING_PUBLISHED;
+  return refusal
+    ? refusalAdvice(refusal, languageCode)
+    : wording("Nothing was published — the edit was discarded and your listing is unchanged.");
 }
 
-function originalResponse(error: unknown): ComposedWording {
+function originalResponse(error: unknown): Wording {
   if (!(error instanceof StoreCallError)) return failureWording(error);
   const { kind, message } = error.failure;
   return kind === "transport"
-    ? wording("Network request failed: %@", wording(message))
+    ? wording("Network request failed: %@", Wording.of(message))
     : failureWording(error);
 }
 

@@ -5,8 +5,9 @@ import { GPUploadFailureContext, NOTHING_UPLOADED } from "./GPUploadFailureConte
 import { UNLISTED_LANGUAGES_ADVICE, unlistedLanguagesMessage } from "./unlistedLanguages.ts";
 
 export const GooglePlayUploadText = {
-  ROWS_REMOVED:
+  ROWS_REMOVED: wording(
     "This plan no longer matches the project: its rows or languages were removed. Go back to the plan and review it again.",
+  ),
 };
 
 interface ErrorFacts {
@@ -91,8 +92,8 @@ export class GooglePlayUploadError extends Error {
 
   static cancelled(isEditDiscarded: boolean): GooglePlayUploadError {
     const summary = isEditDiscarded
-      ? "Upload cancelled. The draft edit was discarded."
-      : "Upload cancelled.";
+      ? wording("Upload cancelled. The draft edit was discarded.")
+      : wording("Upload cancelled.");
     return new GooglePlayUploadError({
       summary,
       explanation: [summary],
@@ -102,7 +103,7 @@ export class GooglePlayUploadError extends Error {
   }
 
   static noRowsSelected(): GooglePlayUploadError {
-    const summary = "No rows selected for upload.";
+    const summary = wording("No rows selected for upload.");
     return new GooglePlayUploadError({
       summary,
       explanation: [summary],

@@ -1,4 +1,4 @@
-import { type ComposedWording, Wording, wording } from "../core/Wording.ts";
+import { Wording, wording } from "../core/Wording.ts";
 import { StoreRowPlan } from "../store/StoreRowPlan.ts";
 import { StoreUploadChecks } from "../store/StoreUploadChecks.ts";
 import type { SlotClaim } from "../store/StoreUploadChecks.ts";
@@ -55,13 +55,13 @@ function packageNameIssues(name: string): UploadIssue[] {
     name === ""
       ? {
           severity: "error",
-          message: "Enter the app's package name (application ID).",
-          hint: `For example: ${EXAMPLE_PACKAGE_NAME}`,
+          message: wording("Enter the app's package name (application ID)."),
+          hint: wording("For example: %@", EXAMPLE_PACKAGE_NAME),
         }
       : {
           severity: "error",
-          message: `"${name}" doesn't look like a valid package name.`,
-          hint: `Use the reverse-DNS application ID, e.g. ${EXAMPLE_PACKAGE_NAME}`,
+          message: wording('"%@" doesn\'t look like a valid package name.', name),
+          hint: wording("Use the reverse-DNS application ID, e.g. %@", EXAMPLE_PACKAGE_NAME),
         },
   ];
 }
@@ -94,24 +94,39 @@ function rowIssues(plan: GPRowPlan): UploadIssue[] {
   const issues: Omit<UploadIssue, "severity" | "scope">[] = [];
   if (!GPImageType.accepts(rowSize.width, rowSize.height)) {
     issues.push({
-      message: `Row size ${StoreRowPlan.sizeLabel(rowSize)} is outside Google Play's limits.`,
-      hint: `Screenshots must be ${GPImageType.MIN_EDGE}–${GPImageType.MAX_EDGE} px per edge with an aspect ratio no greater than 2:1.`,
+      message: wording(
+        "Row size %@ is outside Google Play's limits.",
+        StoreRowPlan.sizeLabel(rowSize),
+      ),
+      hint: wording(
+        "Screenshots must be %lld–%lld px per edge with an aspect ratio no greater than 2:1.",
+        GPImageType.MIN_EDGE,
+        GPImageType.MAX_EDGE,
+      ),
     });
   }
   if (templateCount < fewest) {
     issues.push({
-      message: `Google Play requires at least ${fewest} screenshots per type; this row has ${templateCount}.`,
-      hint: "Add more screenshot columns to this row.",
+      message: wording(
+        "Google Play requires at least %lld screenshots per type; this row has %lld.",
+        fewest,
+        templateCount,
+      ),
+      hint: wording("Add more screenshot columns to this row."),
     });
   }
   if (templateCount > most) {
     issues.push({
-      message: `Google Play allows at most ${most} screenshots per type; this row has ${templateCount}.`,
-      hint: `Remove columns to bring the count to ${most} or fewer.`,
+      message: wording(
+        "Google Play allows at most %lld screenshots per type; this row has %lld.",
+        most,
+        templateCount,
+      ),
+      hint: wording("Remove columns to bring the count to %lld or fewer.", most),
     });
   }
   if (!localeTargets.some(({ isEnabled }) => isEnabled)) {
-    issues.push({ message: "Enable at least one language to upload to." });
+    issues.push({ message: wording("Enable at least one language to upload to.") });
   }
   const scope = StoreUploadChecks.row(plan.rowLabel);
   return issues.map((issue) => ({ severity: "error", scope, ...issue }));
@@ -132,7 +147,9 @@ function unsupportedLanguages(plans: readonly GPRowPlan[]): UploadIssue[] {
           : "Google Play has no listing language for %@, so they will be skipped.",
         Wording.list(codes),
       ),
-      hint: "Play publishes one listing per language it supports; every other language uploads normally.",
+      hint: wording(
+        "Play publishes one listing per language it supports; every other language uploads normally.",
+      ),
     },
   ];
 }
@@ -153,11 +170,7 @@ function claimsOf(plan: GPRowPlan): SlotClaim[] {
   );
 }
 
-function sharedListing(
-  scope: ComposedWording,
-  labels: readonly string[],
-  playCode: string,
-): UploadIssue {
+function sharedListing(scope: Wording, labels: readonly string[], playCode: string): UploadIssue {
   return {
     severity: "error",
     scope,
@@ -168,15 +181,15 @@ function sharedListing(
       Wording.list(labels),
       playCode,
     ),
-    hint: "Play keeps one screenshot set per language — turn all but one of them off.",
+    hint: wording("Play keeps one screenshot set per language — turn all but one of them off."),
   };
 }
 
-function sharedSlot(scope: ComposedWording, earlierRow: ComposedWording): UploadIssue {
+function sharedSlot(scope: Wording, earlierRow: Wording): UploadIssue {
   return {
     severity: "error",
     scope,
     message: wording("This row uploads to the same Play listing slot as %@.", earlierRow),
-    hint: "Disable one of these rows or pick a different image type.",
+    hint: wording("Disable one of these rows or pick a different image type."),
   };
 }

@@ -7,14 +7,15 @@ interface Advice {
   readonly status: RegExp;
   /** Google Play often says only in words what a status stands for. */
   readonly words?: RegExp;
-  readonly advice: string;
+  readonly advice: Wording;
 }
 
 export const API_OFF: Advice = {
   status: /^403$/,
   words: /has not been used|is disabled/i,
-  advice:
+  advice: wording(
     "The Google Play Android Developer API is switched off in the service account's Google Cloud project. Switch it on there, wait a few minutes, then try again.",
+  ),
 };
 
 /** The first that fits counts. */
@@ -23,25 +24,29 @@ const ADVICE: readonly Advice[] = [
   {
     status: /^40[03]$/,
     words: /\btitle\b/i,
-    advice:
+    advice: wording(
       "A store listing of this app has no title. Add it in the Play Console, then upload again.",
+    ),
   },
   {
     status: /^40[13]$/,
     words: /credential|permission|forbidden|authori[sz]|^HTTP/i,
-    advice:
+    advice: wording(
       "Google Play rejected the request because the service account is not authorized for this app. In the Play Console, invite the service account under Users and permissions and grant it access to edit this app's store listing.",
+    ),
   },
   {
     status: /^40[04]$/,
     words: /\bedit\b.*(?:deleted|expired|not found)/i,
-    advice:
+    advice: wording(
       "Google Play ended the edit early, so nothing was published. Make sure that nothing else changes this app with the same service account, then upload again.",
+    ),
   },
   {
     status: /^(?:408|429|5\d\d)$/,
-    advice:
+    advice: wording(
       "Google Play can't take the upload just now, so nothing was published. Try again in a few minutes.",
+    ),
   },
 ];
 
@@ -59,5 +64,7 @@ export function refusalAdvice(refusal: Refusal, languageCode: string): Wording {
       languageCode,
     );
   }
-  return "Google Play did not accept the request. Check the package name, image type, and language, then retry.";
+  return wording(
+    "Google Play did not accept the request. Check the package name, image type, and language, then retry.",
+  );
 }

@@ -51,9 +51,11 @@ export class StoreCallError extends WordedError {
   static describe(failure: StoreFailure, store: StoreName): Wording {
     const { kind, message } = failure;
     if (kind === "http") {
-      return wording("%@ returned %lld: %@", store, failure.status, wording(message));
+      return wording("%@ returned %lld: %@", store, failure.status, Wording.of(message));
     }
-    return kind === "decoding" ? wording("Response decoding failed: %@", message) : message;
+    return kind === "decoding"
+      ? wording("Response decoding failed: %@", message)
+      : Wording.of(message);
   }
 
   get httpStatus(): number | undefined {

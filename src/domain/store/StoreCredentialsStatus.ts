@@ -1,16 +1,18 @@
+import { type Wording, wording } from "../core/Wording.ts";
+
 /** How far the connection to a store is set up. */
 export type StoreCredentialsStatus = "demoMode" | "connected" | "readyToTest" | "finishSetup";
 
-const TITLES: Readonly<Record<StoreCredentialsStatus, string>> = {
-  demoMode: "Demo mode",
-  connected: "Connected",
-  readyToTest: "Ready to test",
-  finishSetup: "Finish setup",
+const TITLES: Readonly<Record<StoreCredentialsStatus, Wording>> = {
+  demoMode: wording("Demo mode"),
+  connected: wording("Connected"),
+  readyToTest: wording("Ready to test"),
+  finishSetup: wording("Finish setup"),
 };
 
 export const StoreCredentialsStatus = {
   resolve,
-  title: (status: StoreCredentialsStatus): string => TITLES[status],
+  title: (status: StoreCredentialsStatus): Wording => TITLES[status],
 };
 
 function resolve(

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { makeRow, makeShape } from "#test/documents.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { StorePlatform } from "./StorePlatform.ts";
 import { StoreRemoteScreenshotStatus } from "./StoreRemoteScreenshotStatus.ts";
 import { StoreRowPlan } from "./StoreRowPlan.ts";
@@ -25,7 +26,7 @@ const plan: StoreRowPlan = {
 
 test("a row's summary cuts fractions and counts in the singular", () => {
   expect(StoreRowPlan.displayLabel(plan)).toBe("Row");
-  expect(StoreRowPlan.sizeAndCountSummary(plan)).toBe("1290×2796 · 1 screenshot");
+  expect(inEnglish(StoreRowPlan.sizeAndCountSummary(plan))).toBe("1290×2796 · 1 screenshot");
 });
 
 test("the select-all box leaves alone what the store can't receive", () => {
@@ -86,7 +87,7 @@ test("a place of the store belongs to the row that claims it first", () => {
 });
 
 test("an issue tells its destination before its row", () => {
-  const issue: UploadIssue = { severity: "error", message: "" };
+  const issue: UploadIssue = { severity: "error", message: Wording.of("") };
   const scopeOf = (row?: string) => {
     const scope = row === undefined ? undefined : Wording.name(row);
     return UploadIssue.inEnglish(UploadIssue.scoped({ ...issue, scope }, Wording.name("iOS")))

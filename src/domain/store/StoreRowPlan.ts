@@ -1,5 +1,5 @@
-import { counted } from "../core/counted.ts";
 import type { Size } from "../core/geometry.ts";
+import { type Wording, wording } from "../core/Wording.ts";
 import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import type { StorePlatform } from "./StorePlatform.ts";
 
@@ -47,8 +47,11 @@ export const StoreRowPlan = {
 };
 
 /** "1290×2796 · 3 screenshots" */
-function sizeAndCountSummary({ rowSize, templateCount }: StoreRowPlan): string {
-  return `${ScreenshotSize.label(rowSize)} · ${counted(templateCount, "screenshot")}`;
+function sizeAndCountSummary({ rowSize, templateCount }: StoreRowPlan): Wording {
+  const size = ScreenshotSize.label(rowSize);
+  return templateCount === 1
+    ? wording("%@ · 1 screenshot", size)
+    : wording("%@ · %lld screenshots", size, templateCount);
 }
 
 function hasToggleableLocaleTargets({ localeTargets }: StoreRowPlan): boolean {

@@ -1,10 +1,10 @@
-import { type ComposedWording, Wording, wording } from "../core/Wording.ts";
+import { Wording, wording } from "../core/Wording.ts";
 import type { UploadIssue } from "./UploadIssue.ts";
 
 /** One row in one language, on its way to a place of the store that holds one set of pictures. */
 export interface SlotClaim {
   readonly rowId: string;
-  readonly row: ComposedWording;
+  readonly row: Wording;
   /** The language's label. */
   readonly targetLabel: string;
   /** Of the place. */
@@ -17,7 +17,7 @@ export interface SlotClaim {
 export const StoreUploadChecks = {
   rowName: (label: string): string => label || "Row",
   /** The same, for texts that other languages have, too. */
-  row: (label: string): ComposedWording => (label ? Wording.name(label) : wording("Row")),
+  row: (label: string): Wording => (label ? Wording.name(label) : wording("Row")),
   emptyPlansIssue,
   collisionIssues,
 };
@@ -26,12 +26,12 @@ function emptyPlansIssue(planCount: number, enabledCount: number): UploadIssue |
   if (planCount === 0) {
     return {
       severity: "error",
-      message: "This project has no rows to upload.",
-      hint: "Add a row in the editor before running the upload.",
+      message: wording("This project has no rows to upload."),
+      hint: wording("Add a row in the editor before running the upload."),
     };
   }
   return enabledCount === 0
-    ? { severity: "error", message: "Enable at least one row to upload." }
+    ? { severity: "error", message: wording("Enable at least one row to upload.") }
     : undefined;
 }
 
@@ -41,8 +41,8 @@ function emptyPlansIssue(planCount: number, enabledCount: number): UploadIssue |
  */
 function collisionIssues<I extends UploadIssue>(
   claims: readonly SlotClaim[],
-  sameRow: (row: ComposedWording, targetLabels: readonly string[], slotLabel: string) => I,
-  otherRow: (row: ComposedWording, partnerRow: ComposedWording) => I,
+  sameRow: (row: Wording, targetLabels: readonly string[], slotLabel: string) => I,
+  otherRow: (row: Wording, partnerRow: Wording) => I,
 ): I[] {
   const issues: I[] = [];
   const owners = new Map<string, SlotClaim>();

@@ -54,7 +54,7 @@ function uploadIssues(
         "Text doesn't fit its box in %@.",
         Wording.list(codes.map((code) => code.toUpperCase())),
       ),
-      hint: "Enlarge the text box, shorten the translation, or turn on Shrink to Fit.",
+      hint: wording("Enlarge the text box, shorten the translation, or turn on Shrink to Fit."),
     };
   });
 }

@@ -1,11 +1,11 @@
-import { type ComposedWording, Wording } from "../core/Wording.ts";
+import { Wording } from "../core/Wording.ts";
 
 /** What a check before an upload found. */
 export interface UploadIssue {
   /** An error blocks the upload. */
   readonly severity: "error" | "warning";
   /** Where it applies: the row's name, after that of its destination. */
-  readonly scope?: ComposedWording;
+  readonly scope?: Wording;
   readonly message: Wording;
   /** What to do about it. */
   readonly hint?: Wording;
@@ -18,7 +18,7 @@ function hasErrors(issues: readonly UploadIssue[]): boolean {
 }
 
 /** The issue, told apart from the same one of another destination. */
-function scoped<I extends UploadIssue>(issue: I, destination: ComposedWording): I {
+function scoped<I extends UploadIssue>(issue: I, destination: Wording): I {
   const scope = issue.scope === undefined ? destination : Wording.path(destination, issue.scope);
   return { ...issue, scope };
 }

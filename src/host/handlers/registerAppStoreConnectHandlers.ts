@@ -1,8 +1,9 @@
 import { readFile } from "node:fs/promises";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCUploadOperation } from "#domain/appStoreConnect/ASCUploadOperation.ts";
-import { failureText } from "#domain/core/failureText.ts";
 import type { Size } from "#domain/core/geometry.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
 import type { ASCTextAttributes, PollOptions } from "#shared/services/appStoreConnectServices.ts";
@@ -58,7 +59,9 @@ export function registerAppStoreConnectHandlers(
             return await service.importPrivateKey(await readFile(file, "utf8"));
           } catch (error) {
             if (error instanceof StoreCallError) throw error;
-            throw authFailure(`Could not import the private key: ${failureText(error)}`);
+            throw authFailure(
+              wording("Could not import the private key: %@", failureWording(error)),
+            );
           }
         });
       },

@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
-import { failureText } from "#domain/core/failureText.ts";
 import { isJsonRecord } from "#domain/core/json.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
@@ -46,7 +47,7 @@ export function registerGooglePlayHandlers(
             return await service.importServiceAccount(await readFile(file, "utf8"));
           } catch (error) {
             if (error instanceof StoreCallError) throw error;
-            throw authFailure(`Could not import the key: ${failureText(error)}`);
+            throw authFailure(wording("Could not import the key: %@", failureWording(error)));
           }
         });
       },

@@ -7,7 +7,7 @@ import { buildFont } from "#test/fonts/buildFont.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { Host } from "#shared/Host.ts";
@@ -102,9 +102,9 @@ test("templates are read once", async () => {
 });
 
 test("notifications show only while no window has the focus", async () => {
-  host.notify("Done", "1 screenshot exported");
+  host.notify("Done", Wording.of("1 screenshot exported"));
   window.isFocused = false;
-  host.notify("Done", "2 screenshots exported");
+  host.notify("Done", Wording.of("2 screenshots exported"));
   (host.notify as (...values: unknown[]) => void)(5, "x");
   expect(shell.deeds).toEqual([["notify", "Done", "2 screenshots exported"]]);
 });

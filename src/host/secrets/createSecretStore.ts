@@ -1,5 +1,7 @@
 import { mkdir, readFile, rm } from "node:fs/promises";
 import { dirname } from "node:path";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import type { SecretCipher } from "./SecretCipher.ts";
 
@@ -23,10 +25,12 @@ export function createSecretStore(file: string, cipher: SecretCipher): SecretSto
     save: async (secret) => {
       if (!(await cipher.isAvailable())) {
         // Only Linux may be without a keyring.
-        throw new Error(
-          process.platform === "linux"
-            ? "This PC can't store the key securely. Install GNOME Keyring or KWallet, then import the key again."
-            : "This PC can't store the key securely.",
+        throw new WordedError(
+          wording(
+            process.platform === "linux"
+              ? "This PC can't store the key securely. Install GNOME Keyring or KWallet, then import the key again."
+              : "This PC can't store the key securely.",
+          ),
         );
       }
       const encrypted = await cipher.encrypt(secret);

@@ -1,7 +1,8 @@
 import { createHash, randomUUID } from "node:crypto";
 import { copyFile, link, mkdir, open, readFile, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
-import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
@@ -33,7 +34,7 @@ export function createScreenshotFiles(
   /** The entry behind a handle, of which only the id counts. */
   function entryOf({ id }: Pick<StagedScreenshotFile, "id">): Entry {
     const entry = entries.get(id);
-    if (!entry) throw fileFailure("The rendered screenshot is no longer available.");
+    if (!entry) throw fileFailure(wording("The rendered screenshot is no longer available."));
     return entry;
   }
 
@@ -59,7 +60,7 @@ export function createScreenshotFiles(
   }
   function requireSession(sessionId: string): void {
     if (!sessions.has(sessionId)) {
-      throw fileFailure("The screenshot session is no longer available.");
+      throw fileFailure(wording("The screenshot session is no longer available."));
     }
   }
 
@@ -154,10 +155,10 @@ async function orFileFailure<T>(work: Promise<T>): Promise<T> {
   try {
     return await work;
   } catch (error) {
-    throw fileFailure(failureText(error));
+    throw fileFailure(failureWording(error));
   }
 }
 
-function fileFailure(message: string): StoreCallError {
-  return new StoreCallError({ kind: "file", message }, APP_STORE_CONNECT);
+function fileFailure(reason: Wording): StoreCallError {
+  return new StoreCallError({ kind: "file", message: Wording.english(reason) }, APP_STORE_CONNECT);
 }

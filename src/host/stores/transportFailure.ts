@@ -1,3 +1,4 @@
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { StoreTransport } from "#domain/store/StoreCallError.ts";
 
 /** What Node's error codes tell of a request's way. Any other code says nothing that would help. */
@@ -38,6 +39,6 @@ export function transportFailure(error: unknown): TransportFailure {
   return {
     kind: "transport",
     transport: isTimeout ? "ambiguous" : (known ?? "other"),
-    message: message || "The request failed",
+    message: message || Wording.english(wording("The request failed")),
   };
 }

@@ -1,4 +1,4 @@
-import type { ComposedWording } from "#domain/core/Wording.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { ASCPlacementType } from "../ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
@@ -10,7 +10,7 @@ export interface AssetSlot {
   readonly file: StagedScreenshotFile;
   readonly rowLabel: string;
   /** For the user. */
-  readonly label: ComposedWording;
+  readonly label: Wording;
 }
 
 /** Marks the library's pictures that were made here: no others are ever deleted. */

@@ -120,7 +120,7 @@ describe("saving", () => {
       ["info-en", { subtitle: "Fast" }],
       ["v1", { copyright: "2026 Us" }],
     ]);
-    expect(saved).toEqual({ fields: 4, locales: 2, versions: 1, errors: [] });
+    expect(inEnglish(saved)).toEqual({ fields: 4, locales: 2, versions: 1, errors: [] });
     expect(ASCMetadataEditing.hasChanges(live)).toBe(false);
     expect(live.appInfos[0]!.original.privacyPolicyText).toBe("Kept");
   });
@@ -146,7 +146,7 @@ describe("saving", () => {
     const before = typed(edits(["de-DE", "en-US"]), "en-US", { whatsNew: "New", keywords: "a" });
     const { saved, live } = await save(typed(before, "de-DE", { whatsNew: "Neu" }), target);
     expect(target.written).toEqual([["v1-en-US", { keywords: "a" }]]);
-    expect(saved).toEqual({
+    expect(inEnglish(saved)).toEqual({
       fields: 1,
       locales: 1,
       versions: 1,

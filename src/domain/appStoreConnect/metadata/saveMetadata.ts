@@ -1,6 +1,6 @@
 import { StringMap } from "#domain/core/StringMap.ts";
-import { failureWording } from "#domain/core/WordedError.ts";
-import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
+import { failureWording, WordedError } from "#domain/core/WordedError.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import { ASCAppInfoLocaleDraft } from "./ASCAppInfoLocaleDraft.ts";
 import type { ASCChanges, ASCMetadataApi } from "./ASCMetadataApi.ts";
@@ -21,9 +21,9 @@ export interface ASCMetadataSaved {
   readonly locales: number;
   readonly versions: number;
   /** Why the rest wasn't written. Many languages may fail for one reason, which stands here once. */
-  readonly errors: readonly ComposedWording[];
+  readonly errors: readonly Wording[];
   /** What was left out for good, without harm to the rest. */
-  readonly notice?: string;
+  readonly notice?: Wording;
 }
 
 interface Write {
@@ -35,8 +35,9 @@ interface Write {
   readonly finish: Edit;
 }
 
-const NO_RELEASE_NOTES =
-  "App Store Connect takes no What's New text for the first version of an app, so it was left out.";
+const NO_RELEASE_NOTES = wording(
+  "App Store Connect takes no What's New text for the first version of an app, so it was left out.",
+);
 
 /**
  * Writes what changed. `update` hears of each write that landed, and changes the edits as they are
@@ -49,14 +50,16 @@ export async function saveMetadata(
   signal?: AbortSignal,
 ): Promise<ASCMetadataSaved> {
   if (!ASCMetadataEdits.withinLimits(snapshot)) {
-    throw new Error("Some metadata fields exceed App Store Connect's character limits.");
+    throw new WordedError(
+      wording("Some metadata fields exceed App Store Connect's character limits."),
+    );
   }
   let fields = 0;
   const locales = new Set<string>();
   const versions = new Set<string>();
-  let notice: string | undefined;
-  const errors = new Map<string, ComposedWording>();
-  const report = (reason: ComposedWording) => errors.set(Wording.english(reason), reason);
+  let notice: Wording | undefined;
+  const errors = new Map<string, Wording>();
+  const report = (reason: Wording) => errors.set(Wording.english(reason), reason);
 
   await storeMap(plannedWrites(snapshot, api), async ({ locale, versionId, run, finish }) => {
     if (signal?.aborted) return;

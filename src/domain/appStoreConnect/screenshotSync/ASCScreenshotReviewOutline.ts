@@ -1,4 +1,4 @@
-import type { ComposedWording } from "#domain/core/Wording.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { ASCScreenshotReviewDeviceGroup } from "./ASCScreenshotReviewDeviceGroup.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 
@@ -6,7 +6,7 @@ import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 export interface ASCScreenshotReviewOutline {
   readonly versions: readonly {
     readonly id: string;
-    readonly versionLabel: ComposedWording;
+    readonly versionLabel: Wording;
     readonly devices: readonly ASCScreenshotReviewDeviceGroup[];
   }[];
   readonly changedCount: number;

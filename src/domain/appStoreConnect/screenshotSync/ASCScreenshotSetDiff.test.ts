@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { inEnglish } from "#test/inEnglish.ts";
 import { localScreenshots, remoteScreenshots, uploadTarget } from "#test/stores/screenshotSets.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 import type { ASCSyncStrategy } from "./ASCScreenshotSetDiff.ts";
@@ -68,7 +69,7 @@ test.each([
 
 test("a set of more than ten can't be applied", () => {
   const set = diff("ABCDEFGHIJK", "");
-  expect(set.issues).toEqual([
+  expect(inEnglish(set.issues)).toEqual([
     "Apple allows at most 10 screenshots in a display-type set; this proposal has 11.",
   ]);
   expect(set.canApply).toBe(false);

@@ -1,4 +1,4 @@
-import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 import { MAX_SET_SIZE } from "../ASCAppScreenshotSet.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -32,7 +32,7 @@ export type ASCScreenshotDiffItem = { readonly id: string; readonly checksum: st
 export interface ASCScreenshotSetDiff {
   readonly id: string;
   readonly versionId: string;
-  readonly versionLabel: ComposedWording;
+  readonly versionLabel: Wording;
   readonly rowId: string;
   readonly rowLabel: string;
   readonly localizationId: string;
@@ -48,8 +48,8 @@ export interface ASCScreenshotSetDiff {
   readonly items: readonly ASCScreenshotDiffItem[];
   readonly remoteFingerprint: string;
   /** What keeps the set from being applied. */
-  readonly issues: readonly string[];
-  readonly warnings: readonly string[];
+  readonly issues: readonly Wording[];
+  readonly warnings: readonly Wording[];
   readonly canApply: boolean;
 }
 
@@ -63,8 +63,8 @@ interface Comparison {
   readonly remoteSetId?: string;
   readonly remote: readonly ASCRemoteScreenshot[];
   readonly strategy?: ASCSyncStrategy;
-  readonly issues?: readonly string[];
-  readonly warnings?: readonly string[];
+  readonly issues?: readonly Wording[];
+  readonly warnings?: readonly Wording[];
 }
 
 export const ASCScreenshotSetDiff = {
@@ -90,7 +90,11 @@ function make(comparison: Comparison): ASCScreenshotSetDiff {
   const issues = [...(comparison.issues ?? [])];
   if (local.length > MAX_SET_SIZE) {
     issues.push(
-      `Apple allows at most ${MAX_SET_SIZE} screenshots in a display-type set; this proposal has ${local.length}.`,
+      wording(
+        "Apple allows at most %lld screenshots in a display-type set; this proposal has %lld.",
+        MAX_SET_SIZE,
+        local.length,
+      ),
     );
   }
   return {
@@ -179,8 +183,8 @@ function setId(target: ASCUploadTarget, localization: ASCTargetLocalization): st
   return `${target.versionId}|${localization.id}|${value}`;
 }
 
-function label({ versionLabel, localeLabel, displayType }: ASCScreenshotSetDiff): ComposedWording {
-  return Wording.path(versionLabel, localeLabel, wording(ASCDisplayType.label(displayType)));
+function label({ versionLabel, localeLabel, displayType }: ASCScreenshotSetDiff): Wording {
+  return Wording.path(versionLabel, localeLabel, Wording.of(ASCDisplayType.label(displayType)));
 }
 
 function parent(diff: ASCScreenshotSetDiff): ASCScreenshotSetParent {

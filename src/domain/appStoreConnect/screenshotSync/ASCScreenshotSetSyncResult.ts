@@ -23,7 +23,7 @@ export interface ASCScreenshotSetSyncResult extends Counts {
   readonly state: "succeeded" | "failed" | "already_applied" | "not_attempted";
   readonly assetDeliveryStates: StringMap<number>;
   readonly nonCompleteAssets: readonly ASCScreenshotDeliveryOutcome[];
-  readonly warnings: readonly string[];
+  readonly warnings: readonly Wording[];
 }
 
 interface Fields extends Counts {
@@ -33,7 +33,7 @@ interface Fields extends Counts {
   readonly failure?: StoreUploadFailure;
   readonly state?: ASCScreenshotSetSyncResult["state"];
   readonly deliveries?: readonly ASCScreenshotDeliveryOutcome[];
-  readonly warnings?: readonly string[];
+  readonly warnings?: readonly Wording[];
 }
 
 export const ASCScreenshotSetSyncResult = { make, alreadyApplied };

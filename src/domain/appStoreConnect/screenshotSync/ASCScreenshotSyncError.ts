@@ -1,5 +1,5 @@
 import { WordedError } from "#domain/core/WordedError.ts";
-import { type ComposedWording, type Wording, wording } from "#domain/core/Wording.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 
 type Kind =
@@ -35,25 +35,27 @@ export class ASCScreenshotSyncError extends WordedError {
   static planNotFound(): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "planNotFound",
-      "The reviewed screenshot plan is no longer available. Refresh it and try again.",
+      wording("The reviewed screenshot plan is no longer available. Refresh it and try again."),
     );
   }
 
   static planExpired(): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "planExpired",
-      "The reviewed screenshot plan expired. Refresh it before syncing.",
+      wording("The reviewed screenshot plan expired. Refresh it before syncing."),
     );
   }
 
   static staleProject(): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "staleProject",
-      "The project changed after the preview was created. Refresh the review before syncing.",
+      wording(
+        "The project changed after the preview was created. Refresh the review before syncing.",
+      ),
     );
   }
 
-  static staleRemote(set: ComposedWording): ASCScreenshotSyncError {
+  static staleRemote(set: Wording): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "staleRemote",
       wording(
@@ -66,18 +68,20 @@ export class ASCScreenshotSyncError extends WordedError {
   static noSetsSelected(): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "noSetsSelected",
-      "Select at least one changed screenshot set.",
+      wording("Select at least one changed screenshot set."),
     );
   }
 
   static applyInProgress(): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "applyInProgress",
-      "Another screenshot sync is already running. Wait for it to finish, or cancel it first.",
+      wording(
+        "Another screenshot sync is already running. Wait for it to finish, or cancel it first.",
+      ),
     );
   }
 
-  static partiallyAppliedSet(set: ComposedWording): ASCScreenshotSyncError {
+  static partiallyAppliedSet(set: Wording): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError(
       "partiallyAppliedSet",
       wording(

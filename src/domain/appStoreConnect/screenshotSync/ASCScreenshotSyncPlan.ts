@@ -1,3 +1,4 @@
+import { type Wording } from "#domain/core/Wording.ts";
 import type { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 
 /** A plan holds for this long after it was made. */
@@ -13,7 +14,7 @@ export interface ASCScreenshotSyncPlan {
   readonly appId: string;
   readonly sets: readonly ASCScreenshotSetDiff[];
   /** What the user should know of the plan as a whole. */
-  readonly issues: readonly string[];
+  readonly issues: readonly Wording[];
   /** Holds the drawn screenshots and the store's previews. */
   readonly sessionId: string;
 }

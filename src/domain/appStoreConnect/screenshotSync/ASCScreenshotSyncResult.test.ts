@@ -13,8 +13,12 @@ describe("a set's state", () => {
   test.each([
     [{}, "succeeded", true],
     [{ verified: false }, "failed", false],
-    [{ error: "Refused" }, "failed", false],
-    [{ verified: false, error: "Later", state: "not_attempted" as const }, "not_attempted", false],
+    [{ error: Wording.of("Refused") }, "failed", false],
+    [
+      { verified: false, error: Wording.of("Later"), state: "not_attempted" as const },
+      "not_attempted",
+      false,
+    ],
   ])("of %j is %s", (fields, state, succeeded) => {
     expect(set(fields).state).toBe(state);
     expect(ASCScreenshotSyncResult.succeeded(result(set(fields)))).toBe(succeeded);

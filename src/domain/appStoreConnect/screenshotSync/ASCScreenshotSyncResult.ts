@@ -1,3 +1,4 @@
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 
 /** What became of one apply. */
@@ -23,6 +24,6 @@ function processingScreenshotCount(
   return sets.reduce((sum, set) => sum + set.nonCompleteAssets.length, 0);
 }
 
-function completionTitle(processingCount: number): string {
-  return processingCount > 0 ? "Screenshots uploaded" : "Screenshot sync complete";
+function completionTitle(processingCount: number): Wording {
+  return wording(processingCount > 0 ? "Screenshots uploaded" : "Screenshot sync complete");
 }

@@ -24,10 +24,10 @@ function uploadProgress(progress: ASCSyncBuildProgress): UploadProgress {
   }
   const uncounted = { totalSteps: 0, completedSteps: 0 };
   return label === ""
-    ? { ...uncounted, currentLabel: "Preparing screenshot sync…" }
+    ? { ...uncounted, currentLabel: wording("Preparing screenshot sync…") }
     : {
         ...uncounted,
-        currentLabel: "Checking existing screenshots in App Store Connect…",
+        currentLabel: wording("Checking existing screenshots in App Store Connect…"),
         detail: label,
       };
 }

@@ -212,7 +212,9 @@ describe("a failure", () => {
     expect(inEnglish(result.sets[0]!.error)).toMatch(
       /^App Store Connect is rate limiting this account/,
     );
-    expect(result.sets[1]!.error).toBe("Not attempted because an earlier screenshot set failed.");
+    expect(inEnglish(result.sets[1]!.error)).toBe(
+      "Not attempted because an earlier screenshot set failed.",
+    );
     expect(ids.map((id) => store.letters(id))).toEqual(["X", "Y"]);
   });
 

@@ -1,5 +1,5 @@
 import { failureWording } from "#domain/core/WordedError.ts";
-import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { StoreUploadFailure } from "#domain/store/StoreUploadFailure.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { applyScreenshotSet } from "./applyScreenshotSet.ts";
@@ -76,7 +76,7 @@ async function writeSets(
     progress,
     onMutation: () => setEvents({ kind: "didMutate" }),
   });
-  run.report("Starting screenshot sync…");
+  run.report(wording("Starting screenshot sync…"));
   log("Apply started", {
     plan: planId,
     sets: remaining.length,
@@ -117,7 +117,7 @@ async function writeSets(
         sets[index] = outcome;
       }
     }
-    run.report("Done");
+    run.report(wording("Done"));
     await plans.discard(planId);
   } catch (error) {
     log("Apply failed", { plan: planId, set: active?.id ?? "", mutated: run.didMutate() }, error);
@@ -161,7 +161,7 @@ function failedSet(
   });
 }
 
-function explain(error: unknown, failure: StoreUploadFailure): ComposedWording {
+function explain(error: unknown, failure: StoreUploadFailure): Wording {
   if (failure.kind === "cancelled") return wording("Screenshot sync was cancelled.");
   if (failure.errorCode === 429) {
     return wording(
@@ -175,7 +175,7 @@ function unattemptedSet({ id }: ASCScreenshotSetDiff): ASCScreenshotSetSyncResul
   return ASCScreenshotSetSyncResult.make({
     ...NOTHING_DONE,
     id,
-    error: "Not attempted because an earlier screenshot set failed.",
+    error: wording("Not attempted because an earlier screenshot set failed."),
     state: "not_attempted",
   });
 }

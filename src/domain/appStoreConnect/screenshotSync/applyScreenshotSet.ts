@@ -1,4 +1,4 @@
-import { wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -24,7 +24,7 @@ export async function applyScreenshotSet(
   const remove = async (items: typeof removals) => {
     for (const { remoteId } of items) {
       run.check();
-      run.report("Removing old screenshot from App Store Connect…");
+      run.report(wording("Removing old screenshot from App Store Connect…"));
       run.willWrite();
       await deleteOrGone(api.deleteScreenshot(remoteId));
       run.finishRemoval();
@@ -44,7 +44,7 @@ export async function applyScreenshotSet(
       order.push(item.remoteId);
       continue;
     }
-    run.report("Uploading screenshots…");
+    run.report(wording("Uploading screenshots…"));
     run.willWrite();
     const { file, fileName } = item.localAsset;
     const protectedIds = new Set([...remoteIds, ...order]);
@@ -56,13 +56,13 @@ export async function applyScreenshotSet(
   await remove(removals.slice(firstRemovals));
 
   run.check();
-  run.report("Setting screenshot order in App Store Connect…");
+  run.report(wording("Setting screenshot order in App Store Connect…"));
   run.willWrite();
   await api.setScreenshotOrder(setId, order);
   run.finishStep();
 
   run.check();
-  run.report("Verifying screenshots in App Store Connect…");
+  run.report(wording("Verifying screenshots in App Store Connect…"));
   const checksums = proposed.map(({ checksum }) => checksum);
   const moved = ASCScreenshotSetDiff.moveCount(set);
   const look = async () => {
@@ -96,7 +96,7 @@ async function createSet(
   run: ApplyRun,
   set: ASCScreenshotSetDiff,
 ): Promise<string> {
-  run.report("Preparing screenshot sync…");
+  run.report(wording("Preparing screenshot sync…"));
   run.willWrite();
   const parent = ASCScreenshotSetDiff.parent(set);
   try {
@@ -106,7 +106,7 @@ async function createSet(
       ? ASCScreenshotSyncError.invalidPlan(
           wording(
             "App Store Connect does not allow %@ for %@. Exclude this row or choose a display type the app accepts.",
-            wording(ASCDisplayType.label(set.displayType)),
+            Wording.of(ASCDisplayType.label(set.displayType)),
             ASCScreenshotSetDiff.label(set),
           ),
         )

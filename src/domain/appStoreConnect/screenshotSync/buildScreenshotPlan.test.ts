@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { inEnglish } from "#test/inEnglish.ts";
 import { createScreenshotSyncFixture } from "#test/stores/createScreenshotSyncFixture.ts";
 import { refused } from "#test/stores/FakeScreenshotSets.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
@@ -98,7 +99,7 @@ describe("the store's screenshots", () => {
 
     const [set] = (await fixture.plan()).sets;
     expect(statuses(set!)).toBe("unchanged new removed removed");
-    expect(set!.warnings).toEqual([
+    expect(inEnglish(set!.warnings)).toEqual([
       "1 current screenshot has no App Store checksum, so it will be replaced instead of preserved.",
     ]);
   });

@@ -1,6 +1,6 @@
 import { newId } from "#domain/core/newId.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
-import { wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
 import type { ASCLocalScreenshot } from "./ASCLocalScreenshot.ts";
@@ -28,7 +28,7 @@ export interface BuildRequest {
   readonly needsPreviews?: boolean;
   readonly signal?: AbortSignal;
   readonly progress?: (progress: ASCSyncBuildProgress) => void;
-  readonly issues?: readonly string[];
+  readonly issues?: readonly Wording[];
 }
 
 /** Draws the row's screenshots for one language into the session, and tells of each. */
@@ -69,7 +69,7 @@ export async function buildScreenshotPlan(
     request.signal?.throwIfAborted();
     if (context.isDemoMode() !== isDemoMode) {
       throw ASCScreenshotSyncError.invalidPlan(
-        "Demo mode changed during review. Refresh before syncing.",
+        wording("Demo mode changed during review. Refresh before syncing."),
       );
     }
     const createdAt = clock();
@@ -175,7 +175,7 @@ function requireOwnSets(targets: readonly ASCUploadTarget[]): void {
             "More than one row targets %@ · %@ · %@. Choose one row for this set.",
             target.versionLabel,
             localization.label,
-            wording(ASCDisplayType.label(target.displayType)),
+            Wording.of(ASCDisplayType.label(target.displayType)),
           ),
         );
       }

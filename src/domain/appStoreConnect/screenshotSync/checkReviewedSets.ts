@@ -36,7 +36,7 @@ export async function checkReviewedSets(
   const canApply = selected.every((set) => set.canApply && ASCScreenshotSetDiff.isChanged(set));
   if (selected.length !== setIds.size || !canApply) {
     throw ASCScreenshotSyncError.invalidPlan(
-      "One or more selected screenshot sets cannot be applied.",
+      wording("One or more selected screenshot sets cannot be applied."),
     );
   }
   const remaining = selected.filter(({ id }) => !plans.applied(planId, id));
@@ -46,7 +46,7 @@ export async function checkReviewedSets(
     progress({
       totalSteps: 0,
       completedSteps: 0,
-      currentLabel: "Checking existing screenshots in App Store Connect…",
+      currentLabel: wording("Checking existing screenshots in App Store Connect…"),
     });
     await checkFiles(context, set);
     if (reviewed.isDemoMode) continue;
@@ -80,7 +80,7 @@ function validPlan(
   }
   if (isDemoMode() !== reviewed.isDemoMode) {
     throw ASCScreenshotSyncError.invalidPlan(
-      "Demo mode changed after review. Refresh before syncing.",
+      wording("Demo mode changed after review. Refresh before syncing."),
     );
   }
   return reviewed;

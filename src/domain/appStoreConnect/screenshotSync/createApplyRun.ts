@@ -1,4 +1,4 @@
-import { Wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
@@ -26,7 +26,7 @@ export function createApplyRun(settings: RunSettings) {
   );
   let completedSteps = 0;
   let completedScreenshots = 0;
-  let currentLabel: Wording = "";
+  let currentLabel = Wording.name("");
   let active: UploadProgress["context"];
   let didMutate = false;
   /** In the set at work. */
@@ -78,7 +78,7 @@ export function createApplyRun(settings: RunSettings) {
       signal?.throwIfAborted();
       if (isDemoMode() !== isDemo) {
         throw ASCScreenshotSyncError.invalidPlan(
-          "Demo mode changed during sync. Refresh before syncing.",
+          wording("Demo mode changed during sync. Refresh before syncing."),
         );
       }
     },

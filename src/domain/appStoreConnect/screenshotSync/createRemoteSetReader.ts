@@ -1,4 +1,5 @@
 import { failureText } from "#domain/core/failureText.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
@@ -14,7 +15,7 @@ export interface RemoteSet {
   /** Absent while there is no such set. */
   readonly id?: string;
   readonly screenshots: readonly ASCRemoteScreenshot[];
-  readonly warnings: readonly string[];
+  readonly warnings: readonly Wording[];
 }
 
 type ReadRemoteSet = (
@@ -107,8 +108,13 @@ function remoteScreenshot(
   };
 }
 
-function missingChecksums(count: number): string {
+function missingChecksums(count: number): Wording {
   return count === 1
-    ? "1 current screenshot has no App Store checksum, so it will be replaced instead of preserved."
-    : `${count} current screenshots have no App Store checksum, so they will be replaced instead of preserved.`;
+    ? wording(
+        "1 current screenshot has no App Store checksum, so it will be replaced instead of preserved.",
+      )
+    : wording(
+        "%lld current screenshots have no App Store checksum, so they will be replaced instead of preserved.",
+        count,
+      );
 }

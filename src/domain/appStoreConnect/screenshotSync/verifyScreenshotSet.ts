@@ -101,7 +101,7 @@ async function match(
     } else if (checksum !== checksums[index]!.toLowerCase()) {
       if (isCommitted) await discard(context, id);
       throw ASCScreenshotSyncError.invalidPlan(
-        "App Store Connect completed an upload with an unexpected checksum.",
+        wording("App Store Connect completed an upload with an unexpected checksum."),
       );
     }
   }
@@ -112,7 +112,7 @@ function rejection({ errors }: ASCAssetDeliveryState): Wording {
   const details = ASCStateDetail.texts(errors).join(", ");
   return details
     ? wording("App Store Connect rejected the screenshot: %@", details)
-    : "App Store Connect rejected the screenshot upload.";
+    : wording("App Store Connect rejected the screenshot upload.");
 }
 
 function outcome(

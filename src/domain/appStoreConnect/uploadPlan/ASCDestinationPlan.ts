@@ -1,4 +1,4 @@
-import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
 import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
@@ -23,7 +23,7 @@ export interface ASCDestinationPlan {
 export const ASCDestinationPlan = { title };
 
 /** "iOS · Version 2.1" */
-function title(destination: ASCDestinationPlan): ComposedWording {
+function title(destination: ASCDestinationPlan): Wording {
   const name = destination.destinationName ?? destination.customProductPageName;
   if (name !== undefined) return Wording.name(name);
   const { attributes } = destination.version;

@@ -1,3 +1,4 @@
+import { wording } from "#domain/core/Wording.ts";
 import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -27,8 +28,11 @@ function issue(
   if (isReady || known.length === 0) return undefined;
   return {
     severity: "warning",
-    message:
+    message: wording(
       "This version has no iPhone Duo screenshots. Starting April 2027, App Store submissions must include them.",
-    hint: "Add a row at an iPhone Duo size — 2007×2853 for the inner display or 1398×2034 for the outer display.",
+    ),
+    hint: wording(
+      "Add a row at an iPhone Duo size — 2007×2853 for the inner display or 1398×2034 for the outer display.",
+    ),
   };
 }

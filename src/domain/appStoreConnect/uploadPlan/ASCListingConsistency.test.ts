@@ -116,8 +116,8 @@ test.each([
 test("Apple Watch rows agree on one size in pixels, and on one watch with the store", () => {
   const ultras = [makeSizedRow("A", 422, 514), makeSizedRow("B", 410, 502)];
   const plans = makeDestination(ultras).rowPlans.map((plan) => ({ ...plan, isEnabled: true }));
-  const mixed = ASCWatchSizeConsistency.mixedPlanIssue(plans)?.message ?? "";
-  expect(Wording.english(mixed)).toContain("(410×502 and 422×514)");
+  const mixed = ASCWatchSizeConsistency.mixedPlanIssue(plans)!;
+  expect(Wording.english(mixed.message)).toContain("(410×502 and 422×514)");
   expect(ASCWatchSizeConsistency.mixedPlanIssue(plans.slice(1))).toBeUndefined();
 
   const destination = makeDestination([makeSizedRow("Watch", 396, 484)]);

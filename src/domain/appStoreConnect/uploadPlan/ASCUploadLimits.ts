@@ -1,4 +1,4 @@
-import type { ComposedWording } from "#domain/core/Wording.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCUploadIssue } from "./ASCUploadIssue.ts";
 import { MAX_SET_SIZE } from "../ASCAppScreenshotSet.ts";
 
@@ -10,12 +10,16 @@ export const ASCUploadLimits = {
   tooManyScreenshotsIssue,
 };
 
-function tooManyScreenshotsIssue(count: number, scope: ComposedWording): ASCUploadIssue {
+function tooManyScreenshotsIssue(count: number, scope: Wording): ASCUploadIssue {
   return {
     severity: "error",
     scope,
-    message: `App Store Connect allows at most ${MAX_SET_SIZE} screenshots per display type; this row has ${count}.`,
-    hint: `Remove columns to bring the count to ${MAX_SET_SIZE} or fewer.`,
+    message: wording(
+      "App Store Connect allows at most %lld screenshots per display type; this row has %lld.",
+      MAX_SET_SIZE,
+      count,
+    ),
+    hint: wording("Remove columns to bring the count to %lld or fewer.", MAX_SET_SIZE),
     demoDowngradable: true,
   };
 }

@@ -28,7 +28,7 @@ function mixedPlanIssue(plans: readonly ASCRowPlan[]): ASCUploadIssue | undefine
       "This upload mixes Apple Watch sizes (%@). App Store Connect requires one Apple Watch size across all localizations.",
       Wording.list(sizes),
     ),
-    hint: "Resize every Apple Watch row to the same size, or turn off the extra rows.",
+    hint: wording("Resize every Apple Watch row to the same size, or turn off the extra rows."),
     demoDowngradable: true,
   };
 }
@@ -53,7 +53,9 @@ function remoteConflictIssue(
       "This version would have screenshots for more than one Apple Watch size (%@). App Store Connect requires one Apple Watch size across all localizations.",
       Wording.list(all.map(ASCDisplayType.shortLabel)),
     ),
-    hint: "Delete the other Apple Watch size's screenshots in App Store Connect, or resize your Apple Watch rows to match them.",
+    hint: wording(
+      "Delete the other Apple Watch size's screenshots in App Store Connect, or resize your Apple Watch rows to match them.",
+    ),
   };
 }
 

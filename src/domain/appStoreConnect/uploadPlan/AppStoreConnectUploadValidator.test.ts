@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { makeDestination, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { AppStoreConnectUploadValidator } from "./AppStoreConnectUploadValidator.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import type { ASCRowPlan } from "./ASCRowPlan.ts";
@@ -76,7 +77,7 @@ test("the demo warns of the store's rules, and insists on a destination", () => 
   const crowded = makeDestination([makeSizedRow("Phone", ...PHONE, { templateCount: 12 })]);
   expect(validated(crowded)).toMatchObject([{ severity: "error" }]);
   expect(validated(crowded, true)).toMatchObject([{ severity: "warning" }]);
-  expect(AppStoreConnectUploadValidator.validate([], true)).toEqual([
+  expect(inEnglish(AppStoreConnectUploadValidator.validate([], true))).toEqual([
     { severity: "error", message: "Select at least one editable version." },
   ]);
 });

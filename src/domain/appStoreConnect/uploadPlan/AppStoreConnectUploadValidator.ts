@@ -1,4 +1,4 @@
-import { type ComposedWording, Wording, wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import type { SlotClaim } from "#domain/store/StoreUploadChecks.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
@@ -20,7 +20,7 @@ function validate(
   isDemoMode: boolean,
 ): ASCUploadIssue[] {
   if (destinations.length === 0) {
-    return [{ severity: "error", message: "Select at least one editable version." }];
+    return [{ severity: "error", message: wording("Select at least one editable version.") }];
   }
   const issues = destinations.flatMap((destination) => {
     const title = ASCDestinationPlan.title(destination);
@@ -57,15 +57,16 @@ function validateVersion(
 
 function lockedVersionIssue(version: ASCAppStoreVersion): ASCUploadIssue | undefined {
   if (ASCAppStoreVersion.isScreenshotUploadable(version)) return undefined;
-  const state = ASCAppStoreVersionAttributes.displayState(version.attributes);
   return {
     severity: "error",
     message: wording(
       "Version %@ is %@. Screenshots can only be changed when the version is editable.",
       version.attributes.versionString,
-      wording(state),
+      ASCAppStoreVersionAttributes.displayState(version.attributes),
     ),
-    hint: "Create a new version in App Store Connect, or wait for this one to return to an editable state.",
+    hint: wording(
+      "Create a new version in App Store Connect, or wait for this one to return to an editable state.",
+    ),
   };
 }
 
@@ -89,7 +90,7 @@ function claimsOf(plan: ASCRowPlan): SlotClaim[] {
 }
 
 function sharedLocale(
-  scope: ComposedWording,
+  scope: Wording,
   labels: readonly string[],
   appStoreLocale: string,
 ): ASCUploadIssue {
@@ -103,17 +104,17 @@ function sharedLocale(
       Wording.list(labels),
       appStoreLocale,
     ),
-    hint: "Pick a different App Store locale for one of them, or turn one off.",
+    hint: wording("Pick a different App Store locale for one of them, or turn one off."),
     demoDowngradable: true,
   };
 }
 
-function sharedSet(scope: ComposedWording, earlierRow: ComposedWording): ASCUploadIssue {
+function sharedSet(scope: Wording, earlierRow: Wording): ASCUploadIssue {
   return {
     severity: "error",
     scope,
     message: wording("This row uploads to the same App Store screenshot set as %@.", earlierRow),
-    hint: "Disable one of these rows or choose a different display type before uploading.",
+    hint: wording("Disable one of these rows or choose a different display type before uploading."),
     demoDowngradable: true,
   };
 }

@@ -1,4 +1,4 @@
-import { type ComposedWording, Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
+import { Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
 import { LocaleDisplayName } from "#domain/localization/LocaleDisplayName.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
 import type { ExpectedListing } from "./expectedListing.ts";
@@ -43,7 +43,7 @@ function otherCounts(
   const outliers = counted.filter(({ count }) => count !== reference);
   const [outlier] = outliers;
   if (!outlier || reference === undefined) return undefined;
-  const screenshots = (count: number): ComposedWording =>
+  const screenshots = (count: number): Wording =>
     count === 1
       ? wording("1 %@ screenshot", typeLabel)
       : wording("%lld %@ screenshots", count, typeLabel);

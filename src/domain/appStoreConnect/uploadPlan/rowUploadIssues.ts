@@ -1,4 +1,4 @@
-import { type ComposedWording, Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
+import { Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
@@ -32,8 +32,8 @@ export function rowUploadIssues(plan: ASCRowPlan, destination: Destination): ASC
 
 function missingType({ rowSize }: ASCRowPlan, fix: ASCIssueFix | undefined): Issue {
   return objection(
-    `Pick a display type for this row (${StoreRowPlan.sizeLabel(rowSize)}).`,
-    'Use the "Display Type" picker above.',
+    wording("Pick a display type for this row (%@).", StoreRowPlan.sizeLabel(rowSize)),
+    wording('Use the "Display Type" picker above.'),
     fix,
   );
 }
@@ -60,7 +60,7 @@ function displayTypeIssues(
   fix: ASCIssueFix | undefined,
 ): Issue[] {
   const issues: Issue[] = [];
-  const label = wording(ASCDisplayType.label(type));
+  const label = Wording.of(ASCDisplayType.label(type));
   if (!ASCDisplayType.accepts(type, rowSize.width, rowSize.height)) {
     const size = StoreRowPlan.sizeLabel(rowSize);
     const message = wording("Row size %@ isn't accepted by App Store Connect for %@.", size, label);
@@ -70,7 +70,7 @@ function displayTypeIssues(
     issues.push(
       objection(
         wording("%@ can't be uploaded to a %@ version.", label, ASCPlatform.displayName(platform)),
-        "Pick a display type that matches the app's platform.",
+        wording("Pick a display type that matches the app's platform."),
         fix,
       ),
     );
@@ -80,14 +80,14 @@ function displayTypeIssues(
 
 function sizeHint(type: ASCDisplayType): Wording {
   const sizes = ASCDisplayType.acceptedPortraitSizes(type);
-  if (sizes.length === 0) return "Pick a different display type.";
+  if (sizes.length === 0) return wording("Pick a different display type.");
   const accepted = ASCDisplayType.isCreativeAsset(type)
-    ? wording(ASCDisplayType.acceptedSizeDescription(type))
+    ? ASCDisplayType.acceptedSizeDescription(type)
     : wording("one of: %@", sizes.map(([width, height]) => `${width}×${height}`).join(", "));
   return wording("Resize the row to %@, or pick a matching display type.", accepted);
 }
 
-function countIssues(count: number, type: ASCDisplayType, scope: ComposedWording): Issue[] {
+function countIssues(count: number, type: ASCDisplayType, scope: Wording): Issue[] {
   const { MIN_SCREENSHOTS_PER_SET, RECOMMENDED_SCREENSHOTS_PER_SET, MAX_SCREENSHOTS_PER_SET } =
     ASCUploadLimits;
   if (ASCDisplayType.isCreativeAsset(type)) {
@@ -96,18 +96,18 @@ function countIssues(count: number, type: ASCDisplayType, scope: ComposedWording
       objection(
         wording(
           "App Store Connect takes one %@ image per locale; this row has %lld.",
-          wording(ASCDisplayType.shortLabel(type)),
+          Wording.of(ASCDisplayType.shortLabel(type)),
           count,
         ),
-        "Keep one column in this row, or move the others to rows of their own.",
+        wording("Keep one column in this row, or move the others to rows of their own."),
       ),
     ];
   }
   if (count < MIN_SCREENSHOTS_PER_SET) {
     return [
       objection(
-        "This row has no screenshots to upload.",
-        "Add at least one screenshot column to this row.",
+        wording("This row has no screenshots to upload."),
+        wording("Add at least one screenshot column to this row."),
       ),
     ];
   }
@@ -115,12 +115,26 @@ function countIssues(count: number, type: ASCDisplayType, scope: ComposedWording
     return [ASCUploadLimits.tooManyScreenshotsIssue(count, scope)];
   }
   if (count >= RECOMMENDED_SCREENSHOTS_PER_SET) return [];
-  const uploads = count === 1 ? "1 screenshot" : `${count} screenshots`;
+  const limits = [
+    MIN_SCREENSHOTS_PER_SET,
+    MAX_SCREENSHOTS_PER_SET,
+    RECOMMENDED_SCREENSHOTS_PER_SET,
+  ] as const;
   return [
     {
       severity: "warning",
-      message: `This row uploads ${uploads}. App Store Connect accepts ${MIN_SCREENSHOTS_PER_SET}–${MAX_SCREENSHOTS_PER_SET}, but most apps show at least ${RECOMMENDED_SCREENSHOTS_PER_SET}.`,
-      hint: "Add more screenshot columns, or upload as is.",
+      message:
+        count === 1
+          ? wording(
+              "This row uploads 1 screenshot. App Store Connect accepts %lld–%lld, but most apps show at least %lld.",
+              ...limits,
+            )
+          : wording(
+              "This row uploads %lld screenshots. App Store Connect accepts %lld–%lld, but most apps show at least %lld.",
+              count,
+              ...limits,
+            ),
+      hint: wording("Add more screenshot columns, or upload as is."),
     },
   ];
 }
@@ -141,8 +155,8 @@ function localeIssues({ id: rowId, localeTargets }: ASCRowPlan, destinationId: s
   if (!enabled.some(hasSelected)) {
     issues.push(
       objection(
-        "Pick at least one App Store locale to upload to.",
-        "Enable a locale checkbox and choose an App Store locale.",
+        wording("Pick at least one App Store locale to upload to."),
+        wording("Enable a locale checkbox and choose an App Store locale."),
         matchable.length > 0 ? select(matchable) : undefined,
       ),
     );
@@ -155,9 +169,11 @@ function localeIssues({ id: rowId, localeTargets }: ASCRowPlan, destinationId: s
           isOne ? "Choose the App Store locale for %@." : "Choose App Store locales for %@.",
           labelsOf(unselected),
         ),
-        isOne
-          ? "Use the locale picker in this row, or disable this locale."
-          : "Use the locale pickers in this row, or disable these locales.",
+        wording(
+          isOne
+            ? "Use the locale picker in this row, or disable this locale."
+            : "Use the locale pickers in this row, or disable these locales.",
+        ),
         select(unselected),
       ),
     );
@@ -166,9 +182,11 @@ function localeIssues({ id: rowId, localeTargets }: ASCRowPlan, destinationId: s
     issues.push(
       objection(
         wording("No App Store locale matches %@ on this version.", labelsOf(unmatched)),
-        unmatched.length === 1
-          ? "Add the locale in App Store Connect, or disable this locale here."
-          : "Add the locales in App Store Connect, or disable them here.",
+        wording(
+          unmatched.length === 1
+            ? "Add the locale in App Store Connect, or disable this locale here."
+            : "Add the locales in App Store Connect, or disable them here.",
+        ),
       ),
     );
   }

@@ -16,7 +16,7 @@ function preview(plan: ASCScreenshotSyncPlan, projectName: string): MCPPayload {
     project_name: projectName,
     app_id: plan.appId,
     expires_at: new Date(plan.expiresAt).toISOString(),
-    issues: plan.issues,
+    issues: plan.issues.map(Wording.english),
     sets: plan.sets.map(previewOfSet),
   };
 }
@@ -38,8 +38,8 @@ function previewOfSet(set: ASCScreenshotSetDiff): MCPPayload {
     new: ASCScreenshotSetDiff.uploadCount(set),
     removed: ASCScreenshotSetDiff.removalCount(set),
     capacity_first_deletions: ASCScreenshotSetDiff.capacityFirstDeletionCount(set),
-    issues: set.issues,
-    warnings: set.warnings,
+    issues: set.issues.map(Wording.english),
+    warnings: set.warnings.map(Wording.english),
   };
 }
 
@@ -65,7 +65,7 @@ function applied(result: ASCScreenshotSyncResult): MCPPayload {
         state,
         messages,
       })),
-      warnings: set.warnings,
+      warnings: set.warnings.map(Wording.english),
       error: set.error && Wording.english(set.error),
     })),
   };

@@ -7,6 +7,7 @@ import type {
   ASCTreatmentLocalization,
 } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import type { MCPPayload } from "../MCPResultEncoding.ts";
@@ -110,8 +111,7 @@ function unavailable(
   consequence: string,
   name = experimentName(experiment),
 ): MCPToolError {
-  const status = ASCExperiment.statusText(experiment);
-  return MCPToolError.expected(
-    `${name} is ${status}, so ${consequence}. ${ASCExperiment.guidance(experiment)}`,
-  );
+  const status = Wording.english(ASCExperiment.statusText(experiment));
+  const guidance = Wording.english(ASCExperiment.guidance(experiment));
+  return MCPToolError.expected(`${name} is ${status}, so ${consequence}. ${guidance}`);
 }

@@ -3,6 +3,7 @@ import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
 import { ASC_PLATFORMS, ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { MCPPayload } from "../MCPResultEncoding.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 
@@ -19,11 +20,11 @@ export function experimentSummary(experiment: ASCExperiment, details?: Details):
     name: experimentName(experiment),
     platform,
     state,
-    status_text: ASCExperiment.statusText(experiment),
+    status_text: Wording.english(ASCExperiment.statusText(experiment)),
     traffic_proportion: trafficProportion,
     editable: ASCExperiment.isEditable(experiment),
     can_start: ASCExperiment.canStart(experiment),
-    next_step: ASCExperiment.guidance(experiment),
+    next_step: Wording.english(ASCExperiment.guidance(experiment)),
     treatments: details?.treatments.map((treatment) => ({
       id: treatment.id,
       name: treatmentName(treatment),

@@ -4,6 +4,7 @@ import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentD
 import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
 import { ASC_PLATFORMS, ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import type { MCPPayload } from "../MCPResultEncoding.ts";
@@ -113,7 +114,7 @@ async function existingExperiment(
     );
   }
   if (!ASCExperiment.isEditable(existing)) {
-    throw MCPToolError.expected(ASCExperiment.guidance(existing));
+    throw MCPToolError.expected(Wording.english(ASCExperiment.guidance(existing)));
   }
   return { platform: requirePlatform(existing), existing, create: async () => existing };
 }

@@ -1,5 +1,6 @@
 import { createPrivateKey, type KeyObject, sign } from "node:crypto";
 import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { JWT } from "../jwt.ts";
 
@@ -15,14 +16,15 @@ const CLOCK_TOLERANCE_MS = 30_000;
 const EXPIRY_MARGIN_MS = 60_000;
 
 const ASCAuthMessage = {
-  MISSING_ISSUER_ID: "Paste the Issuer ID from the API Keys page.",
-  INVALID_ISSUER_ID: "Issuer ID should be a UUID.",
-  MISSING_KEY_ID: "Paste the 10-character Key ID.",
-  INVALID_KEY_ID: "Key ID is usually 10 uppercase letters and numbers.",
-  MISSING_PRIVATE_KEY: "Import the .p8 file downloaded when the key was created.",
-  INVALID_PRIVATE_KEY:
+  MISSING_ISSUER_ID: wording("Paste the Issuer ID from the API Keys page."),
+  INVALID_ISSUER_ID: wording("Issuer ID should be a UUID."),
+  MISSING_KEY_ID: wording("Paste the 10-character Key ID."),
+  INVALID_KEY_ID: wording("Key ID is usually 10 uppercase letters and numbers."),
+  MISSING_PRIVATE_KEY: wording("Import the .p8 file downloaded when the key was created."),
+  INVALID_PRIVATE_KEY: wording(
     "Could not parse the private key. Make sure it's a valid .p8 file downloaded from App Store Connect.",
-  SIGNING_FAILED: "Failed to sign the JWT token.",
+  ),
+  SIGNING_FAILED: wording("Failed to sign the JWT token."),
 };
 
 export interface ASCCredentials {
@@ -74,8 +76,8 @@ export function createAppStoreConnectAuth(
   };
 }
 
-export function authFailure(message: string): StoreCallError {
-  return new StoreCallError({ kind: "auth", message }, APP_STORE_CONNECT);
+export function authFailure(reason: Wording): StoreCallError {
+  return new StoreCallError({ kind: "auth", message: Wording.english(reason) }, APP_STORE_CONNECT);
 }
 
 function snapshotOf(credentials: ASCCredentials): CredentialSnapshot {

@@ -10,6 +10,8 @@ import {
   decodeSingle,
 } from "#domain/appStoreConnect/responses.ts";
 import { JsonObject } from "#domain/core/JsonObject.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import { createBody, type JsonApi, relationship, updateBody } from "./jsonApi.ts";
 
@@ -25,7 +27,9 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
     const seen = new Set<string>();
     for (let next: string | undefined = path; next !== undefined;) {
       if (seen.has(next)) {
-        throw new Error("App Store Connect repeated a page of results. Refresh before continuing.");
+        throw new WordedError(
+          wording("App Store Connect repeated a page of results. Refresh before continuing."),
+        );
       }
       seen.add(next);
       const page: Page<T> = await api.get(next, pageDecoder(decode));
@@ -161,8 +165,11 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
         return await submit(id);
       }
       if (open.length > 0) {
-        throw new Error(
-          `App Store Connect already has an unsubmitted ${ASCPlatform.displayName(platform)} review submission. Submit or remove it there first — this app won't add to it, so nothing else goes to review by accident.`,
+        throw new WordedError(
+          wording(
+            "App Store Connect already has an unsubmitted %@ review submission. Submit or remove it there first — this app won't add to it, so nothing else goes to review by accident.",
+            ASCPlatform.displayName(platform),
+          ),
         );
       }
       const { id } = await api.post(
@@ -203,7 +210,8 @@ function pageDecoder<T>(decode: Decode<T>): Decode<Page<T>> {
 
 function pathWithin(baseUrl: string, link: string): string {
   const url = URL.canParse(link, baseUrl) ? new URL(link, baseUrl) : undefined;
-  if (url?.origin !== baseUrl) throw new Error("Unexpected App Store Connect pagination URL.");
+  if (url?.origin !== baseUrl)
+    throw new WordedError(wording("Unexpected App Store Connect pagination URL."));
   return url.pathname + url.search;
 }
 

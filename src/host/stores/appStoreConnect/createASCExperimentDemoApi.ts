@@ -3,6 +3,8 @@ import type {
   ASCExperimentTreatment,
   ASCTreatmentLocalization,
 } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import type { createASCExperimentApi } from "./createASCExperimentApi.ts";
 
 /** Experiments in memory, whose review is passed at once. */
@@ -40,7 +42,7 @@ export function createASCExperimentDemoApi(): ReturnType<typeof createASCExperim
     },
     startExperiment: async (id) => {
       if (!ASCExperiment.canStart(found(id))) {
-        throw new Error("The experiment must be approved before it starts.");
+        throw new WordedError(wording("The experiment must be approved before it starts."));
       }
       return change(id, { state: "APPROVED", startDate: new Date().toISOString() });
     },
@@ -50,7 +52,7 @@ export function createASCExperimentDemoApi(): ReturnType<typeof createASCExperim
       const siblings = treatments.get(experimentId) ?? [];
       const isOpen = ASCExperiment.isEditable(found(experimentId));
       if (!isOpen || siblings.length >= ASCExperiment.maxTreatments) {
-        throw new Error("This experiment cannot take another treatment.");
+        throw new WordedError(wording("This experiment cannot take another treatment."));
       }
       const treatment = { id: newId("treatment"), attributes: { name } };
       treatments.set(experimentId, [...siblings, treatment]);
@@ -65,7 +67,7 @@ export function createASCExperimentDemoApi(): ReturnType<typeof createASCExperim
 
     submitExperimentForReview: async (_appId, _platform, experimentId) => {
       if (!ASCExperiment.isEditable(found(experimentId))) {
-        throw new Error("This experiment cannot be submitted in its current state.");
+        throw new WordedError(wording("This experiment cannot be submitted in its current state."));
       }
       change(experimentId, { state: "ACCEPTED" });
     },

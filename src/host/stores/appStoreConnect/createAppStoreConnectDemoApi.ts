@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from "node:timers/promises";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import type { AppStoreConnectApi } from "./createAppStoreConnectApi.ts";
 import type { AppStoreConnectDemoData } from "./createAppStoreConnectDemoData.ts";
@@ -30,7 +31,7 @@ export function createAppStoreConnectDemoApi(
     };
   const accepted = paced(() => undefined);
   const notFound = paced((): never => {
-    const message = "Demo screenshot not found";
+    const message = Wording.english(wording("Demo screenshot not found"));
     throw new StoreCallError({ kind: "http", status: 404, message }, APP_STORE_CONNECT);
   });
 
@@ -38,8 +39,13 @@ export function createAppStoreConnectDemoApi(
     ...createASCExperimentDemoApi(),
     ...createASCAssetLibraryDemoApi(),
 
-    testConnection: paced(
-      () => `Connected (Demo Mode). Sample app: ${data.apps()[0]?.app.attributes.name}.`,
+    testConnection: paced(() =>
+      Wording.english(
+        wording(
+          "Connected (Demo Mode). Sample app: %@.",
+          data.apps()[0]?.app.attributes.name ?? "",
+        ),
+      ),
     ),
     appIcon: paced(() => undefined),
     listAppsWithVersions: paced(data.apps),

@@ -1,5 +1,6 @@
 import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import type { JsonRecord } from "#domain/core/json.ts";
+import { wording } from "#domain/core/Wording.ts";
 import type { SecretStore } from "#host/secrets/createSecretStore.ts";
 import type { ScreenshotFiles } from "../createScreenshotFiles.ts";
 import { createSettingsFile } from "../createSettingsFile.ts";
@@ -57,7 +58,7 @@ export function createAppStoreConnectService(parts: ServiceParts) {
     async api(expectedDemo?: boolean): Promise<AppStoreConnectApi> {
       const isDemoMode = isDemo(await settings.read());
       if (expectedDemo !== undefined && expectedDemo !== isDemoMode) {
-        throw authFailure("Demo mode changed after review. Refresh before syncing.");
+        throw authFailure(wording("Demo mode changed after review. Refresh before syncing."));
       }
       return isDemoMode ? demo : live;
     },
@@ -68,7 +69,7 @@ export function createAppStoreConnectService(parts: ServiceParts) {
     async importPrivateKey(pem: string): Promise<AppStoreConnectStatus> {
       const key = normalizedPrivateKey(pem);
       if (key === undefined || !parsePrivateKey(key)) {
-        throw authFailure("That doesn't look like a valid .p8 private key.");
+        throw authFailure(wording("That doesn't look like a valid .p8 private key."));
       }
       await secrets.save(key);
       return await status();

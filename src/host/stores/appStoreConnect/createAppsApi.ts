@@ -10,6 +10,7 @@ import {
 } from "#domain/appStoreConnect/ASCCustomProductPage.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import { decodeList, decodeSingle } from "#domain/appStoreConnect/responses.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import type { ASCTextAttributes } from "#shared/services/appStoreConnectServices.ts";
 import { createBody, type JsonApi, relationship, updateBody } from "./jsonApi.ts";
@@ -29,9 +30,11 @@ export function createAppsApi(api: JsonApi) {
   return {
     async testConnection(): Promise<string> {
       const [app] = await api.get("/v1/apps?limit=1", decodeList(ASCApp.decode));
-      return app
-        ? `Connected. First app: ${app.attributes.name}`
-        : "Connected. No apps found on this account yet.";
+      return Wording.english(
+        app
+          ? wording("Connected. First app: %@", app.attributes.name)
+          : wording("Connected. No apps found on this account yet."),
+      );
     },
     listAppsWithVersions: () =>
       api.get(

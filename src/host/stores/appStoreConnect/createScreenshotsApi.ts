@@ -14,6 +14,7 @@ import {
   decodeList,
   decodeSingle,
 } from "#domain/appStoreConnect/responses.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
@@ -121,7 +122,7 @@ export function createScreenshotsApi(api: JsonApi, http: StoreHttp) {
         body: chunk,
         repeatable: true,
         signal,
-        failureMessage: "Upload chunk failed",
+        failureMessage: Wording.english(wording("Upload chunk failed")),
         logTarget: `chunk ${new URL(url).hostname} offset=${offset} length=${chunk.length}`,
       });
     },
@@ -145,7 +146,7 @@ export function createScreenshotsApi(api: JsonApi, http: StoreHttp) {
         method: "GET",
         url,
         retryPolicy: StoreRetryPolicy.SINGLE_ATTEMPT,
-        failureMessage: "Screenshot download failed",
+        failureMessage: Wording.english(wording("Screenshot download failed")),
       });
     },
   };
@@ -157,7 +158,11 @@ function isWebAddress(url: string): boolean {
 
 function invalidUrl(): StoreCallError {
   return new StoreCallError(
-    { kind: "transport", transport: "other", message: "Invalid request URL." },
+    {
+      kind: "transport",
+      transport: "other",
+      message: Wording.english(wording("Invalid request URL.")),
+    },
     APP_STORE_CONNECT,
   );
 }

@@ -1,4 +1,5 @@
 import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { GP_IMAGE_TYPES, type GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
@@ -84,9 +85,11 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
     async testConnection(): Promise<string> {
       await auth.signIn();
       const email = await clientEmail();
-      return email === undefined
-        ? "Connected. Authorized as service account."
-        : `Connected. Authorized as ${email}.`;
+      return Wording.english(
+        email === undefined
+          ? wording("Connected. Authorized as service account.")
+          : wording("Connected. Authorized as %@.", email),
+      );
     },
     insertEdit: edits.insert,
     /**

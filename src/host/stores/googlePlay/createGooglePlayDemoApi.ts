@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from "node:timers/promises";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import type { GooglePlayApi } from "./createGooglePlayApi.ts";
@@ -31,7 +32,7 @@ export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi 
   return {
     async testConnection() {
       await pause();
-      return "Connected (Demo Mode). No traffic is sent to Google.";
+      return Wording.english(wording("Connected (Demo Mode). No traffic is sent to Google."));
     },
     async insertEdit() {
       await pause();

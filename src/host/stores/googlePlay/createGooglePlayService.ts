@@ -1,3 +1,4 @@
+import { wording } from "#domain/core/Wording.ts";
 import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
 import type { SecretStore } from "#host/secrets/createSecretStore.ts";
 import { createSettingsFile } from "../createSettingsFile.ts";
@@ -49,14 +50,16 @@ export function createGooglePlayService(parts: ServiceParts) {
     async api(expectedDemo?: boolean): Promise<GooglePlayApi> {
       const isDemoMode = await isDemo();
       if (expectedDemo !== undefined && expectedDemo !== isDemoMode) {
-        throw authFailure("Demo mode changed. Close and reopen this wizard.");
+        throw authFailure(wording("Demo mode changed. Close and reopen this wizard."));
       }
       return isDemoMode ? demo : live;
     },
     async importServiceAccount(json: string): Promise<GooglePlayAccountStatus> {
       if (!parseServiceAccount(json)) {
         throw authFailure(
-          "This doesn't look like a Google service account key. Download the JSON key from the Google Cloud console.",
+          wording(
+            "This doesn't look like a Google service account key. Download the JSON key from the Google Cloud console.",
+          ),
         );
       }
       await secrets.save(json);

@@ -1,5 +1,6 @@
 import { createPrivateKey, sign } from "node:crypto";
 import { isJsonRecord, type JsonRecord, type JsonValue } from "#domain/core/json.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { base64Url } from "../jwt.ts";
 import { transportFailure } from "../transportFailure.ts";
@@ -40,7 +41,9 @@ export function createGooglePlayAuth(
   async function currentAccount(): Promise<ServiceAccount> {
     const account = await serviceAccount();
     if (account) return account;
-    throw authFailure("Import the Google service account JSON key in Settings → Google Play.");
+    throw authFailure(
+      wording("Import the Google service account JSON key in Settings → Google Play."),
+    );
   }
 
   async function newToken(account: ServiceAccount): Promise<string> {
@@ -74,8 +77,8 @@ export function createGooglePlayAuth(
   };
 }
 
-export function authFailure(message: string): StoreCallError {
-  return new StoreCallError({ kind: "auth", message }, GOOGLE_PLAY);
+export function authFailure(reason: Wording): StoreCallError {
+  return new StoreCallError({ kind: "auth", message: Wording.english(reason) }, GOOGLE_PLAY);
 }
 
 /** None for a text that is no service account's key file. */
@@ -109,7 +112,9 @@ function makeAssertion(account: ServiceAccount, now = Date.now()): string {
     return `${signingInput}.${base64Url(signature)}`;
   } catch {
     throw authFailure(
-      "Could not read the private key from the service account JSON. Re-download the key from the Google Cloud console.",
+      wording(
+        "Could not read the private key from the service account JSON. Re-download the key from the Google Cloud console.",
+      ),
     );
   }
 }
@@ -133,11 +138,11 @@ async function requestToken(
     ({ status } = response);
     text = await response.text();
   } catch (error) {
-    throw authFailure(transportFailure(error).message);
+    throw authFailure(Wording.of(transportFailure(error).message));
   }
   const answer = parsedRecord(text) ?? {};
   const rejected = (reason: string): StoreCallError =>
-    authFailure(`Google rejected the sign-in (${status}): ${reason}`);
+    authFailure(wording("Google rejected the sign-in (%lld): %@", status, reason));
   if (status < 200 || status > 299) {
     throw rejected(
       trimmed(answer["error_description"]) || trimmed(answer["error"]) || `HTTP ${status}`,

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import type { Wording } from "#domain/core/Wording.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { message } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
@@ -39,5 +39,5 @@ function labelOf(
   { presentLabel }: RemoteScreenshotTooltips,
 ): Wording {
   if (status.kind === "present") return presentLabel(status.count);
-  return status.kind === "empty" ? "No screenshots" : "None in this size";
+  return status.kind === "empty" ? wording("No screenshots") : wording("None in this size");
 }

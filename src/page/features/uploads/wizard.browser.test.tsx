@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { Wording } from "#domain/core/Wording.ts";
 import type { UploadIssue } from "#domain/store/UploadIssue.ts";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
@@ -10,7 +11,7 @@ import { UploadIssuesPanel } from "./UploadIssuesPanel.tsx";
 
 const issue = (severity: UploadIssue["severity"], message: string, fix?: string) => ({
   severity,
-  message,
+  message: Wording.of(message),
   ...(fix !== undefined && { fix }),
 });
 
@@ -50,7 +51,12 @@ test("Escape leaves the wizard only where it may be left, and its frame fits the
         icon="upload"
         isBusy={!mayLeave}
         onDismiss={mayLeave ? onDismiss : undefined}
-        footer={<StoreWizardFooter error="Refused" actions={<button type="button">Go</button>} />}
+        footer={
+          <StoreWizardFooter
+            error={Wording.of("Refused")}
+            actions={<button type="button">Go</button>}
+          />
+        }
       >
         <div style={{ flexShrink: 0, height: 2000 }} />
       </StoreWizard>

@@ -3,7 +3,7 @@ import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/
 import { ASCScreenshotSyncError } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncError.ts";
 import type { RenderTarget } from "#domain/appStoreConnect/screenshotSync/buildScreenshotPlan.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
-import { wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import { nextTurn } from "#render/nextTurn.ts";
@@ -34,7 +34,7 @@ export function appStoreScreenshotRenderer(
           wording(
             "%@ has an unsupported screenshot size for %@.",
             target.rowLabel,
-            wording(ASCDisplayType.label(target.displayType)),
+            Wording.of(ASCDisplayType.label(target.displayType)),
           ),
         );
       }

@@ -51,7 +51,11 @@ export async function replaceScreenshots(
   const { packageName, editId, publisher, signal, report } = edit;
   const { target, language } = listing;
   const { imageType } = target;
-  const name = Wording.path(target.rowLabel, language.label, wording(GPImageType.label(imageType)));
+  const name = Wording.path(
+    target.rowLabel,
+    language.label,
+    Wording.of(GPImageType.label(imageType)),
+  );
 
   async function replaceAll(): Promise<void> {
     report(done, wording("Clearing existing screenshots · %@", name));

@@ -176,7 +176,7 @@ test("a commit without an answer whose end can't be found out is told as such", 
   );
   const error = await upload().catch((reason: unknown) => reason as GooglePlayUploadError);
   expect(error).toMatchObject({
-    summary: expect.stringContaining("it is unknown whether Google Play accepted it"),
+    summary: { text: expect.stringContaining("it is unknown whether Google Play accepted it") },
     context: { isOutcomeUnknown: true },
   });
   log.mockRestore();

@@ -5,6 +5,7 @@ import { loaded } from "#test/drawing/resources.ts";
 import { noFiles } from "#test/editor/noFiles.ts";
 import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import type { EditorHost } from "../store/EditorHost.ts";
 import { createEditorStore } from "../store/EditorStore.ts";
 import type { ExportResources } from "./exportSession.ts";
@@ -18,6 +19,7 @@ const exporting = {
   finishExport: vi.fn(async (..._values: unknown[]) => {}),
   notify: vi.fn(),
 };
+const notices = () => inEnglish(exporting.notify.mock.calls);
 
 beforeEach(() => {
   vi.stubGlobal("host", exporting);
@@ -55,10 +57,7 @@ test("the whole project is drawn, written and announced with its folder", async 
     ["02_Row_en.png"],
   ]);
   expect(exporting.finishExport).toHaveBeenCalledWith("1", true, true);
-  expect(exporting.notify).toHaveBeenCalledWith(
-    "Export complete",
-    "2 screenshots exported · Trips",
-  );
+  expect(notices()).toEqual([["Export complete", "2 screenshots exported · Trips"]]);
   exporter.dismiss();
   await expect.poll(() => state().kind).toBe("idle");
 });
@@ -132,7 +131,7 @@ test("a failure is told with its reason and leaves no folder", async () => {
   await expect.poll(state).toEqual({ kind: "failed", message: "The disk is full" });
   expect(exporting.writeExportFile).toHaveBeenCalledOnce();
   expect(exporting.finishExport).toHaveBeenCalledWith("1", false, true);
-  expect(exporting.notify).toHaveBeenCalledWith("Export failed", "The disk is full");
+  expect(notices()).toEqual([["Export failed", "The disk is full"]]);
 });
 
 test.each([
@@ -141,5 +140,5 @@ test.each([
   [3, "Trips", 2, "Export finished with blank frames", "2 image files could not be read"],
 ])("announces %d screenshots of %j with %d unreadable pictures", (count, name, bad, ...texts) => {
   notifyFinished(count, name, bad);
-  expect(exporting.notify).toHaveBeenCalledWith(...texts);
+  expect(notices()).toEqual([texts]);
 });

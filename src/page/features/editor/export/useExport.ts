@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { counted } from "#domain/core/counted.ts";
 import { failureText } from "#domain/core/failureText.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
@@ -63,7 +63,7 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
       console.error("Export failed", error);
       const message = failureText(error);
       setState({ kind: "failed", message });
-      host.notify("Export failed", message);
+      host.notify("Export failed", Wording.of(message));
     } finally {
       underWay.current = undefined;
     }
@@ -100,11 +100,17 @@ export function useExport(projectName: string, store: EditorStore, resources: Ex
 /** The host translates the texts, and shows them only while the user is elsewhere. */
 export function notifyFinished(screenshots: number, projectName: string, unreadable: number): void {
   if (unreadable > 0) {
-    const files = counted(unreadable, "image file");
-    host.notify("Export finished with blank frames", `${files} could not be read`);
+    host.notify(
+      "Export finished with blank frames",
+      unreadable === 1
+        ? wording("1 image file could not be read")
+        : wording("%lld image files could not be read", unreadable),
+    );
     return;
   }
-  const exported = counted(screenshots, "screenshot");
-  const project = projectName && ` · ${projectName}`;
-  host.notify("Export complete", `${exported} exported${project}`);
+  const exported =
+    screenshots === 1
+      ? wording("1 screenshot exported")
+      : wording("%lld screenshots exported", screenshots);
+  host.notify("Export complete", projectName ? Wording.path(exported, projectName) : exported);
 }

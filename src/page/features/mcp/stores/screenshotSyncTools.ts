@@ -1,6 +1,7 @@
 /** How agents bring screenshots to the App Store: a preview leaves a plan, which they then apply. */
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import type { ASCDocumentStamp } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { MCPJobSizing } from "#domain/mcp/jobs/MCPJobSizing.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
@@ -62,7 +63,7 @@ function comparing(
       const plan = await sync.buildPlan({
         appId,
         targets,
-        issues,
+        issues: issues.map(Wording.name),
         document: ascDocumentStamp(project.id, data),
         render: appStoreScreenshotRenderer(data, givingWay(loader), cache),
         signal,

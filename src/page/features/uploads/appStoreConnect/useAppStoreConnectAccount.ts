@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
-import type { Wording } from "#domain/core/Wording.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
 import type { ConnectionTest } from "../StoreSettings.tsx";
 
@@ -69,7 +69,7 @@ export function useAppStoreConnectAccount() {
         setTest(undefined);
         setTest(
           await unwrapped(host.appStoreConnect.testConnection()).then(
-            (message) => ({ passed: true, message }),
+            (message) => ({ passed: true, message: Wording.of(message) }),
             (error: unknown) => ({ passed: false, message: failureWording(error) }),
           ),
         );

@@ -1,6 +1,6 @@
 import { type ReactElement, useEffect, useRef, useState } from "react";
 import { failureWording } from "#domain/core/WordedError.ts";
-import type { Wording } from "#domain/core/Wording.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { fromGooglePlay } from "#page/lib/googlePlay/googlePlayPublisher.ts";
@@ -140,7 +140,7 @@ function useGooglePlayAccount() {
     setTest(undefined);
     setIsTesting(true);
     const result = await fromGooglePlay(host.googlePlay.testConnection()).then(
-      (message) => ({ passed: true, message }),
+      (message) => ({ passed: true, message: Wording.of(message) }),
       (error: unknown) => ({ passed: false, message: failureWording(error) }),
     );
     setIsTesting(false);

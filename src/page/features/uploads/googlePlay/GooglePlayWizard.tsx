@@ -86,7 +86,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
       footer={
         <StoreWizardFooter
           error={errorMessage}
-          onErrorDetails={() => setDetails(errorDetails ?? [errorMessage ?? ""])}
+          onErrorDetails={() => setDetails(errorDetails ?? (errorMessage ? [errorMessage] : []))}
           back={(step === "configuringPlan" || step === "done") && back}
           actions={
             <>

@@ -1,11 +1,11 @@
 import type { ReactElement } from "react";
-import { wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPLocaleTarget, GPRowPlan } from "#domain/googlePlay/GPRowPlans.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
 import { StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { Select } from "#page/ui/controls/Select.tsx";
@@ -53,7 +53,7 @@ export function PlanDetails({ plan, remoteCounts, onEdit }: PlanDetailsProps): R
         />
         <code className={styles.code}>{selectedAssetType}</code>
       </Row>
-      <p className={styles.muted}>{t(GPImageType.REQUIREMENTS)}</p>
+      <p className={styles.muted}>{message(GPImageType.REQUIREMENTS)}</p>
       <div className={styles.languagesHeading}>
         <h4 className={styles.heading}>{t("Languages")}</h4>
         <Switch
@@ -127,7 +127,7 @@ function withLanguage(plan: GPRowPlan, localeCode: string, isEnabled: boolean): 
 }
 
 function tooltipsFor(type: GPImageType): RemoteScreenshotTooltips {
-  const label = wording(GPImageType.label(type));
+  const label = Wording.of(GPImageType.label(type));
   return {
     present: wording("Screenshots Google Play already has for %@.", label),
     presentLabel: (count) => wording("%lld on Google Play", count),
@@ -135,6 +135,6 @@ function tooltipsFor(type: GPImageType): RemoteScreenshotTooltips {
       "This language has screenshots on Google Play, but none for %@.",
       label,
     ),
-    empty: "This language has no screenshots on Google Play yet.",
+    empty: wording("This language has no screenshots on Google Play yet."),
   };
 }

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { makeLocaleState, makeRow } from "#test/documents.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
@@ -171,7 +172,7 @@ describe("an upload", () => {
     });
     expect(ports.notify).toHaveBeenCalledWith(
       "Upload complete",
-      "6 screenshots across 2 languages",
+      wording("%lld screenshots across %lld languages", 6, 2),
     );
     flow.tearDown();
     flow.tearDown();
@@ -182,7 +183,7 @@ describe("an upload", () => {
     const upload = vi.fn<GooglePlayFlowPorts["upload"]>(
       (_name, _targets, _review, onProgress, signal) =>
         new Promise((_resolve, reject) => {
-          onProgress({ totalSteps: 6, completedSteps: 1, currentLabel: "" });
+          onProgress({ totalSteps: 6, completedSteps: 1, currentLabel: Wording.of("") });
           signal.addEventListener("abort", () => reject(GooglePlayUploadError.cancelled(true)));
         }),
     );
@@ -243,12 +244,12 @@ describe("an upload", () => {
     await toPlan();
     flow.updatePlan("phone", (plan) => ({ ...plan, isEnabled: false }));
     await flow.startUpload();
-    expect(state().errorMessage).toBe("Fix the preflight errors before uploading.");
+    expect(inEnglish(state().errorMessage)).toBe("Fix the preflight errors before uploading.");
 
     flow.updatePlan("phone", (plan) => ({ ...plan, isEnabled: true }));
     id = "another";
     await flow.startUpload();
-    expect(state().errorMessage).toContain("its rows or languages were removed");
+    expect(inEnglish(state().errorMessage)).toContain("its rows or languages were removed");
     expect(state().step).toBe("configuringPlan");
     expect(ports.upload).not.toHaveBeenCalled();
   });

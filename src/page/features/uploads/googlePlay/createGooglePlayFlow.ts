@@ -160,10 +160,10 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
     clearError();
     if (!reconcilePlans()) return fail(GooglePlayUploadText.ROWS_REMOVED);
     if (UploadIssue.hasErrors(validationIssues())) {
-      return fail("Fix the preflight errors before uploading.");
+      return fail(wording("Fix the preflight errors before uploading."));
     }
     const targets = uploadTargets();
-    if (targets.length === 0) return fail("No rows × languages are selected.");
+    if (targets.length === 0) return fail(wording("No rows × languages are selected."));
 
     const isCurrent = startAction();
     const packageName = state().packageName.trim();

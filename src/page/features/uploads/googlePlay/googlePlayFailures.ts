@@ -6,10 +6,10 @@ import { API_OFF, isAdvisedBy } from "#domain/googlePlay/refusalAdvice.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 
 /** Why a package can't be uploaded to. The store answers 404 for "no such app" and "no access". */
-const VERIFICATION_ADVICE: Readonly<Record<number, string>> = {
-  401: "The service account was rejected. Check the key in Settings → Google Play.",
-  403: "This service account can't edit that app. Grant it access in the Play Console.",
-  404: "No app with that package name is reachable by this service account.",
+const VERIFICATION_ADVICE: Readonly<Record<number, Wording>> = {
+  401: wording("The service account was rejected. Check the key in Settings → Google Play."),
+  403: wording("This service account can't edit that app. Grant it access in the Play Console."),
+  404: wording("No app with that package name is reachable by this service account."),
 };
 
 /** The store's own words stand below the advice: they may tell more, and where to go. */
@@ -19,7 +19,7 @@ export function verificationFailureMessage(error: unknown): Wording {
   const isApiOff = isAdvisedBy(failure, API_OFF);
   const advice = isApiOff ? API_OFF.advice : VERIFICATION_ADVICE[failure.status];
   if (advice === undefined) return failureSummary(error);
-  return Wording.lines([wording(advice), wording("Original response: %@", failureWording(error))]);
+  return Wording.lines([advice, wording("Original response: %@", failureWording(error))]);
 }
 
 /** One line. */

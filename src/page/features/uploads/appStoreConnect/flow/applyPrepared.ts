@@ -32,13 +32,13 @@ export async function applyPrepared(
   if ((!plan || selectedSets.size === 0) && creative.length === 0) return;
   const document = data();
   if (ascDocumentStamp(project.id, document).revision !== preparedRevision) {
-    throw new Error("The project changed after review. Refresh before uploading.");
+    throw new WordedError(wording("The project changed after review. Refresh before uploading."));
   }
-  await ensureMode("Demo mode changed after review. Close and reopen this wizard.");
+  await ensureMode(wording("Demo mode changed after review. Close and reopen this wizard."));
   if (surface === "experiment") {
     await experimentChoices.refresh(signal);
     const reason = ASCExperimentDestination.blockingReason(get().experiment);
-    if (reason) throw new Error(reason);
+    if (reason) throw new WordedError(reason);
   }
   signal.throwIfAborted();
 
@@ -49,7 +49,7 @@ export async function applyPrepared(
     if (!ASCScreenshotSyncResult.succeeded(result)) {
       const failure = result.sets.find(({ error }) => error !== undefined)?.error;
       throw new WordedError(
-        failure ?? "Screenshot sync did not complete. Refresh the review to continue.",
+        failure ?? wording("Screenshot sync did not complete. Refresh the review to continue."),
       );
     }
     const creativeAssetCount = await uploadCreative(context, document, creative, signal).catch(
@@ -69,7 +69,7 @@ export async function applyPrepared(
     const isCreativeOnly = result.sets.length === 0 && creativeAssetCount > 0;
     host.notify(
       isCreativeOnly ? "Header and search assets uploaded" : "Screenshot sync complete",
-      "Review and publish your changes in App Store Connect.",
+      wording("Review and publish your changes in App Store Connect."),
     );
     uploaded();
   } finally {

@@ -148,10 +148,9 @@ describe("what was reviewed", () => {
     expect([...state().selectedSets]).toEqual([english]);
     await flow.apply();
     expect(inEnglish(state())).toMatchObject({ step: "done", result: { sets: [{ id: english }] } });
-    expect(notify).toHaveBeenCalledExactlyOnceWith(
-      "Screenshot sync complete",
-      "Review and publish your changes in App Store Connect.",
-    );
+    expect(inEnglish(notify.mock.calls)).toEqual([
+      ["Screenshot sync complete", "Review and publish your changes in App Store Connect."],
+    ]);
 
     flow.back();
     await vi.waitFor(() =>
@@ -267,7 +266,6 @@ describe("the plan", () => {
       error: undefined,
       localeErrors: {
         [`${ids.versionId}|fr`]: expect.stringContaining("403"),
-        [`${ids.versionId}|ja`]: "",
       },
     });
   });

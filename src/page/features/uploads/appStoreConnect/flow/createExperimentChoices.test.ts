@@ -75,7 +75,7 @@ test("treatments that come late don't belong to the next experiment", async () =
   await choices.choose("second", signal);
   answer([treatment("late")]);
   await first;
-  expect(read()).toMatchObject({
+  expect(inEnglish(read())).toMatchObject({
     selectedExperimentId: "second",
     treatments: [],
     treatmentsError: "No line",
@@ -95,7 +95,7 @@ describe("an upload", () => {
       parentKind: "treatmentLocalization",
       localizations: [{ id: "known" }, { id: "new de-DE" }],
     });
-    expect(read()).toMatchObject({ selectedTreatmentId: "Notes", newTreatmentName: "" });
+    expect(inEnglish(read())).toMatchObject({ selectedTreatmentId: "Notes", newTreatmentName: "" });
   });
 
   test("goes on with an experiment whose creation wasn't answered", async () => {
@@ -113,7 +113,10 @@ describe("an upload", () => {
     api.listTreatments.mockResolvedValue([treatment("Notes")]);
     await choices.resolve(TARGETS, "app", signal);
     expect(api.createTreatment).toHaveBeenCalledOnce();
-    expect(read()).toMatchObject({ selectedTreatmentId: "Notes", treatments: [{ id: "Notes" }] });
+    expect(inEnglish(read())).toMatchObject({
+      selectedTreatmentId: "Notes",
+      treatments: [{ id: "Notes" }],
+    });
   });
 
   test("creates nothing in an experiment that has filled up", async () => {

@@ -2,8 +2,8 @@ import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
-import { failureWording } from "#domain/core/WordedError.ts";
-import { Wording } from "#domain/core/Wording.ts";
+import { failureWording, WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { type ExperimentPorts, resolveTreatment } from "./resolveTreatment.ts";
 
 export type ExperimentChoices = ReturnType<typeof createExperimentChoices>;
@@ -42,7 +42,7 @@ export function createExperimentChoices(ports: ExperimentPorts) {
       write({ treatments, selectedTreatmentId: match?.id });
     } catch (error) {
       if (isCurrent() && !signal.aborted) {
-        write({ treatmentsError: Wording.english(failureWording(error)) });
+        write({ treatmentsError: failureWording(error) });
       }
     } finally {
       if (isCurrent()) write({ loadingTreatmentsFor: undefined });
@@ -87,7 +87,7 @@ export function createExperimentChoices(ports: ExperimentPorts) {
       signal.throwIfAborted();
       await refresh(signal);
       const reason = ASCExperimentDestination.blockingReason(read());
-      if (reason) throw new Error(reason);
+      if (reason) throw new WordedError(reason);
       return resolveTreatment(ports, targets, appId, signal);
     },
 
@@ -95,7 +95,9 @@ export function createExperimentChoices(ports: ExperimentPorts) {
       await ensureMode();
       const experiment = await refresh(signal);
       if (!experiment || !ASCExperiment.isEditable(experiment)) {
-        throw new Error("This experiment can no longer be submitted in its current state.");
+        throw new WordedError(
+          wording("This experiment can no longer be submitted in its current state."),
+        );
       }
       await api.submitExperimentForReview(appId, read().platform, experiment.id);
       const submitted = ASCExperiment.submitted(experiment);
@@ -111,7 +113,7 @@ export function createExperimentChoices(ports: ExperimentPorts) {
       await ensureMode();
       const experiment = await refresh(signal);
       if (!experiment || !ASCExperiment.canStart(experiment)) {
-        throw new Error("The experiment must be approved and not yet started.");
+        throw new WordedError(wording("The experiment must be approved and not yet started."));
       }
       const started = await api.startExperiment(experiment.id);
       signal.throwIfAborted();

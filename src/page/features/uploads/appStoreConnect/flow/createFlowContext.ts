@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import type { ASCScreenshotSyncService } from "#domain/appStoreConnect/screenshotSync/createASCScreenshotSyncService.ts";
-import { failureWording } from "#domain/core/WordedError.ts";
-import { Wording } from "#domain/core/Wording.ts";
+import { failureWording, WordedError } from "#domain/core/WordedError.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import {
@@ -16,8 +16,9 @@ import {
 import type { AppStoreUploadSettings } from "./AppStoreUploadSettings.ts";
 import { AppStoreUploadFlowState } from "./AppStoreUploadFlowState.ts";
 
-const STOPPED =
-  "Sync stopped. Changes already made in App Store Connect were not reverted. Refresh the review before trying again.";
+const STOPPED = wording(
+  "Sync stopped. Changes already made in App Store Connect were not reverted. Refresh the review before trying again.",
+);
 
 /**
  * How long a cancelled action is waited for. The store may take longer to answer what was asked of
@@ -42,7 +43,7 @@ export interface FlowContext extends AppStoreUploadSettings {
   /** The project as the user left it, with what is being typed. */
   readonly data: () => ProjectData;
   /** Fails when the host works in another mode than the flow. */
-  readonly ensureMode: (failure?: string) => Promise<void>;
+  readonly ensureMode: (failure?: Wording) => Promise<void>;
   readonly api: AppStoreMetadataApi;
   readonly sync: ASCScreenshotSyncService;
   readonly cache: StoreRenderCache;
@@ -93,9 +94,9 @@ export function createFlowContext(settings: AppStoreUploadSettings) {
       editor.getState().commitPendingEdits();
       return editor.getState().document;
     },
-    ensureMode: async (failure = "Demo mode changed. Close and reopen this wizard.") => {
+    ensureMode: async (failure = wording("Demo mode changed. Close and reopen this wizard.")) => {
       const status = await host.appStoreConnect.status();
-      if (status.isDemoMode !== isDemoMode) throw new Error(failure);
+      if (status.isDemoMode !== isDemoMode) throw new WordedError(failure);
     },
     api: appStoreMetadataApi(isDemoMode),
     sync: appStoreScreenshotSync(isDemoMode),

@@ -2,7 +2,7 @@ import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadata
 import { AppStoreConnectVersionMetadata } from "#domain/appStoreConnect/metadata/AppStoreConnectVersionMetadata.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { WordedError } from "#domain/core/WordedError.ts";
-import { Wording } from "#domain/core/Wording.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { FlowMetadata } from "./AppStoreUploadFlow.ts";
 import type { FlowContext } from "./createFlowContext.ts";
 
@@ -34,7 +34,7 @@ export function createMetadataSteps(
       run(async (signal) => {
         const { metadata } = get();
         if (!metadata) return;
-        await ensureMode("Demo mode changed. Close and reopen this wizard before saving.");
+        await ensureMode(wording("Demo mode changed. Close and reopen this wizard before saving."));
         const metadataSummary = await ASCMetadataEditing.save(metadata, api, editMetadata, signal);
         set({ metadataSummary });
         const { errors, fields, notice } = metadataSummary;

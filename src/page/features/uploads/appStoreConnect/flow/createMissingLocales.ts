@@ -2,7 +2,6 @@ import { AppStoreConnectVersionMetadata } from "#domain/appStoreConnect/metadata
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
-import type { Wording } from "#domain/core/Wording.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
@@ -44,9 +43,9 @@ export async function createMissingLocales(
   await storeMap(wanted, async (locale) => {
     if (signal.aborted) return;
     const key = AppStoreUploadFlowState.localeErrorKey(destination.id, locale.projectCode);
-    const report = (error: Wording) =>
-      set({ localeErrors: StringMap.with(get().localeErrors, key, error) });
-    report("");
-    await create(locale.storeCode).catch((error: unknown) => report(failureWording(error)));
+    set({ localeErrors: StringMap.without(get().localeErrors, key) });
+    await create(locale.storeCode).catch((error: unknown) =>
+      set({ localeErrors: StringMap.with(get().localeErrors, key, failureWording(error)) }),
+    );
   });
 }

@@ -7,6 +7,8 @@ import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSy
 import { ASCSyncBuildProgress } from "#domain/appStoreConnect/screenshotSync/ASCSyncBuildProgress.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
 import { appStoreScreenshotRenderer } from "#page/lib/appStoreConnect/appStoreScreenshotRenderer.ts";
 import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts";
@@ -48,19 +50,21 @@ export function createSync(context: FlowContext, parts: SyncParts) {
     signal: AbortSignal,
   ): Promise<void> {
     const progress = showProgress(signal);
-    progress({ totalSteps: 0, completedSteps: 0, currentLabel: "Preparing…" });
+    progress({ totalSteps: 0, completedSteps: 0, currentLabel: wording("Preparing…") });
     await ensureMode();
     signal.throwIfAborted();
     if (needsPreviews && !canReview()) {
-      throw new Error(
-        "Review Changes is available when replacing an existing treatment. Upload to create a new one.",
+      throw new WordedError(
+        wording(
+          "Review Changes is available when replacing an existing treatment. Upload to create a new one.",
+        ),
       );
     }
     await dropPlan();
     await rebuild(signal);
     await unlessAborted(remoteCounts.settled(), signal);
     if (UploadIssue.hasErrors(issues())) {
-      throw new Error("Fix the preflight errors before reviewing changes.");
+      throw new WordedError(wording("Fix the preflight errors before reviewing changes."));
     }
     const targets = await resolveTargets(signal);
 
@@ -93,12 +97,13 @@ export function createSync(context: FlowContext, parts: SyncParts) {
   async function resolveTargets(signal: AbortSignal): Promise<readonly ASCUploadTarget[]> {
     const { destinations, surface, appId } = get();
     const targets = ASCRowPlans.targets(destinations);
-    if (targets.length === 0) throw new Error("Select at least one row and App Store locale.");
+    if (targets.length === 0)
+      throw new WordedError(wording("Select at least one row and App Store locale."));
     if (surface !== "experiment") return targets;
     showProgress(signal)({
       totalSteps: 0,
       completedSteps: 0,
-      currentLabel: "Preparing experiment…",
+      currentLabel: wording("Preparing experiment…"),
     });
     const resolved = await experimentChoices.resolve(targets, appId, signal);
     const destinationName = ASCExperimentDestination.title(get().experiment);
@@ -116,7 +121,9 @@ export function createSync(context: FlowContext, parts: SyncParts) {
     const { plan, selectedSets, preparedTargets } = get();
     if (!plan) return apply(signal);
     if (plan.sets.some(({ canApply }) => !canApply)) {
-      throw new Error("Some screenshot sets need attention. Refresh the review before syncing.");
+      throw new WordedError(
+        wording("Some screenshot sets need attention. Refresh the review before syncing."),
+      );
     }
     if (selectedSets.size > 0 || !preparedTargets.every(isScreenshots)) return apply(signal);
     set({ step: "done", result: { planId: plan.id, sets: [], didMutate: false } });

@@ -4,6 +4,8 @@ import { ASCCustomProductPageDestination } from "#domain/appStoreConnect/uploadP
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import type { PageNames } from "#domain/appStoreConnect/uploadPlan/defaultEnabledRowIds.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
 import type { AppStoreSurface } from "./AppStoreUploadFlowState.ts";
@@ -61,15 +63,17 @@ async function ofVersions({ get, api }: Planning) {
 async function ofCustomPage({ get, set, signal }: Planning) {
   const { pageDestinations, selectedPageId, pages } = get();
   const chosen = pageDestinations.find(({ version }) => version.id === selectedPageId);
-  if (!chosen) throw new Error("Choose an editable Custom Product Page version.");
+  if (!chosen) throw new WordedError(wording("Choose an editable Custom Product Page version."));
   const store = host.appStoreConnect;
   const versions = await unwrapped(store.listCustomProductPageVersions(chosen.page.id));
   signal.throwIfAborted();
   const version = versions.find(({ id }) => id === selectedPageId);
   if (!version || !ASCCustomProductPageVersion.isEditable(version)) {
     set({ destinations: [] });
-    throw new Error(
-      "This Custom Product Page version is no longer editable. Go back and refresh App Store data.",
+    throw new WordedError(
+      wording(
+        "This Custom Product Page version is no longer editable. Go back and refresh App Store data.",
+      ),
     );
   }
   const { name } = chosen.page.attributes;
@@ -90,14 +94,16 @@ async function ofExperiment({ get, set, api, experimentChoices, signal }: Planni
   const { platform } = get().experiment;
   const productPage = ASCExperimentDestination.productPage(platform, get().versions);
   if (!productPage) {
-    throw new Error("This app has no version on the App Store for this experiment's platform.");
+    throw new WordedError(
+      wording("This app has no version on the App Store for this experiment's platform."),
+    );
   }
   await experimentChoices.refresh(signal);
   const { experiment, pages } = get();
   if (!ASCExperimentDestination.canContinue(experiment)) {
     set({ destinations: [] });
     const reason = ASCExperimentDestination.blockingReason(experiment);
-    throw new Error(reason ?? "Wait for the treatments to load.");
+    throw new WordedError(reason ?? wording("Wait for the treatments to load."));
   }
   const name =
     ASCExperimentDestination.selectedTreatment(experiment)?.attributes.name ??

@@ -2,7 +2,8 @@ import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
-import { Wording } from "#domain/core/Wording.ts";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 
 /** Where the choices of an experiment and a treatment are kept, and the store that they are of. */
@@ -95,7 +96,9 @@ async function currentTreatment(
   if (selectedTreatmentId !== undefined) {
     const treatment = treatments.find(({ id }) => id === selectedTreatmentId);
     if (treatment) return treatment;
-    throw new Error("The selected treatment no longer exists. Go back and refresh the experiment.");
+    throw new WordedError(
+      wording("The selected treatment no longer exists. Go back and refresh the experiment."),
+    );
   }
   const name = newTreatmentName.trim();
   const made = treatments.find(({ id, attributes }) => !known.has(id) && attributes.name === name);
@@ -105,7 +108,7 @@ async function currentTreatment(
   }
   // The experiment may have filled up, or have a treatment of that name by now.
   const reason = ASCExperimentDestination.blockingReason(read());
-  if (reason) throw new Error(reason);
+  if (reason) throw new WordedError(reason);
   await ensureMode();
   signal.throwIfAborted();
   const created = await api.createTreatment(experimentId, name);

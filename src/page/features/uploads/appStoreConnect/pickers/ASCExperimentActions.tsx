@@ -25,7 +25,7 @@ export function ASCExperimentActions({
   return (
     <div className={styles.group}>
       <p className={styles.subheading}>
-        {t("Status:")} {t(ASCExperiment.statusText(experiment))}
+        {t("Status:")} {message(ASCExperiment.statusText(experiment))}
       </p>
       <p>{message(ASCExperiment.guidance(experiment))}</p>
       <Line>

@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
 import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
 import { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";
 import { Segmented } from "#page/ui/controls/Segmented.tsx";
 import { Select } from "#page/ui/controls/Select.tsx";
@@ -67,7 +67,7 @@ export function ASCExperimentSelection({ flow }: FlowProps): ReactElement {
 function experimentSections(destination: ASCExperimentDestination) {
   const option = (experiment: ASCExperiment) => ({
     value: experiment.id,
-    label: `${experiment.attributes.name ?? ""} — ${t(ASCExperiment.statusText(experiment))}`,
+    label: `${experiment.attributes.name ?? ""} — ${message(ASCExperiment.statusText(experiment))}`,
   });
   const open = ASCExperimentDestination.openExperiments(destination).map(option);
   const finished = ASCExperimentDestination.finishedExperiments(destination).map(option);

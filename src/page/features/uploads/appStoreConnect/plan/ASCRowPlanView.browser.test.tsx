@@ -4,8 +4,9 @@ import { createStore } from "zustand/vanilla";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
-import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { Wording } from "#domain/core/Wording.ts";
 import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { makeDestination, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import { AppStoreUploadFlowState } from "../flow/AppStoreUploadFlowState.ts";
@@ -71,7 +72,7 @@ test("a language that the store lacks can be created, but not for a treatment", 
   const destination = makeDestination([phones], { codes: ["en", "de", "fr"], locales: ["en-US"] });
   const key = AppStoreUploadFlowState.localeErrorKey(destination.id, "fr");
   const { screen, createLocales } = await openPlan(destination, {
-    localeErrors: StringMap.from([[key, "The store refused."]]),
+    localeErrors: StringMap.from([[key, Wording.of("The store refused.")]]),
   });
   await expect.element(screen.getByRole("alert")).toHaveTextContent("The store refused.");
   await screen.getByRole("button", { name: "Create 2 Missing Locales" }).click();

@@ -54,7 +54,7 @@ export function DisplayTypeChoice({ version, plan, onEdit }: DisplayTypeChoicePr
       {type && (
         <p className={styles.muted}>{message(ASCDisplayType.acceptedSizeDescription(type))}</p>
       )}
-      {caveat !== undefined && <p className={styles.muted}>{t(caveat)}</p>}
+      {caveat !== undefined && <p className={styles.muted}>{message(caveat)}</p>}
       {type && ASCDisplayType.isCreativeAsset(type) && (
         <p className={styles.muted}>
           {t("Review compares screenshots. Header and search images upload directly.")}

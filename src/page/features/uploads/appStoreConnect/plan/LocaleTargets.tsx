@@ -21,10 +21,10 @@ import { MissingLocale } from "./MissingLocale.tsx";
 import styles from "./PlanDetails.module.css";
 
 const TOOLTIPS: RemoteScreenshotTooltips = {
-  present: "Screenshots already on App Store Connect.",
+  present: wording("Screenshots already on App Store Connect."),
   presentLabel: (count) => wording("%lld on App Store", count),
-  missingForThisType: "No screenshots for this display type.",
-  empty: "No screenshots on App Store Connect yet.",
+  missingForThisType: wording("No screenshots for this display type."),
+  empty: wording("No screenshots on App Store Connect yet."),
 };
 
 export interface LocaleTargetsProps {

@@ -8,7 +8,7 @@ interface MissingLocaleProps {
   readonly isTreatment: boolean;
   /** None when it can't be created. */
   readonly storeCode: string | undefined;
-  /** Why it couldn't be created; may be empty. */
+  /** Why it couldn't be created. */
   readonly error: Wording | undefined;
   readonly onCreate: () => void;
 }

@@ -6,8 +6,8 @@ import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASC
 import { ASCScreenshotSetSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetSyncResult.ts";
 import type { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import { Wording } from "#domain/core/Wording.ts";
-import { UiProvider } from "#page/ui/UiProvider.tsx";
 import "#page/ui/base.css";
+import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { localScreenshots, remoteScreenshots, uploadTarget } from "#test/stores/screenshotSets.ts";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import { AppStoreUploadFlowState } from "../flow/AppStoreUploadFlowState.ts";
@@ -25,7 +25,7 @@ function makeSet(
   locale: string,
   remote: string,
   local: string,
-  issues = [] as string[],
+  issues: readonly string[] = [],
 ) {
   return ASCScreenshotSetDiff.make({
     target: uploadTarget({
@@ -37,7 +37,7 @@ function makeSet(
     localization: { id: `${row} ${locale}`, label: locale, localeCode: locale },
     local: localScreenshots(local),
     remote: remoteScreenshots(remote),
-    issues,
+    issues: issues.map(Wording.of),
   });
 }
 
@@ -108,7 +108,7 @@ test("after a failure each set tells whether it failed, is done or wasn't tried"
   const counts = { uploaded: 0, removed: 0, moved: 0, preserved: 0 };
   const outcomes = [
     { verified: true },
-    { verified: false, error: "The picture is too dark." },
+    { verified: false, error: Wording.of("The picture is too dark.") },
     { verified: false, state: "not_attempted" },
     { verified: false, state: "not_attempted" },
   ] as const;

@@ -5,6 +5,7 @@ import { ASCScreenshotSelectionTotals } from "#domain/appStoreConnect/screenshot
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
 import type { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
@@ -82,7 +83,7 @@ function Review({ flow, plan }: ReviewProps): ReactElement {
         </p>
       )}
       {plan.issues.map((text) => (
-        <p key={text} className={styles.problem}>
+        <p key={Wording.english(text)} className={styles.problem}>
           {message(text)}
         </p>
       ))}

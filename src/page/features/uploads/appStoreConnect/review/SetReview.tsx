@@ -1,6 +1,7 @@
 import { memo, type ReactElement } from "react";
 import { ASCScreenshotSetDiff } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";
 import type { ASCScreenshotSetSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetSyncResult.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -55,7 +56,7 @@ export const SetReview = memo(function SetReview(props: SetReviewProps): ReactEl
       {isOpen && (
         <div className={styles.details}>
           {[...set.issues, ...set.warnings].map((text) => (
-            <p key={text} className={styles.warning}>
+            <p key={Wording.english(text)} className={styles.warning}>
               {message(text)}
             </p>
           ))}

@@ -65,7 +65,7 @@ function SyncedScreenshots({ flow }: FlowProps): ReactElement {
       <h3 className={styles.heading}>
         {!hasSets && creativeAssetCount > 0
           ? t("Header and search assets uploaded")
-          : t(ASCScreenshotSyncResult.completionTitle(processing))}
+          : message(ASCScreenshotSyncResult.completionTitle(processing))}
       </h3>
       {hasSets && <p>{message(text)}</p>}
       {creativeAssetCount > 0 && (
