@@ -34,8 +34,12 @@ export function renderRuns(field: HTMLElement, { runs, shape, brokenWords }: Sho
     word.append(...spans);
     return brokenWords.includes(start) ? [document.createElement("wbr"), word] : [word];
   });
+  const { dir } = field;
+  // As long as it is "auto", the browser looks through the text again for every part that comes in.
+  field.dir = "";
   // The break shows the empty line after a text that ends in one.
   field.replaceChildren(...parts.flat(), document.createElement("br"));
+  field.dir = dir;
 }
 
 interface Part extends TextRange {
