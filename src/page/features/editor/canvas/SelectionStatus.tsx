@@ -16,12 +16,12 @@ export function SelectionStatus({ store }: { readonly store: EditorStore }): Rea
       store.subscribe((state, before) => {
         if (state.document === before.document && state.selection === before.selection) return;
         const happened = whatHappened(state, before);
-        const text = [happened, whatIsSelected(state)].filter(Boolean).join(". ");
-        // The same is told again when it happens again.
-        setTold((last) => {
-          if (!happened && last.text.endsWith(text)) return last;
-          return { turn: last.turn + 1, text };
-        });
+        const selected = whatIsSelected(state);
+        // Another shape is told of even if it is described as the last one was.
+        const isNews = happened !== undefined || state.selection !== before.selection;
+        if (!isNews && selected === whatIsSelected(before)) return;
+        const text = happened === undefined ? selected : `${happened}. ${selected}`;
+        setTold(({ turn }) => ({ turn: turn + 1, text }));
       }),
     [store],
   );

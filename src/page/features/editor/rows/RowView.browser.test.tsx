@@ -221,11 +221,11 @@ test("by keyboard alone one goes into the row, from screenshot to screenshot, in
   const { selected, shape } = await openCanvas([box("last", 600, 50), title]);
   const canvas = page.getByRole("group", { name: "Row" });
   canvas.element().focus();
-  await userEvent.keyboard("{Enter}");
-  expect(selected()).toEqual(["title"]);
   const blank = new KeyboardEvent("keydown", { key: " ", bubbles: true, cancelable: true });
   canvas.element().dispatchEvent(blank);
   expect(blank.defaultPrevented, "the view stays where it is").toBe(true);
+  await userEvent.keyboard("{Enter}");
+  expect(selected()).toEqual(["title"]);
   await userEvent.keyboard("{Tab}");
   expect(selected()).toEqual(["last"]);
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
