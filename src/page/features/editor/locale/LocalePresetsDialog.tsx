@@ -8,6 +8,7 @@ import { searchable } from "#page/lib/searchable.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
+import { Told } from "#page/ui/Told.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./languageDialogs.module.css";
 
@@ -20,10 +21,12 @@ interface LocalePresetsDialogProps {
 export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps): ReactElement {
   const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   const [search, setSearch] = useState("");
+  const [told, setTold] = useState("");
   const searchField = useRef<HTMLInputElement>(null);
   const found = matching(search, locales);
   const add = (preset: LocaleDefinition) => {
     store.getState().addLocale(preset);
+    setTold(`${t("Added")}: ${preset.label}`);
     if (found.length === 1) setSearch("");
     // The pressed button goes with its line. The next language can be typed over the last one.
     searchField.current?.select();
@@ -53,6 +56,7 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
           </li>
         ))}
       </ul>
+      <Told unseen>{told}</Told>
       <footer className={styles.footer}>
         <span className={styles.space} />
         <Button look="primary" onClick={onClose}>

@@ -14,6 +14,7 @@ import { Icon } from "#page/ui/Icon.tsx";
 import { PointMenu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
+import { Told } from "#page/ui/Told.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./languageDialogs.module.css";
 import { LocalePresetsDialog } from "./LocalePresetsDialog.tsx";
@@ -42,11 +43,22 @@ export function ManageLanguagesDialog({
   const [pending, setPending] = useState<Pending>();
   const [menu, setMenu] = useState<{ readonly locale: LocaleDefinition; readonly at: Point }>();
 
-  const reordering = useReordering(locales.length, (from, to) => {
+  const [told, setTold] = useState("");
+
+  /** Before the language at that place. Who would be the first is asked: it is the base. */
+  const move = (from: number, to: number) => {
     const locale = locales[from];
-    if (to > 0) store.getState().moveLocale(from, to);
-    else if (locale) setPending({ kind: "promote", locale });
-  });
+    if (!locale) return;
+    if (to === 0) {
+      setPending({ kind: "promote", locale });
+      return;
+    }
+    store.getState().moveLocale(from, to);
+    const place = to > from ? to : to + 1;
+    setTold(`${locale.label}: ${t("%lld of %lld", place, locales.length)}`);
+  };
+  const reordering = useReordering(locales.length, move);
+  const menuPlace = locales.findIndex(({ code }) => code === menu?.locale.code);
 
   return (
     <Modal label={t("Manage Languages")} className={styles.manage} onDismiss={onClose}>
@@ -78,6 +90,7 @@ export function ManageLanguagesDialog({
         </Button>
       </footer>
 
+      <Told unseen>{told}</Told>
       {menu && (
         <PointMenu
           label={`${menu.locale.label} actions`}
@@ -88,6 +101,17 @@ export function ManageLanguagesDialog({
           <MenuSection first>
             <TextMenuItem onClick={() => setPending({ kind: "promote", locale: menu.locale })}>
               {t("Set as Base")}
+            </TextMenuItem>
+          </MenuSection>
+          <MenuSection>
+            <TextMenuItem onClick={() => move(menuPlace, menuPlace - 1)}>
+              {t("Move up")}
+            </TextMenuItem>
+            <TextMenuItem
+              disabled={menuPlace === locales.length - 1}
+              onClick={() => move(menuPlace, menuPlace + 2)}
+            >
+              {t("Move down")}
             </TextMenuItem>
           </MenuSection>
           <MenuSection>
@@ -105,8 +129,11 @@ export function ManageLanguagesDialog({
         <PendingQuestion
           store={store}
           {...pending}
-          // The pressed button goes with its line.
-          onDeleted={() => addButton.current?.focus()}
+          onDeleted={() => {
+            setTold(`${t("Removed")}: ${pending.locale.label}`);
+            // The pressed button goes with its line.
+            addButton.current?.focus();
+          }}
           onClose={() => setPending(undefined)}
         />
       )}
@@ -131,6 +158,11 @@ function LanguageLine(props: LanguageLineProps): ReactElement {
     event.preventDefault();
     if (!isBase) props.onMenu({ x: event.clientX, y: event.clientY });
   };
+  /** For who has no mouse to drag the line or to press its right button. */
+  const openMenu = ({ currentTarget }: MouseEvent) => {
+    const { left, bottom } = currentTarget.getBoundingClientRect();
+    props.onMenu({ x: left, y: bottom });
+  };
   return (
     <li
       aria-label={locale.label}
@@ -139,13 +171,16 @@ function LanguageLine(props: LanguageLineProps): ReactElement {
       onContextMenu={onContextMenu}
       {...props.dragHandlers}
     >
-      <span
-        aria-hidden
+      <button
+        type="button"
+        aria-label={`${locale.label}: ${t("More actions")}`}
+        aria-haspopup="menu"
         className={styles.handle}
         style={{ visibility: isBase ? "hidden" : "visible" }}
+        onClick={openMenu}
       >
         ≡
-      </span>
+      </button>
       <span className={styles.label}>{locale.label}</span>
       <span className={styles.code}>{locale.code.toUpperCase()}</span>
       <span className={styles.space} />

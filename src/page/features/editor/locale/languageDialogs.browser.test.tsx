@@ -39,6 +39,32 @@ test("languages are dragged to their place; on top of the base they ask to becom
   await expect.poll(languages).toEqual(["fr", "en", "de", "ja"]);
 });
 
+test("languages change places by keyboard, and it is told", async () => {
+  const { screen, languages } = await open("en", "de", "fr", "ja");
+  const actions = screen.getByRole("button", { name: "fr: More actions" });
+  const choose = async (name: string) => {
+    (actions.element() as HTMLElement).focus();
+    await userEvent.keyboard("{Enter}");
+    await expect.element(screen.getByRole("menuitem", { name })).toBeVisible();
+    // A letter leads to the entries that begin with it.
+    await userEvent.keyboard(name);
+    await expect.element(screen.getByRole("menuitem", { name })).toHaveFocus();
+    await userEvent.keyboard("{Enter}");
+  };
+  await choose("Move down");
+  expect(languages()).toEqual(["en", "de", "ja", "fr"]);
+  await expect.element(screen.getByRole("status")).toHaveTextContent("fr: 4 of 4");
+  await expect.element(actions).toHaveFocus();
+  await choose("Move up");
+  await choose("Move up");
+  expect(languages()).toEqual(["en", "fr", "de", "ja"]);
+  await expect.element(screen.getByRole("status")).toHaveTextContent("fr: 2 of 4");
+  await choose("Move up");
+  await expect
+    .element(screen.getByRole("alertdialog", { name: "Make fr the base language?" }))
+    .toBeVisible();
+});
+
 test("several languages are added in turn, found by code or name whatever their accents and case", async () => {
   const { screen, languages, line, store } = await open("en");
   const add = screen.getByRole("button", { name: "Add Language" });
