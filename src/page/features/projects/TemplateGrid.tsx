@@ -52,6 +52,7 @@ function TemplateCard({ template, selected, onSelect, onCreate }: TemplateCardPr
     <button
       type="button"
       aria-label={template.name}
+      aria-description={note}
       aria-pressed={selected}
       className={styles.card}
       onClick={onSelect}

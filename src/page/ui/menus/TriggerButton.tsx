@@ -25,6 +25,7 @@ export function TriggerButton(props: TriggerButtonProps): ReactElement {
         look={bordered ? "outline" : "ghost"}
         size={bordered ? "small" : "tiny"}
         aria-label={title}
+        aria-description={label === title ? undefined : label}
         className={classes(styles.trigger, bordered && styles.bordered, className)}
       >
         {typeof icon === "string" ? <Icon name={icon} /> : icon}

@@ -1,4 +1,6 @@
 import type { ReactElement } from "react";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Fill } from "#domain/document/fills/Fill.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Section, Stack } from "#page/ui/controls/layout.tsx";
 import { Panel } from "#page/ui/menus/Panel.tsx";
@@ -18,7 +20,12 @@ export function FillSection(props: FillFieldsProps): ReactElement {
         width={260}
         trigger={
           <Tip label={label}>
-            <button type="button" aria-label={label} className={styles.fillButton}>
+            <button
+              type="button"
+              aria-label={label}
+              aria-description={named(Fill.ofShape(shape))}
+              className={styles.fillButton}
+            >
               <FillPreview shape={shape} />
             </button>
           </Tip>
@@ -30,4 +37,9 @@ export function FillSection(props: FillFieldsProps): ReactElement {
       </Panel>
     </Section>
   );
+}
+
+function named(fill: Fill): string {
+  if (fill.style === "color") return CodableColor.hexKey(fill.color);
+  return fill.style === "gradient" ? t("Gradient") : t("Image");
 }

@@ -100,6 +100,7 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
                 size="tiny"
                 look={isShown ? "primary" : "ghost"}
                 aria-label={label}
+                aria-description={code.toUpperCase()}
                 aria-pressed={isShown}
                 onClick={() => store.getState().setActiveLocale(code)}
               >

@@ -29,6 +29,7 @@ export function ColorWell(props: ColorWellProps): ReactElement {
           <button
             type="button"
             aria-label={label}
+            aria-description={CodableColor.hexKey(color)}
             disabled={props.disabled}
             className={classes(styles.well, styles.checker)}
           >
