@@ -6,6 +6,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { InspectorPrefs, inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { FocusHome } from "#page/ui/menus/FocusHome.ts";
+import { Told } from "#page/ui/Told.tsx";
 import { useDialogs } from "#page/ui/useDialogs.tsx";
 import { CoachTour } from "../tour/CoachTour.tsx";
 import { useSteadyZoom } from "./canvas/drawing/useSteadyZoom.ts";
@@ -84,12 +85,14 @@ export function Editor(props: EditorProps): ReactElement {
           banner={
             <>
               <LocaleBar store={store} projectId={project.id} />
-              <ExportStatus
-                state={exporter.state}
-                onCancel={exporter.cancel}
-                onDismiss={exporter.dismiss}
-              />
-              <UnreadableTranslations store={store} />
+              <Told>
+                <ExportStatus
+                  state={exporter.state}
+                  onCancel={exporter.cancel}
+                  onDismiss={exporter.dismiss}
+                />
+                <UnreadableTranslations store={store} />
+              </Told>
               <ErrorBanners store={store} />
             </>
           }

@@ -112,7 +112,7 @@ interface StatusBannerProps {
 
 export function StatusBanner({ message, isFailure, onDismiss }: StatusBannerProps): ReactElement {
   return (
-    <div role="status" className={classes(styles.status, isFailure && styles.failed)}>
+    <div className={classes(styles.status, isFailure && styles.failed)}>
       <span className={styles.message}>{message}</span>
       <IconButton label={t("Dismiss")} icon="close" onClick={onDismiss} />
     </div>

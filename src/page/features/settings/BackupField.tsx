@@ -2,6 +2,7 @@ import { type ReactElement, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
+import { Told } from "#page/ui/Told.tsx";
 import type { PaneProps } from "./PaneProps.ts";
 import { Field, Note } from "./paneLayout.tsx";
 import styles from "./BackupField.module.css";
@@ -30,11 +31,7 @@ export function BackupField({ saveOpenProject }: PaneProps): ReactElement {
           {isRunning ? t("Creating Backup…") : t("Create Backup…")}
         </Button>
       </Field>
-      {isSaved && (
-        <div role="status">
-          <Note>{t("Backup saved successfully.")}</Note>
-        </div>
-      )}
+      <Told>{isSaved && <Note>{t("Backup saved successfully.")}</Note>}</Told>
       {failure !== undefined && (
         <p role="alert" className={styles.failure}>
           Backup failed: {failure}

@@ -60,9 +60,5 @@ export interface ConnectionTest {
 }
 
 export function ConnectionTestResult({ passed, message: text }: ConnectionTest): ReactElement {
-  return (
-    <p role="status" className={passed ? styles.passed : styles.problem}>
-      {message(text)}
-    </p>
-  );
+  return <p className={passed ? styles.passed : styles.problem}>{message(text)}</p>;
 }

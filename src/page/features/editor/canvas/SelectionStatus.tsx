@@ -4,9 +4,9 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { Told } from "#page/ui/Told.tsx";
 import type { EditorState, EditorStore } from "../store/EditorStore.ts";
 import { shownRow } from "../store/shownShapes.ts";
-import styles from "./canvas.module.css";
 
 /** Tells those who don't see the canvas what is selected there, and what has happened to it. */
 export function SelectionStatus({ store }: { readonly store: EditorStore }): ReactElement {
@@ -26,9 +26,9 @@ export function SelectionStatus({ store }: { readonly store: EditorStore }): Rea
     [store],
   );
   return (
-    <p role="status" className={styles.heard}>
+    <Told unseen>
       <span key={told.turn}>{told.text}</span>
-    </p>
+    </Told>
   );
 }
 

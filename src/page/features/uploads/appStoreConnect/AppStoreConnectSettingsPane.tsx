@@ -9,6 +9,7 @@ import { Line } from "#page/ui/controls/layout.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
 import { ExternalLink } from "#page/ui/ExternalLink.tsx";
+import { Told } from "#page/ui/Told.tsx";
 import {
   ConnectionTestResult,
   Section,
@@ -101,7 +102,7 @@ function ApiKey({ account, status }: AccountProps): ReactElement {
           {t("Clear Credentials…")}
         </Button>
       </Line>
-      {test && <ConnectionTestResult {...test} />}
+      <Told>{test && <ConnectionTestResult {...test} />}</Told>
       {problem !== undefined && <SettingsProblem text={problem} />}
       <p className={styles.help}>
         {t(

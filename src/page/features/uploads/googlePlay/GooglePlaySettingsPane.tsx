@@ -11,6 +11,7 @@ import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { Line } from "#page/ui/controls/layout.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { ExternalLink } from "#page/ui/ExternalLink.tsx";
+import { Told } from "#page/ui/Told.tsx";
 import {
   type ConnectionTest,
   ConnectionTestResult,
@@ -64,7 +65,7 @@ export function GooglePlaySettingsPane(): ReactElement | null {
           )}
         </Line>
         {problem !== undefined && <SettingsProblem text={problem} />}
-        {test && <ConnectionTestResult {...test} />}
+        <Told>{test && <ConnectionTestResult {...test} />}</Told>
         <p className={styles.help}>
           {t(
             "Create a service account in the Google Cloud console, enable the Google Play Android Developer API, and download its JSON key. In the Play Console, invite the service account under Users and permissions and grant it access to edit store listings. The key is stored encrypted for your %@ account.",
