@@ -185,7 +185,8 @@ async function timeToBanner(target: Page): Promise<number> {
   const time = await button.evaluate(async (export_: HTMLElement) => {
     const start = performance.now();
     export_.click();
-    while (!document.querySelector("[role=status]")) await new Promise(requestAnimationFrame);
+    while (!document.querySelector("[role=status] button"))
+      await new Promise(requestAnimationFrame);
     return performance.now() - start;
   });
   await target.getByRole("button", { name: "Dismiss" }).click();
