@@ -1,9 +1,6 @@
-import { createHash } from "node:crypto";
-import { rmSync } from "node:fs";
 import { mkdir, realpath } from "node:fs/promises";
-import { tmpdir, userInfo } from "node:os";
-import { join, resolve } from "node:path";
-import { claimFolder } from "../shell/claimFolder.ts";
+import { resolve } from "node:path";
+import { claimSharedFolder } from "../shell/claimFolder.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { dataDirectory } from "./dataFolder.ts";
 import { closeToOthers, removeLeftovers } from "./tidyDataFolder.ts";
@@ -17,8 +14,8 @@ export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
   if (!process.env["ZENTARRO_DATA_DIR"]) await makeOwnFolder(root);
   const bringForward = (): void => shell.windows[0]?.focus();
   try {
-    const folder = await claimsFolder(root);
-    const claim = await claimFolder(folder, bringForward);
+    const folder = await realpath(root).catch(() => resolve(root));
+    const claim = await claimSharedFolder(folder, bringForward);
     if (!claim) {
       console.log(`Zentarro is open already with the projects in "${root}".`);
       return false;
@@ -26,7 +23,6 @@ export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
     claim.unref();
     shell.on("quit", () => {
       claim.close();
-      rmSync(folder, { recursive: true, force: true });
     });
   } catch (error) {
     // No reason to keep the user from the projects.
@@ -44,12 +40,4 @@ async function makeOwnFolder(root: string): Promise<void> {
   } catch (error) {
     console.warn("The folder of the projects can't be made", error);
   }
-}
-
-/** Not in the data folder itself: other machines may share that. */
-async function claimsFolder(root: string): Promise<string> {
-  const folder = await realpath(root).catch(() => resolve(root));
-  const owner = `${userInfo().username} ${folder}`;
-  const name = createHash("sha256").update(owner).digest("hex").slice(0, 16);
-  return join(tmpdir(), `zentarro-projects-${name}`);
 }
