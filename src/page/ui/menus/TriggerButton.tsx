@@ -25,7 +25,7 @@ export function TriggerButton(props: TriggerButtonProps): ReactElement {
         look={bordered ? "outline" : "ghost"}
         size={bordered ? "small" : "tiny"}
         aria-label={title}
-        aria-description={label === title ? undefined : label}
+        aria-description={label && !title.includes(label) ? label : undefined}
         className={classes(styles.trigger, bordered && styles.bordered, className)}
       >
         {typeof icon === "string" ? <Icon name={icon} /> : icon}

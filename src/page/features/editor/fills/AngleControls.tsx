@@ -16,6 +16,7 @@ interface AngleControlsProps {
 const ANGLE_PRESETS = [0, 45, 90, 135, 180, 225, 270, 315];
 
 export function AngleControls({ angle, onChange }: AngleControlsProps): ReactElement {
+  const readout = `${Math.trunc(angle)}°`;
   const drag = pointerDrag((x, y) => onChange(GradientConfig.wheelAngle(x - 0.5, y - 0.5), true));
   return (
     <div className={styles.placement}>
@@ -27,6 +28,7 @@ export function AngleControls({ angle, onChange }: AngleControlsProps): ReactEle
           aria-valuemin={0}
           aria-valuemax={360}
           aria-valuenow={Math.trunc(angle)}
+          aria-valuetext={readout}
           className={styles.wheel}
           style={{
             background: `linear-gradient(${angle}deg, var(--surface-pressed), transparent)`,
@@ -34,7 +36,7 @@ export function AngleControls({ angle, onChange }: AngleControlsProps): ReactEle
         >
           <span className={styles.hand} style={{ rotate: `${angle}deg` }} />
         </div>
-        <span className={styles.readout}>{`${Math.trunc(angle)}°`}</span>
+        <span className={styles.readout}>{readout}</span>
       </div>
       <div className={styles.angles}>
         {ANGLE_PRESETS.map((preset) => (
