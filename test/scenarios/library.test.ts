@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
-import { makeDocument, makeRow } from "../documents.ts";
+import { makeDocument, makeRow, makeShape } from "../documents.ts";
+import { nestedUses } from "../drawing/nestedUses.ts";
 import { startApplication } from "./startApplication.ts";
 
 const DOCUMENT = DocumentEncoder.projectJson(makeDocument([makeRow({ label: "LABEL" })]));
@@ -43,4 +44,33 @@ test("after a kill in the middle of saves, every project opens with a whole docu
   const labels = opened.map((text) => Number(JSON.parse(text).r[0].l));
   expect(Math.min(...labels)).toBeGreaterThan(SAVES / 2 - PROJECTS);
   expect(Math.max(...labels)).toBeLessThan(SAVES - 1);
+});
+
+test("a stored project whose artwork has billions of parts can be opened and deleted", async () => {
+  const svgContent = nestedUses(20);
+  const { backgroundImageConfig } = makeRow();
+  const row = makeRow({
+    backgroundStyle: "image",
+    backgroundImageConfig: { ...backgroundImageConfig, svgContent },
+    shapes: [makeShape({ type: "svg", svgContent })],
+  });
+  const text = DocumentEncoder.projectJson(makeDocument([row]));
+  const first = await startApplication();
+  onTestFinished(first.dispose);
+  await first.page.evaluate((document) => host.createProject("Endless", document), text);
+  first.process.kill("SIGKILL");
+  await first.ended;
+
+  const { page, dispose } = await startApplication({ userFolder: first.userFolder });
+  onTestFinished(dispose);
+  const card = page.getByRole("button", { name: /^Endless/ });
+  // Its picture is there, without the artwork.
+  await page.locator("main img").waitFor();
+  await card.click();
+  await page.locator("[data-row-id]").click();
+  await page.getByRole("button", { name: "Projects" }).click();
+  await card.click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+  await page.getByRole("heading", { name: "No Projects" }).waitFor();
 });

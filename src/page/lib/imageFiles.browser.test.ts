@@ -1,6 +1,8 @@
 import UTIF from "utif2";
 import { expect, test } from "vitest";
-import { imagePixelSize, pngFromImageFile } from "./imageFiles.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { nestedUses } from "#test/drawing/nestedUses.ts";
+import { imagePixelSize, imagePreviewUrl, pngFromImageFile } from "./imageFiles.ts";
 
 const WIDTH = 40;
 const HEIGHT = 20;
@@ -176,4 +178,14 @@ test("what is no picture has no size and doesn't become one", async () => {
     expect(await imagePixelSize(file)).toBeUndefined();
     await expect(pngFromImageFile(file)).rejects.toThrow();
   }
+});
+
+test.each([
+  [{ fileName: "a.png" }, "of/a.png"],
+  [{ svgContent: nestedUses(1) }, expect.stringMatching(/^data:image\/svg/)],
+  [{ svgContent: nestedUses(20) }, undefined],
+  [{ fileName: "a.SVG" }, undefined],
+])("of a fill with %j the preview is %s", (source, url) => {
+  const config = BackgroundImageConfig.withSource(BackgroundImageConfig.make(), source);
+  expect(imagePreviewUrl(config, (fileName) => `of/${fileName}`)).toEqual(url);
 });

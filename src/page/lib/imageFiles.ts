@@ -143,13 +143,17 @@ const SVG_URL_CACHE_SIZE = 8;
 /** Addresses of SVG texts, the most recently used last; none for one that can't be drawn. */
 const svgUrls = new Map<string, string | undefined>();
 
-/** The address of the picture that a fill draws in a language. */
+/**
+ * The address of the picture that a fill draws in a language; none for one that could keep the browser
+ * busy for ever. The application itself stores no SVG files.
+ */
 export function imagePreviewUrl(
   config: BackgroundImageConfig,
   resourceUrl: (fileName: string) => string,
   localeCode?: string,
 ): string | undefined {
   const source = BackgroundImageConfig.source(config, localeCode);
+  if (source.fileName?.toLowerCase().endsWith(".svg")) return undefined;
   if (source.fileName) return resourceUrl(source.fileName);
   return source.svgContent ? svgUrl(source.svgContent) : undefined;
 }

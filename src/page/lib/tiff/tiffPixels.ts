@@ -3,6 +3,7 @@ import type { TiffPage } from "./TiffPage.ts";
 
 /** 8000 x 8000. While it is decoded, each pixel takes some 20 bytes. */
 const MOST_PIXELS = 64_000_000;
+const MOST_NUMBERS = 8;
 
 const JPEG = 7;
 /** Without them: none, fax, LZW, Deflate and PackBits. */
@@ -77,6 +78,7 @@ function layoutOf(page: TiffPage): Layout | undefined {
     (page.t258 ?? []).every((depth) => depth === bits) &&
     (page.t339 ?? []).every((format) => format === WHOLE_NUMBERS) &&
     numbers >= (NUMBERS[colors] ?? Infinity) &&
+    numbers <= MOST_NUMBERS &&
     (!isJpeg || (colors === RGB && numbers === 3 && !isSeparate)) &&
     width * height <= MOST_PIXELS &&
     (page.t322?.[0] ?? 0) * (page.t323?.[0] ?? 0) <= MOST_PIXELS;
