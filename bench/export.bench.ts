@@ -185,7 +185,7 @@ async function timeToBanner(target: Page): Promise<number> {
   const time = await button.evaluate(async (export_: HTMLElement) => {
     const start = performance.now();
     export_.click();
-    while (!document.querySelector("[role=status] button"))
+    while (!document.querySelector("[aria-label=Dismiss]"))
       await new Promise(requestAnimationFrame);
     return performance.now() - start;
   });
