@@ -6,6 +6,8 @@ import { basename, join } from "node:path";
 import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import type { ReadableStream } from "node:stream/web";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 import type { AvailableUpdate, UpdateSource } from "./createUpdateService.ts";
 import { isNewerVersion } from "./isNewerVersion.ts";
@@ -50,9 +52,9 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
   return {
     async check() {
       const signal = AbortSignal.timeout(FEED_TIMEOUT_MS);
-      const response = await fetch(feedUrl, { signal });
+      const response = await fetch(feedUrl, { signal }).catch(connectionFailed(feedUrl));
       if (!response.ok) throw new Error(`The update feed answered with status ${response.status}`);
-      const feed: unknown = await response.json();
+      const feed: unknown = await response.json().catch(() => undefined);
       if (!isFeed(feed)) throw new Error("The update feed can't be read");
       const signature = Buffer.from(feed.signature, "base64");
       if (!verify(null, signedBytes(feed), await readFile(keyFile), signature)) {
@@ -66,7 +68,7 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
       if (!found) throw new Error("There is no update to download");
       const { installer, sha512 } = found;
       const url = new URL(installer, feedUrl);
-      const response = await fetch(url);
+      const response = await fetch(url).catch(connectionFailed(url));
       if (!response.ok || !response.body) {
         throw new Error(`The update's download answered with status ${response.status}`);
       }
@@ -85,7 +87,7 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
         }
       };
       const body = Readable.fromWeb(response.body as ReadableStream<Uint8Array>);
-      await pipeline(body, counted, createWriteStream(file));
+      await pipeline(body, counted, createWriteStream(file)).catch(connectionFailed(url));
       if (hash.digest("hex") !== sha512) {
         await removeFolder(folder);
         throw new Error("The downloaded update is damaged");
@@ -106,6 +108,15 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
       });
       installer.unref();
     },
+  };
+}
+
+/** `fetch` itself says no more than "fetch failed" or "terminated". */
+function connectionFailed(address: string | URL): (error: unknown) => never {
+  return (error) => {
+    const isTimeout = error instanceof Error && error.name === "TimeoutError";
+    if (!isTimeout && !(error instanceof TypeError)) throw error;
+    throw new WordedError(wording("The connection to %@ failed.", new URL(address).host));
   };
 }
 

@@ -1,8 +1,9 @@
 import { mkdir, readFile } from "node:fs/promises";
 import { dirname } from "node:path";
+import { failureWording } from "#domain/core/WordedError.ts";
 import type { UpdateSettings } from "#shared/services/shellServices.ts";
-import type { TranslationValue } from "#shared/translate.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { message, t } from "../hostLanguage.ts";
 import type { MessageBox } from "../shell/DesktopShell.ts";
 import { type ReleaseNotes, releaseNotesText } from "./releaseNotesText.ts";
 
@@ -26,7 +27,6 @@ export interface UpdateServiceOptions {
   readonly source: UpdateSource;
   readonly settingsFile: string;
   readonly currentVersion: string;
-  readonly t: (text: string, ...values: TranslationValue[]) => string;
   /** The index of the chosen button. */
   readonly prompt: (box: MessageBox) => Promise<number>;
   /** Undefined removes the progress. */
@@ -50,7 +50,7 @@ interface StoredSettings {
  * always answers.
  */
 export function createUpdateService(options: UpdateServiceOptions) {
-  const { source, settingsFile, currentVersion, t } = options;
+  const { source, settingsFile, currentVersion } = options;
   let settings: StoredSettings = {};
   let phase: "idle" | "checking" | "downloading" | "ready" = "idle";
   let readyVersion = "";
@@ -162,8 +162,7 @@ export function createUpdateService(options: UpdateServiceOptions) {
   }
 
   async function showError(error: unknown): Promise<void> {
-    const reason = error instanceof Error ? error.message : String(error);
-    const firstLine = reason.split("\n", 1)[0]?.trim();
+    const firstLine = message(failureWording(error)).split("\n", 1)[0]?.trim();
     const detail = [t("An error occurred while checking for updates."), firstLine];
     await options.prompt({
       kind: "warning",

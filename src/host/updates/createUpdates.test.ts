@@ -1,7 +1,7 @@
 import { generateKeyPairSync, type KeyObject } from "node:crypto";
 import { once } from "node:events";
 import { mkdir, readFile, writeFile } from "node:fs/promises";
-import { createServer } from "node:http";
+import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import path from "node:path";
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
@@ -22,6 +22,8 @@ let feed: UpdateFeed;
 let privateKey: KeyObject;
 /** What the server answers by path: the feed, and the installer that the feed names. */
 let served: Record<string, string | Buffer>;
+let server: Server;
+let port: number;
 
 /** An installer that only writes down how it was started. */
 const installer = (name: string): string =>
@@ -38,14 +40,15 @@ beforeEach(async () => {
   feed = signUpdate("1.10.0", path.join(folder, "setup"), privateKey);
   served = { "/setup": installer("installed") };
 
-  const server = createServer((request, response) => {
-    const body = request.url === "/feed.json" ? JSON.stringify(feed) : served[request.url ?? ""];
+  server = createServer((request, response) => {
+    const address = request.url ?? "";
+    const body = served[address] ?? (address === "/feed.json" ? JSON.stringify(feed) : undefined);
     response.statusCode = body === undefined ? 404 : 200;
     response.end(body);
   }).listen(0, "127.0.0.1");
   onTestFinished(() => void server.close());
   await once(server, "listening");
-  const { port } = server.address() as AddressInfo;
+  ({ port } = server.address() as AddressInfo);
 
   shell = new ScriptedShell(path.join(folder, "user"), { version: "1.9.3", resources: folder });
   updates = createUpdates(shell, `http://127.0.0.1:${port}/feed.json`);
@@ -135,6 +138,21 @@ describe("a check that the user asks for", () => {
     expect(shell.deeds.at(-1)?.[1]).toMatchObject({ detail });
     shell.quit();
     await expect(readFile(path.join(folder, "evil"))).rejects.toThrow("ENOENT");
+  });
+
+  test("tells in words why there is no answer to be had", async () => {
+    const reasonFor = async (): Promise<unknown> => {
+      shell.answers.push(0);
+      await updates.checkForUpdates();
+      const [, box] = shell.deeds.at(-1)!;
+      return (box as MessageBox).detail?.split("\n\n")[1];
+    };
+    // A hotel's page, say.
+    served["/feed.json"] = "<!doctype html>";
+    expect(await reasonFor()).toBe("The update feed can't be read");
+    server.close();
+    server.closeAllConnections();
+    expect(await reasonFor()).toBe(`The connection to 127.0.0.1:${port} failed.`);
   });
 
   test("doesn't run an installer that was exchanged after its download", async () => {

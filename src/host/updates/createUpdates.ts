@@ -22,7 +22,6 @@ export function createUpdates(shell: DesktopShell, feedUrl = UPDATE_FEED_URL): U
     source,
     settingsFile: join(shell.userFolder, "updates.json"),
     currentVersion: shell.build.version,
-    t,
     prompt: (box) => shell.showMessage({ title: t("Software Update"), ...box }, shell.windows[0]),
     showProgress: (fraction) => shell.setProgress(fraction),
     openVersionHistory: () => shell.openUrl(VERSION_HISTORY_URL),
