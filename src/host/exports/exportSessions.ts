@@ -1,17 +1,22 @@
 /** Exports under way: each writes into one fresh folder and never leaves half of itself behind. */
 import { randomUUID } from "node:crypto";
-import { mkdir, writeFile } from "node:fs/promises";
+import { access, mkdir, writeFile } from "node:fs/promises";
 import { dirname, join, resolve, sep } from "node:path";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { ExportSession } from "#shared/services/exportServices.ts";
 import { createFresh } from "../files/createFresh.ts";
+import { isFolder } from "../files/isFolder.ts";
 import { makeFolders } from "../files/makeFolders.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 
 interface OpenExport {
   readonly root: string;
   readonly writes: Set<Promise<void>>;
+  /** The paths of the files that were written. */
+  readonly written: Set<string>;
 }
 
 const sessions = new Map<string, OpenExport>();
@@ -27,7 +32,7 @@ export async function beginExport(parent: string, rootFolderName: string): Promi
     folder = resolve(parent, `${rootFolderName} (${number})`);
   }
   const exportId = randomUUID();
-  sessions.set(exportId, { root: folder, writes: new Set() });
+  sessions.set(exportId, { root: folder, writes: new Set(), written: new Set() });
   return { exportId, folder };
 }
 
@@ -41,10 +46,11 @@ export async function writeExportFile(
   if (!session) throw new Error("Unknown export");
   const targets = relativePaths.map((path) => resolveInside(session.root, path));
   if (targets.length === 0) return;
-  const write = writeImage(targets, image);
+  const write = requireRoot(session).then(() => writeImage(targets, image));
   session.writes.add(write);
   try {
     await write;
+    for (const target of targets) session.written.add(target);
   } finally {
     session.writes.delete(write);
   }
@@ -62,17 +68,41 @@ async function writeImage(targets: readonly string[], image: EncodedImage): Prom
   if (failed) throw failed.reason;
 }
 
-/** The export's folder; nothing when the export is over already. Incomplete ones are removed. */
+/**
+ * The export's folder; nothing when the export is over already. Incomplete ones are removed. One whose
+ * files have gone isn't complete: that fails, and leaves the export open.
+ */
 export async function finishExport(
   exportId: string,
   completed: boolean,
 ): Promise<string | undefined> {
   const session = sessions.get(exportId);
   if (!session) return undefined;
+  if (completed) await requireFiles(session);
   sessions.delete(exportId);
   await Promise.allSettled(session.writes);
   if (!completed) await removeFolder(session.root);
   return session.root;
+}
+
+/** Before each write, which would bring a deleted folder back without its earlier files. */
+async function requireRoot({ root }: OpenExport): Promise<void> {
+  if (!(await isFolder(root))) throw filesAreGone();
+}
+
+async function requireFiles(session: OpenExport): Promise<void> {
+  await requireRoot(session);
+  for (const file of session.written) {
+    const isThere = await access(file).then(
+      () => true,
+      () => false,
+    );
+    if (!isThere) throw filesAreGone();
+  }
+}
+
+function filesAreGone(): Error {
+  return new WordedError(wording("The exported files were deleted or moved meanwhile."));
 }
 
 function resolveInside(root: string, relativePath: string): string {

@@ -69,6 +69,26 @@ test.each(["../x.png", "a//b.png", "CON.png", "/x.png", ""])(
   },
 );
 
+test.each([
+  ["the folder", "during", "."],
+  ["the folder", "after", "."],
+  ["a part of it", "during", "en"],
+])("an export fails when %s is deleted %s its writes", async (_, when, part) => {
+  const { exportId, folder: root } = await begin();
+  await host.writeExportFile(exportId, ["en/01.png"], png);
+  if (when === "after") await host.writeExportFile(exportId, ["en/02.png"], png);
+  await rm(path.join(root, part), { recursive: true });
+  const isGone = "The exported files were deleted or moved meanwhile.";
+  if (when === "during") {
+    const writing = host.writeExportFile(exportId, ["en/02.png"], png);
+    if (part === ".") await expect(writing).rejects.toThrow(isGone);
+    else await writing;
+  }
+  await expect(host.finishExport(exportId, true)).rejects.toThrow(isGone);
+  await host.finishExport(exportId, false);
+  expect(await readdir(parent)).toEqual([]);
+});
+
 describe("nothing is left of an export", () => {
   const large = { ...png, bytes: new Uint8Array(16_000_000) };
 

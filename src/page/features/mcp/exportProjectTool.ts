@@ -10,6 +10,7 @@ import { requireRowIds } from "#domain/mcp/requireRowIds.ts";
 import { exportProject, type WriteRender } from "#render/exports/exportProject.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { McpExportSession } from "#shared/services/agentServices.ts";
+import { finishingExport } from "../editor/export/exportSession.ts";
 import { stitchedRow } from "../editor/export/templateImages.ts";
 import { requireProject } from "./findProject.ts";
 import { givingWay } from "./givingWay.ts";
@@ -34,21 +35,17 @@ export async function exportProjectTool(
     const draw = drawingOf(args, target);
     const session = await beginExport(args, callId, target.project.name);
     const written: string[] = [];
-    let isComplete = false;
     try {
-      const unrenderable = await draw(async (paths, image) => {
-        await host.writeExportFile(session.exportId, paths, image);
-        written.push(...paths);
-      });
-      isComplete = true;
+      const unrenderable = await finishingExport(session.exportId, false, () =>
+        draw(async (paths, image) => {
+          await host.writeExportFile(session.exportId, paths, image);
+          written.push(...paths);
+        }),
+      );
       return mcpResult(answer(session, written.toSorted(), unrenderable.toSorted()));
     } catch (error) {
       if (error instanceof MCPToolError) throw error;
       throw MCPToolError.failed(`Export failed: ${failureText(error)}`);
-    } finally {
-      await host.finishExport(session.exportId, isComplete, false).catch((error: unknown) => {
-        console.error("Export cleanup failed", error);
-      });
     }
   });
 }

@@ -1,9 +1,10 @@
 import { type ReactElement, type ReactNode, useEffect } from "react";
 import { useStore } from "zustand";
+import { Wording } from "#domain/core/Wording.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import type { ExportFormat } from "#domain/export/ExportFileNaming.ts";
 import { ariaKeys, isPressed, withKeys } from "#page/lib/commandKeys.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Select, type SelectOption } from "#page/ui/controls/Select.tsx";
@@ -172,7 +173,8 @@ export function ExportStatus({
 }
 
 function outcomeOf(state: Extract<ExportState, { kind: "done" | "failed" }>): string {
-  if (state.kind === "failed") return `${t("Export failed")}: ${state.message}`;
+  if (state.kind === "failed")
+    return `${t("Export failed")}: ${message(Wording.of(state.message))}`;
   const { written, folder, unrenderable } = state;
   const done =
     written === 1

@@ -96,16 +96,28 @@ async function inExportFolder(
   const session = await host.beginExport(rootFolderName);
   if (!session) return undefined;
   const { exportId, folder } = session;
-  let isComplete = false;
-  try {
+  const reveal = appSettings.getState().openExportFolderOnSuccess;
+  return await finishingExport(exportId, reveal, async () => {
     onStart?.(fileCount);
     const written = await body((paths, image) => host.writeExportFile(exportId, paths, image));
-    isComplete = true;
     return { ...written, folder };
-  } finally {
-    const reveal = appSettings.getState().openExportFolderOnSuccess;
-    await host.finishExport(exportId, isComplete, reveal).catch((error: unknown) => {
-      console.error("Export cleanup failed", error);
+  });
+}
+
+/** Ends the export with its work: only when that has written every file, its folder stays. */
+export async function finishingExport<Result>(
+  exportId: string,
+  reveal: boolean,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  try {
+    const result = await work();
+    await host.finishExport(exportId, true, reveal);
+    return result;
+  } catch (error) {
+    await host.finishExport(exportId, false, reveal).catch((left: unknown) => {
+      console.error("Export cleanup failed", left);
     });
+    throw error;
   }
 }

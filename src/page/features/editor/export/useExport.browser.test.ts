@@ -123,6 +123,14 @@ test("an export holds its project, and ends with the screen that shows its progr
   await expect.poll(() => exporting.finishExport.mock.calls).toEqual([["1", false, true]]);
 });
 
+test("an export whose files have gone by its end is no success", async () => {
+  const { exporter, state } = await openExporter();
+  exporting.finishExport.mockRejectedValueOnce(new Error("They are gone"));
+  exporter.startRows("rows", [job("01.png")]);
+  await expect.poll(state).toEqual({ kind: "failed", message: "They are gone" });
+  expect(exporting.finishExport).toHaveBeenLastCalledWith("1", false, true);
+});
+
 test("a failure is told with its reason and leaves no folder", async () => {
   const { exporter, state } = await openExporter();
   exporting.writeExportFile.mockRejectedValueOnce(new Error("The disk is full"));
