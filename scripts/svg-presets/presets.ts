@@ -6,15 +6,30 @@ import { LABELS } from "./labels.ts";
 import { pathData } from "./pathData.ts";
 import { STROKES } from "./strokes.ts";
 
+interface Look {
+  readonly fill: string;
+  /** Further attributes of the drawing. */
+  readonly root?: string;
+}
+
+const GREY: Look = { fill: "rgb(84, 84, 84)" };
+
+/** Projects hold the markup itself, and the SVG dialog knows a preset by it, letter by letter. */
+const OTHER_LOOKS: Readonly<Record<string, Look>> = {
+  "Shape 12": { fill: "#545454", root: ' overflow="visible"' },
+};
+
 /** By file name. Agents and projects know the presets by their numbers: new ones go to the end. */
 export const PRESET_FILES: ReadonlyMap<string, string> = new Map(
   [...BADGES, ...BUBBLES, ...LABELS, ...ARROWS, ...STROKES, ...EMBLEMS]
     .flat()
-    .map((outline, index) => [`Shape ${index + 1}.svg`, markup(pathData(outline))]),
+    .map((outline, index) => {
+      const id = `Shape ${index + 1}`;
+      return [`${id}.svg`, markup(pathData(outline), OTHER_LOOKS[id] ?? GREY)];
+    }),
 );
 
-function markup(path: string): string {
+function markup(path: string, { fill, root = "" }: Look): string {
   const size = `width="256" height="256"`;
-  const fill = `fill="rgb(84, 84, 84)"`;
-  return `<svg xmlns="http://www.w3.org/2000/svg" ${size} fill="none"><path d="${path}" ${fill}></path></svg>\n`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" ${size} fill="none"${root}><path d="${path}" fill="${fill}"></path></svg>\n`;
 }
