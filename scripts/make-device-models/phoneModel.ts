@@ -87,7 +87,7 @@ export function phoneParts(shape: PhoneShape): PhonePart[] {
     { material: ANTENNAS, surfaces: antennaLines(size, profile) },
     { material: BUTTONS, surfaces: buttons(size) },
     { material: PORTS, surfaces: ports(height) },
-    { material: FRONT_GLASS, surfaces: [frontGlass(shape, outline, front)] },
+    { material: FRONT_GLASS, surfaces: [frontGlass(shape, outline, front), bed(outline, front)] },
     ...rearCameras(size, -front),
   ];
 }
@@ -123,6 +123,11 @@ function frontGlass(shape: PhoneShape, outline: readonly OutlinePoint[], z: numb
     return [from, to, first + next, from, first + next, first + index];
   });
   return { vertices: [...rim.vertices, ...inner], triangles: [...rim.triangles, ...triangles] };
+}
+
+/** What shows between the border and a screen that lies below it, seen from the side. */
+function bed(outline: readonly OutlinePoint[], z: number): Surface {
+  return face(outline, EDGE, z - 0.1);
 }
 
 /** Thin joints across both long sides, near the ends. */

@@ -134,6 +134,27 @@ describe.each([DEVICE_A, DEVICE_B])("the screen of %s", (device) => {
     const context = await draw(`${device}-portrait`);
     expect(quartersOf(context)).toEqual([WHITE, WHITE, WHITE, WHITE]);
   });
+
+  test("leaves no crack around it through which one sees what is behind the device", async () => {
+    const context = await draw(`${device}-portrait`, { pitch: -25, yaw: 40 });
+    const { data } = context.getImageData(0, 0, WIDTH, HEIGHT);
+    const isSolid = (x: number, y: number) => data[4 * (y * WIDTH + x) + 3] === 255;
+    const columns = Array.from({ length: WIDTH }, (_, x) => x);
+    const rows = Array.from({ length: HEIGHT }, (_, y) => y);
+    const cracks = rows.flatMap((y) => {
+      const solid = columns.filter((x) => isSolid(x, y));
+      return (
+        columns
+          .slice(solid[0], solid.at(-1))
+          .filter((x) => !isSolid(x, y))
+          // A slanting outline is soft for some pixels, with nothing of the device beyond them.
+          .filter((x) => rows.slice(0, y).some((above) => isSolid(x, above)))
+          .filter((x) => rows.slice(y).some((below) => isSolid(x, below)))
+          .map((x) => [x, y])
+      );
+    });
+    expect(cracks).toEqual([]);
+  });
 });
 
 function countUntil(isReached: (step: number) => boolean): number {
