@@ -60,3 +60,11 @@ test("keys never asked for ride along and are written back, but not over a writt
   );
   expect(Object.keys(edited)).toEqual(["name", "legacy"]);
 });
+
+test("what is nested too deep to be written back is refused, not lost later", () => {
+  const nested = (levels: number) =>
+    read(JSON.parse(`{"key":${"[".repeat(levels)}${"]".repeat(levels)}}`) as JsonRecord);
+  const kept = nested(400).withUnknownKeys({});
+  expect(jsonText(new JsonWriter().finish(kept))).toHaveLength(800 + '{"key":}'.length);
+  expect(() => nested(20_000).withUnknownKeys({})).toThrow("Thing.key is nested too deep");
+});

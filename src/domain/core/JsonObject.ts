@@ -3,6 +3,9 @@ import type { JsonRecord, JsonValue } from "./json.ts";
 import { jsonText } from "./jsonText.ts";
 import { StringMap } from "./StringMap.ts";
 
+/** What is nested deeper can't be walked through, and so couldn't be written back. */
+const MOST_NESTED = 500;
+
 type Decode<T> = (value: JsonValue) => T;
 type Kinds = { string: string; number: number; boolean: boolean };
 
@@ -114,7 +117,12 @@ export class JsonObject {
   withUnknownKeys<R extends object>(record: R): R {
     let bag: Record<string, JsonValue> | undefined;
     for (const key of Object.keys(this.stored)) {
-      if (!this.#read.includes(key)) (bag ??= StringMap.empty())[key] = this.stored[key]!;
+      if (this.#read.includes(key)) continue;
+      const value = this.stored[key]!;
+      if (isDeeperThan(MOST_NESTED, value)) {
+        throw new Error(`${this.typeName}.${key} is nested too deep`);
+      }
+      (bag ??= StringMap.empty())[key] = value;
     }
     return bag ? { ...record, [UNKNOWN_KEYS]: bag } : record;
   }
@@ -144,6 +152,11 @@ function lossy<T>(decode: Decode<T>): (value: JsonValue) => T | undefined {
       return undefined;
     }
   };
+}
+
+function isDeeperThan(levels: number, value: JsonValue): boolean {
+  if (typeof value !== "object" || value === null) return false;
+  return levels === 0 || Object.values(value).some((inner) => isDeeperThan(levels - 1, inner));
 }
 
 /** A number too large for a double reads as infinite, and could not be written back. */
