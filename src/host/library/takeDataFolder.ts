@@ -1,9 +1,10 @@
-import { mkdir, realpath } from "node:fs/promises";
+import { realpath } from "node:fs/promises";
 import { resolve } from "node:path";
+import { makeOwnFolder } from "../files/makeOwnFolder.ts";
 import { claimSharedFolder } from "../shell/claimFolder.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { dataDirectory } from "./dataFolder.ts";
-import { closeToOthers, removeLeftovers } from "./tidyDataFolder.ts";
+import { removeLeftovers } from "./tidyDataFolder.ts";
 
 /**
  * Takes the projects for this run, and tidies their folder. False when another run has them, whose
@@ -11,7 +12,12 @@ import { closeToOthers, removeLeftovers } from "./tidyDataFolder.ts";
  */
 export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
   const root = dataDirectory(shell.userFolder);
-  if (!process.env["ZENTARRO_DATA_DIR"]) await makeOwnFolder(root);
+  if (!process.env["ZENTARRO_DATA_DIR"]) {
+    // The window opens without it too, and tells what is wrong.
+    await makeOwnFolder(root).catch((error: unknown) => {
+      console.warn("The folder of the projects can't be made", error);
+    });
+  }
   const bringForward = (): void => shell.windows[0]?.focus();
   try {
     const folder = await realpath(root).catch(() => resolve(root));
@@ -30,14 +36,4 @@ export async function takeDataFolder(shell: DesktopShell): Promise<boolean> {
   }
   void removeLeftovers(root);
   return true;
-}
-
-/** The window opens without it too, and tells what is wrong. */
-async function makeOwnFolder(root: string): Promise<void> {
-  try {
-    await mkdir(root, { recursive: true });
-    await closeToOthers(root);
-  } catch (error) {
-    console.warn("The folder of the projects can't be made", error);
-  }
 }

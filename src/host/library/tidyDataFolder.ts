@@ -1,5 +1,5 @@
 /** What the application does once with its data folder at every start. */
-import { chmod, readdir, rm, stat } from "node:fs/promises";
+import { readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import { isTemporaryFile } from "../files/writeFileAtomic.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
@@ -26,12 +26,4 @@ export async function removeLeftovers(root: string): Promise<void> {
       });
     }
   }
-}
-
-/** Projects and settings are their owner's alone; on Windows the profile folder sees to that. */
-export async function closeToOthers(folder: string): Promise<void> {
-  if (process.platform === "win32") return;
-  await chmod(folder, 0o700).catch((error: unknown) => {
-    console.warn("The folder stays open to other users of this computer", error);
-  });
 }

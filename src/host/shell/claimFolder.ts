@@ -5,7 +5,7 @@ import { connect, createServer, type Server } from "node:net";
 import path from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { hasCode } from "../files/hasCode.ts";
-import { ownFolder } from "./ownFolder.ts";
+import { runtimeFolder } from "./runtimeFolder.ts";
 
 /** The longest address of a local socket that every system takes, in bytes. */
 const LONGEST_ADDRESS = 100;
@@ -40,7 +40,7 @@ async function addressOf(name: string): Promise<string> {
   const digest = createHash("sha256").update(name).digest("hex").slice(0, 16);
   return process.platform === "win32"
     ? `\\\\.\\pipe\\zentarro-${digest}`
-    : path.join(await ownFolder(), `zentarro-${digest}`);
+    : path.join(await runtimeFolder(), `zentarro-${digest}`);
 }
 
 async function claim(address: string, onOtherStart: () => void): Promise<Server | undefined> {

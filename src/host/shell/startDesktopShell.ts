@@ -1,6 +1,7 @@
 import { readFile, writeFile } from "node:fs/promises";
 import type { Server } from "node:net";
 import path from "node:path";
+import { makeOwnFolder } from "../files/makeOwnFolder.ts";
 import { BrowserDesktop } from "./BrowserDesktop.ts";
 import { claimFolder } from "./claimFolder.ts";
 import type { BuildFacts, DesktopShell } from "./DesktopShell.ts";
@@ -26,6 +27,7 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
   const userFolder =
     process.env["ZENTARRO_USER_DIR"] ||
     path.join(system.settingsFolder, build.isInstalled ? "Zentarro" : "Zentarro Development");
+  await makeOwnFolder(userFolder);
 
   const whyUnseen = reasonToHide();
   if (whyUnseen) console.log(`Zentarro runs unseen: ${whyUnseen}.`);

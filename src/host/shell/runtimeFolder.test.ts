@@ -2,7 +2,7 @@ import { chmod, mkdir, stat } from "node:fs/promises";
 import path from "node:path";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { ownFolder } from "./ownFolder.ts";
+import { runtimeFolder } from "./runtimeFolder.ts";
 
 test.runIf(process.platform === "linux").each([
   ["is the user's own", 0o700, true],
@@ -13,7 +13,7 @@ test.runIf(process.platform === "linux").each([
   await chmod(folder, mode);
   vi.stubEnv("XDG_RUNTIME_DIR", folder);
   onTestFinished(() => void vi.unstubAllEnvs());
-  const found = await ownFolder();
+  const found = await runtimeFolder();
   expect(found === folder).toBe(isTaken);
   expect((await stat(found)).mode & 0o022).toBe(0);
 });
