@@ -1,6 +1,7 @@
 import path from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { licences } from "./scripts/licences.ts";
 
 const folder = (name: string): string => path.resolve(import.meta.dirname, name);
 
@@ -12,7 +13,7 @@ export default defineConfig({
   root: folder("src/page"),
   cacheDir: folder("node_modules/.vite"),
   publicDir: false,
-  plugins: [react()],
+  plugins: [react(), licences()],
   builder: {},
   build: { rolldownOptions: QUIET },
   worker: { rolldownOptions: QUIET },
@@ -23,8 +24,6 @@ export default defineConfig({
         emptyOutDir: true,
         // Files stay files: the content policy lets no data addresses pass for fonts and scripts.
         assetsInlineLimit: 0,
-        // What ships inside the page, fonts included, brings its licence along.
-        license: { fileName: "licences.md" },
         target: "chrome120",
         chunkSizeWarningLimit: 2000,
       },

@@ -4,6 +4,18 @@ import path from "node:path";
 import { expect, test } from "vitest";
 import { temporaryFolder } from "../temporaryFolder.ts";
 
+test("the licences that ship name every package that does", async () => {
+  const { dependencies } = JSON.parse(await readFile("package.json", "utf8")) as {
+    readonly dependencies: Readonly<Record<string, string>>;
+  };
+  const licences = await readFile("dist/page/licences.md", "utf8");
+  const named = Array.from(licences.matchAll(/^## (\S+) - (\S+)/gm), ([, name, version]) => [
+    name,
+    version,
+  ]);
+  expect(named).toEqual(expect.arrayContaining(Object.entries(dependencies)));
+});
+
 test.skipIf(process.platform === "win32")(
   "`npm start` leads the host through a company's proxy, unless it is told otherwise",
   async () => {

@@ -1,7 +1,4 @@
-/**
- * Declares the look-alike families that ship with the application; each file loads on first use.
- * They are imported one by one so that the build lists their licences.
- */
+/** Declares the look-alike families that ship with the application; each file loads on first use. */
 import "@fontsource-variable/arimo/wght-italic.css";
 import "@fontsource-variable/arimo/wght.css";
 import "@fontsource-variable/inter/wght-italic.css";
