@@ -1,4 +1,5 @@
-import { chmod, mkdir, stat } from "node:fs/promises";
+import { chmod, stat } from "node:fs/promises";
+import { makeFolders } from "./makeFolders.ts";
 
 const OTHERS_WRITE = 0o002;
 
@@ -7,7 +8,7 @@ const OTHERS_WRITE = 0o002;
  * is its owner's alone. On Windows the profile folder sees to that.
  */
 export async function makeOwnFolder(folder: string): Promise<void> {
-  await mkdir(folder, { recursive: true, mode: 0o700 });
+  await makeFolders(folder);
   if (process.platform === "win32") return;
   try {
     // Never a folder that is there for everybody, such as the one for temporary files.
