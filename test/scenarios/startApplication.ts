@@ -40,8 +40,7 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   await rm(portFile, { force: true });
   const { stores } = options;
   if (stores) await signInToStores(userFolder, stores);
-  const preloads = stores ? ["--import", "tsx", "--import", STAND_INS] : [];
-  const host = spawn(process.execPath, ["--import", LET_TEST_IN, ...preloads, HOST], {
+  const host = spawn(process.execPath, ["--import", LET_TEST_IN, HOST], {
     stdio: ["ignore", "ignore", "inherit"],
     env: {
       ...process.env,
@@ -50,6 +49,8 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
         appStoreConnect: stores?.appStoreConnect?.url,
         googlePlay: stores?.googlePlay?.url,
       }),
+      // Programs that the host starts have them, too: one asks the keyring.
+      ...(stores && { NODE_OPTIONS: `--import tsx --import ${STAND_INS}` }),
       ...options.environment,
       ZENTARRO_USER_DIR: userFolder,
       ZENTARRO_HEADLESS: "1",
@@ -71,6 +72,7 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   // The host answers the browser's question before the page goes; without a listener the test would.
   page.on("dialog", () => undefined);
   await page.getByRole("menubar").waitFor();
+  await page.locator("[data-app-ready]").waitFor({ state: "attached" });
   return {
     page,
     userFolder,

@@ -71,6 +71,8 @@ describe("files", () => {
     ["/%E0%A4%A", {}, 404, "Not found"],
     ["/", { host: "zentarro.example" }, 403, "Forbidden"],
     ["/", { origin: "https://elsewhere.example" }, 403, "Forbidden"],
+    ["/", { "sec-fetch-site": "same-site", "sec-fetch-dest": "document" }, 200, "the page"],
+    ["/", { "sec-fetch-site": "same-site", "sec-fetch-dest": "iframe" }, 403, "Forbidden"],
     ["/pictures/index.html", { "sec-fetch-site": "cross-site" }, 403, "Forbidden"],
     ["/pictures/index.html", { "sec-fetch-site": "same-site" }, 403, "Forbidden"],
   ])("%s with %j answers %i", async (address, headers, status, text) => {

@@ -127,12 +127,15 @@ export class PageServer {
    * A page elsewhere can reach the loopback interface, also under a host name of its own; the
    * browser then tells where the request comes from.
    */
-  #isFromOwnPage({ headers }: IncomingMessage): boolean {
+  #isFromOwnPage({ headers, url }: IncomingMessage): boolean {
     const site = headers["sec-fetch-site"] ?? "none";
+    // The page at the former port leads the window here.
+    const isLedHere =
+      site === "same-site" && url === "/" && headers["sec-fetch-dest"] === "document";
     return (
       headers.host === `127.0.0.1:${this.port}` &&
       (headers.origin ?? this.origin) === this.origin &&
-      (site === "same-origin" || site === "none")
+      (site === "same-origin" || site === "none" || isLedHere)
     );
   }
 
