@@ -1,3 +1,5 @@
+import { failureText } from "../core/failureText.ts";
+import type { JsonValue } from "../core/json.ts";
 import {
   listOf,
   nested,
@@ -10,6 +12,8 @@ import {
   withFallback,
 } from "../core/JsonFields.ts";
 import type { JsonCodec, JsonKind, RecordOf } from "../core/JsonFields.ts";
+import { WordedError } from "../core/WordedError.ts";
+import { wording } from "../core/Wording.ts";
 import { ReferenceDate } from "../core/ReferenceDate.ts";
 import { CodableColor } from "./fills/CodableColor.ts";
 import { DEFAULT_LOCALE_STATE, LocaleState } from "./LocaleState.ts";
@@ -38,6 +42,7 @@ const { decode }: JsonCodec<ProjectData> = PROJECT;
 export const ProjectData = {
   make,
   decode,
+  read,
   stamped,
   row: rowOf,
   resolvedLocaleState,
@@ -45,6 +50,15 @@ export const ProjectData = {
 
 function make(rows: readonly ScreenshotRow[]): ProjectData {
   return PROJECT.make({ rows, modifiedAt: ReferenceDate.now() });
+}
+
+/** The document that a project's file holds. Other programs, and disks, may have damaged it. */
+function read(fileText: string): ProjectData {
+  try {
+    return decode(JSON.parse(fileText) as JsonValue);
+  } catch (error) {
+    throw new WordedError(wording("The project's file is damaged: %@", failureText(error)));
+  }
 }
 
 /** The document as it is saved, under the project's name of that moment. */

@@ -1,3 +1,4 @@
+import { failureText } from "#domain/core/failureText.ts";
 import { type DependencyList, useEffect, useState } from "react";
 
 export type AsyncState<Value> =
@@ -18,7 +19,7 @@ export function useAsync<Value>(
     let current = true;
     load().then(
       (value) => current && setState({ state: "loaded", value }),
-      (error: unknown) => current && setState({ state: "failed", message: String(error) }),
+      (error: unknown) => current && setState({ state: "failed", message: failureText(error) }),
     );
     return () => {
       current = false;

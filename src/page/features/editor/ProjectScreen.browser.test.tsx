@@ -79,7 +79,9 @@ test("a project that can't be read says why, and can be left at once", async () 
   const screen = await render(
     <ProjectScreen project={PROJECT} onOpenChange={() => {}} onBack={onBack} />,
   );
-  await expect.element(screen.getByText(/^Couldn't open the project: SyntaxError: /)).toBeVisible();
+  await expect
+    .element(screen.getByText(/^Couldn't open the project: The project's file is damaged: /))
+    .toBeVisible();
   await screen.getByRole("button", { name: "Back to Projects" }).click();
   expect(onBack).toHaveBeenCalledOnce();
   expect(host.saveProject).not.toHaveBeenCalled();

@@ -1,7 +1,8 @@
 import { type ReactElement, useEffect, useState } from "react";
+import { Wording } from "#domain/core/Wording.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Editor } from "./Editor.tsx";
 import { type OpenProject, openProject } from "./openProject.ts";
@@ -40,7 +41,9 @@ export function ProjectScreen(props: ProjectScreenProps): ReactElement {
   return (
     <Shell title={name} onBack={props.onBack}>
       {failure !== undefined && (
-        <p className={styles.failure}>{t("Couldn't open the project: ") + failure}</p>
+        <p className={styles.failure}>
+          {t("Couldn't open the project: ") + message(Wording.of(failure))}
+        </p>
       )}
     </Shell>
   );

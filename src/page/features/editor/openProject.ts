@@ -28,7 +28,7 @@ export async function openProject(
     host.readProject(projectId),
     host.readTranslationCatalog(projectId),
   ]);
-  const document = TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
+  const document = TranslationCatalog.loading(ProjectData.read(projectJson), catalog);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(document, loader);
   const store = createEditorStore(document, projectName, editorHost(projectId, loader));

@@ -42,6 +42,15 @@ beforeEach(() => {
 const call = (name: string, args: Readonly<Record<string, unknown>>) =>
   runMcpCall({ callId: "1", name, arguments: { project_id: project.id, ...args } });
 
+test("a damaged project is told as that", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  vi.spyOn(host, "readProject").mockResolvedValue('{"r": [{"l": "Fir');
+  const { content } = await call("get_project", {});
+  expect(content).toMatchObject([
+    { text: expect.stringMatching("^Error: The project's file is damaged: Unterminated string") },
+  ]);
+});
+
 test.each([
   [{ locale: "de", folder_path: "" }, ["de/01_Row_de.png", "de/02_Row_de.png", "de/03_Row_de.png"]],
   [{ layout: "continuous" }, ["de/01_Row.png", "en/01_Row.png"]],

@@ -51,5 +51,5 @@ export async function loadSaved(projectId: string): Promise<ProjectData> {
     host.readProject(projectId),
     host.readTranslationCatalog(projectId),
   ]);
-  return TranslationCatalog.loading(ProjectData.decode(JSON.parse(projectJson)), catalog);
+  return TranslationCatalog.loading(ProjectData.read(projectJson), catalog);
 }

@@ -1,6 +1,5 @@
 /** Pictures of projects, drawn one at a time and kept in memory and by the host. */
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
-import type { JsonValue } from "#domain/core/json.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
@@ -83,7 +82,7 @@ async function draw(project: Version, signal: AbortSignal): Promise<Png | undefi
     host.readTranslationCatalog(project.id),
   ]);
   signal.throwIfAborted();
-  const data = ProjectData.decode(JSON.parse(document) as JsonValue);
+  const data = ProjectData.read(document);
   const merged = TranslationCatalog.loading(data, catalog ?? undefined);
   const picture = await renderProjectThumbnail(project.id, merged, signal);
   if (!picture) return undefined;
