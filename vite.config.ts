@@ -50,8 +50,8 @@ export default defineConfig({
         ssr: true,
         target: "node20",
         rolldownOptions: {
-          input: folder("src/host/main.ts"),
-          output: { entryFileNames: "main.js" },
+          input: [folder("src/host/main.ts"), folder("src/host/secrets/askKeyring.js")],
+          output: { entryFileNames: "[name].js" },
         },
       },
     },

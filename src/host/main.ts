@@ -10,7 +10,7 @@ import { t } from "./hostLanguage.ts";
 import { revealDataDirectory } from "./library/revealDataDirectory.ts";
 import { takeDataFolder } from "./library/takeDataFolder.ts";
 import { createMcp } from "./mcp/createMcp.ts";
-import { systemCipher } from "./secrets/systemCipher.ts";
+import { endKeyringQuestions, systemCipher } from "./secrets/systemCipher.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";
 import { createUpdates } from "./updates/createUpdates.ts";
@@ -56,6 +56,7 @@ async function start(shell: DesktopShell): Promise<void> {
     checkForUpdates: updates && (() => void updates.checkForUpdates()),
   });
   const mcp = createMcp(shell);
+  shell.on("quit", endKeyringQuestions);
   const stores = { fetch, cipher: systemCipher };
   registerHostHandlers(shell, { menu, mcp, updates, stores });
 

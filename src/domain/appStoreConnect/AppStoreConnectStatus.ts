@@ -3,6 +3,8 @@ export interface AppStoreConnectStatus {
   readonly issuerId: string;
   readonly keyId: string;
   readonly hasPrivateKey: boolean;
+  /** Why the stored key can't be read now. It is there all the same. */
+  readonly keyFailure?: string;
   readonly isDemoMode: boolean;
 }
 

@@ -11,14 +11,12 @@ import type { MCPToolCall } from "#shared/MCPToolCall.ts";
 import type { Host } from "#shared/Host.ts";
 import { createMcp } from "../mcp/createMcp.ts";
 import type { McpServer } from "../mcp/createMcpServer.ts";
+import { KeyringFailure } from "../secrets/KeyringFailure.ts";
 import { registerExportHandlers } from "./registerExportHandlers.ts";
 import { registerMcpHandlers } from "./registerMcpHandlers.ts";
 
-const noCipher = {
-  isAvailable: async () => false,
-  encrypt: () => Promise.reject(new Error("No keyring")),
-  decrypt: () => Promise.reject(new Error("No keyring")),
-};
+const noKeyring = () => Promise.reject(KeyringFailure.missing("No keyring"));
+const noCipher = { encrypt: noKeyring, decrypt: noKeyring };
 
 let folder: string;
 let shell: ScriptedShell;

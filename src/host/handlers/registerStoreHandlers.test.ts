@@ -12,6 +12,7 @@ import { ASCScreenshotSetParent } from "#domain/appStoreConnect/ASCScreenshotSet
 import { APP_STORE_CONNECT, GOOGLE_PLAY } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
 import type { Host } from "#shared/Host.ts";
+import { KeyringFailure } from "../secrets/KeyringFailure.ts";
 import { registerStoreHandlers } from "./registerStoreHandlers.ts";
 
 const APP = "com.example.notes";
@@ -108,8 +109,8 @@ describe("credentials", () => {
       process.platform === "linux"
         ? " Install GNOME Keyring or KWallet, then import the key again."
         : "";
-    const refuse = (): Promise<never> => Promise.reject(new Error("No keyring"));
-    const cipher = { isAvailable: async () => false, encrypt: refuse, decrypt: refuse };
+    const refuse = () => Promise.reject(KeyringFailure.missing("No keyring"));
+    const cipher = { encrypt: refuse, decrypt: refuse };
     const other = new ScriptedShell(folder);
     registerStoreHandlers(other, { ...makeStoreAccess(), cipher });
     await writeFile(path.join(folder, "key.p8"), appStore.credentials.privateKeyPem);
@@ -120,6 +121,29 @@ describe("credentials", () => {
       },
     });
     expect((await readdir(folder)).toSorted()).toEqual(["key.p8"]);
+  });
+
+  test("that the keyring holds back stay as they are", async () => {
+    await connect();
+    const files = ["app-store-connect-key.bin", "google-play-key.bin"];
+    const read = () => Promise.all(files.map((name) => readFile(path.join(folder, name))));
+    const kept = await read();
+    const refuse = () => Promise.reject(KeyringFailure.closed("Cancelled"));
+    const other = new ScriptedShell(folder);
+    const cipher = { encrypt: refuse, decrypt: refuse };
+    registerStoreHandlers(other, { ...makeStoreAccess(), cipher });
+    const { appStoreConnect, googlePlay } = other.openWindow().host;
+    const message = "The keyring doesn't open. Unlock the keyring, then try again.";
+    const status = { keyFailure: message, isDemoMode: false };
+    expect(await appStoreConnect.status()).toMatchObject({ hasPrivateKey: true, ...status });
+    expect(await googlePlay.status()).toEqual({ hasServiceAccount: true, ...status });
+    for (const store of [appStoreConnect, googlePlay]) {
+      const answer = await store.testConnection();
+      expect(answer).toEqual({ ok: false, failure: { kind: "auth", message } });
+    }
+    other.answers.push([path.join(folder, "key.p8")]);
+    expect(await appStoreConnect.importKey()).toMatchObject({ ok: false });
+    expect(await read()).toEqual(kept);
   });
 
   test("survive a settings file that can't be read for a moment", async () => {

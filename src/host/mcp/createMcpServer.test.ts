@@ -5,16 +5,17 @@ import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { freePort } from "#test/freePort.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import type { MCPServerStatus } from "#shared/services/agentServices.ts";
+import { KeyringFailure } from "../secrets/KeyringFailure.ts";
 import type { SecretCipher } from "../secrets/SecretCipher.ts";
 import { createMcpServer, type McpServer, type McpServerOptions } from "./createMcpServer.ts";
 
 /** Turns the bytes around. */
 const cipher: SecretCipher = {
-  isAvailable: async () => true,
   encrypt: async (text) => Buffer.from(text).reverse(),
   decrypt: async (bytes) => Buffer.from(bytes).reverse().toString(),
 };
-const noCipher: SecretCipher = { ...cipher, isAvailable: async () => false };
+const noKeyring = () => Promise.reject(KeyringFailure.missing("No keyring"));
+const noCipher: SecretCipher = { encrypt: noKeyring, decrypt: noKeyring };
 
 let folder: string;
 let file: string;
@@ -136,7 +137,13 @@ test("a start that fails says why, until the switch is off", async () => {
     enabled: true,
     state: "failed",
     error: expect.stringMatching(`^Could not start on port ${port}: .*EADDRINUSE`),
+    notice: "portTaken",
   });
+  const old = tokenOf(server);
+  await new Promise((closed) => other.close(closed));
+  await server.regenerateToken();
+  expect(server.status()).toMatchObject({ state: "running", notice: undefined });
+  expect(await Promise.all([pingStatus(old), pingStatus(tokenOf(server))])).toEqual([401, 202]);
   await server.setEnabled(false);
   expect(server.status()).toMatchObject({ state: "stopped", error: undefined });
 
@@ -145,15 +152,45 @@ test("a start that fails says why, until the switch is off", async () => {
   expect(impossible.status().error).toMatch("Could not start on port 70000: ");
 
   const unsaved = makeServer({
+    file: path.join(await temporaryFolder(), "mcp.json"),
     cipher: { ...cipher, encrypt: () => Promise.reject(new Error("The keyring is gone")) },
   });
   await unsaved.setEnabled(true);
   expect(unsaved.status().error).toMatch("The keyring is gone");
 });
 
-test("where nothing can be encrypted, the token lasts for the run", async () => {
+test("a keyring that doesn't open leaves the token as it is, and the server can be switched off", async () => {
+  const first = makeServer();
+  await first.setEnabled(true);
+  const token = tokenOf(first);
+  await first.stop();
+
+  let answer: (bytes: Promise<string>) => void = () => undefined;
+  const decrypt = vi.fn(() => new Promise<string>((resolve) => (answer = resolve)));
+  const server = makeServer({ cipher: { ...cipher, decrypt } });
+  void server.load();
+  await expect.poll(() => server.status().notice).toBe("keyringAsks");
+  await server.setEnabled(false);
+  expect(server.status()).toMatchObject({ state: "stopped", notice: undefined });
+
+  const on = server.setEnabled(true);
+  await expect.poll(() => server.status().notice).toBe("keyringAsks");
+  answer(Promise.reject(KeyringFailure.closed("Cancelled")));
+  await on;
+  expect(decrypt).toHaveBeenCalledTimes(1);
+  const error = "The keyring doesn't open. Unlock the keyring, then try again.";
+  expect(server.status()).toMatchObject({ state: "failed", error, hasToken: true });
+
+  decrypt.mockImplementation(cipher.decrypt as never);
+  await server.setEnabled(true);
+  expect(tokenOf(server)).toBe(token);
+  expect(await pingStatus(token)).toBe(202);
+});
+
+test("where nothing can be encrypted, the token lasts for the run, and its user is told", async () => {
   const server = makeServer({ cipher: noCipher });
   await server.setEnabled(true);
+  expect(server.status()).toMatchObject({ state: "running", notice: "temporaryToken" });
   const token = tokenOf(server);
   expect(await pingStatus(token)).toBe(202);
   await server.stop();
@@ -164,16 +201,16 @@ test("where nothing can be encrypted, the token lasts for the run", async () => 
 });
 
 test.each([
-  ["kept encrypted", cipher, "old"],
-  ["in force for this run only", noCipher, undefined],
+  ["kept encrypted", cipher, true],
+  ["in force for this run only", noCipher, false],
   [
     "in force though it can't be saved",
     { ...cipher, encrypt: () => Promise.reject(new Error("The disk is full")) },
-    undefined,
+    false,
   ],
 ])(
   "a readable token of an earlier version is %s, and gone from the file",
-  async (_, kind, later) => {
+  async (_, kind, isKept) => {
     vi.spyOn(console, "error").mockReturnValue();
     await writeFile(file, '{"token":"old","theme":1}');
     const server = makeServer({ cipher: kind });
@@ -182,6 +219,8 @@ test.each([
     expect(await readFile(file, "utf8")).toBe('{\n  "theme": 1\n}');
     const next = makeServer({ cipher: kind });
     await next.load();
-    expect(tokenOf(next)).toBe(later);
+    expect(next.status().hasToken).toBe(isKept);
+    await next.ensureToken().catch(() => undefined);
+    expect(tokenOf(next) === "old").toBe(isKept);
   },
 );

@@ -1,10 +1,14 @@
 import type { Server } from "node:http";
 import path from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { failureText } from "#domain/core/failureText.ts";
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { mcpErrorResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { isJobTool } from "#domain/mcp/tools/jobTools.ts";
-import type { MCPServerStatus } from "#shared/services/agentServices.ts";
+import type { MCPServerNotice, MCPServerStatus } from "#shared/services/agentServices.ts";
+import { hasCode } from "../files/hasCode.ts";
+import { KeyringFailure } from "../secrets/KeyringFailure.ts";
 import type { SecretCipher } from "../secrets/SecretCipher.ts";
 import { AccessToken } from "./AccessToken.ts";
 import { CallsInFlight } from "./CallsInFlight.ts";
@@ -44,7 +48,7 @@ export interface McpServer {
   load(): Promise<void>;
   setEnabled(enabled: boolean): Promise<void>;
   regenerateToken(): Promise<void>;
-  /** Makes the access token before the first start does. Fails when it can't be kept. */
+  /** Has the access token before the first start does. Fails when the kept one can't be read. */
   ensureToken(): Promise<void>;
   /** For good: jobs are cancelled too. */
   stop(): Promise<void>;
@@ -53,6 +57,8 @@ export interface McpServer {
 }
 
 const DEFAULT_MCP_PORT = 8722;
+/** A keyring that takes longer is asking its user. */
+const KEYRING_ANSWER_MS = 500;
 
 export function createMcpServer(options: McpServerOptions): McpServer {
   const { version, release, portOverride, forward, onStatus } = options;
@@ -67,7 +73,10 @@ export function createMcpServer(options: McpServerOptions): McpServer {
 
   let listener: Server | undefined;
   let state: MCPServerStatus["state"] = "stopped";
-  let startFailure: string | undefined;
+  let startFailure: unknown;
+  let isKeyringAsking = false;
+  /** Ends the wait for a keyring whose user has other wishes by now. */
+  let patience = new AbortController();
 
   const url = (): string => `http://127.0.0.1:${port()}${MCP_ROUTE}`;
   const isEnabled = (): boolean => settings.enabled ?? !release;
@@ -75,10 +84,20 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     enabled: isEnabled(),
     state,
     url: url(),
-    error: startFailure,
-    hasToken: token.value !== undefined,
+    error: state === "failed" ? startFailureText() : undefined,
+    hasToken: token.exists,
+    notice: notice(),
   });
-  const enter = (next: MCPServerStatus["state"], failure?: string): void => {
+  const startFailureText = (): string =>
+    startFailure instanceof KeyringFailure
+      ? startFailure.message
+      : `Could not start on port ${port()}: ${failureText(startFailure)}`;
+  const notice = (): MCPServerNotice | undefined => {
+    if (isKeyringAsking) return "keyringAsks";
+    if (hasCode(startFailure, "EADDRINUSE")) return "portTaken";
+    return token.isTemporary ? "temporaryToken" : undefined;
+  };
+  const enter = (next: MCPServerStatus["state"], failure?: unknown): void => {
     state = next;
     startFailure = failure;
     onStatus(status());
@@ -94,17 +113,29 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     }
   }
 
-  async function start(): Promise<void> {
+  async function start(signal: AbortSignal): Promise<void> {
     if (listener) return;
     try {
-      await token.ensure();
-      await files.clear();
       enter("starting");
+      await readyToken(signal);
+      await files.clear();
       listener = await listenLocally(port(), handler.handle, handler.handleExpectation);
       enter("running");
     } catch (error) {
-      enter("failed", `Could not start on port ${port()}: ${failureText(error)}`);
+      // The order that ended the wait follows.
+      if (!signal.aborted) enter("failed", error);
     }
+  }
+
+  async function readyToken(signal: AbortSignal): Promise<void> {
+    const ready = token.ensure();
+    if (await Promise.race([ready.then(() => true), sleep(KEYRING_ANSWER_MS, false)])) return;
+    const tell = (isAsking: boolean): void => {
+      isKeyringAsking = isAsking;
+      onStatus(status());
+    };
+    tell(true);
+    await unlessAborted(ready, signal).finally(() => tell(false));
   }
 
   async function stop(): Promise<void> {
@@ -114,9 +145,27 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     enter("stopped");
   }
 
+  /** Out of the settings in every case, also when it can't be kept in a better place. */
+  async function takeOverReadableToken(signal: AbortSignal): Promise<void> {
+    const { readableToken } = settings;
+    if (readableToken === undefined) return;
+    if (readableToken) token.adopt(readableToken);
+    if (token.isTemporary) await readyToken(signal).catch(logFailure);
+    await settings.removeReadableToken().catch(logFailure);
+  }
+
   /** One after another, so that no stale stop meets a fresh start. */
   const queue = createSerialQueue();
-  const inTurn = (step: () => Promise<void>): Promise<void> => queue(step).catch(logFailure);
+  const inTurn = (step: (signal: AbortSignal) => Promise<void>): Promise<void> => {
+    const { signal } = patience;
+    return queue(() => step(signal));
+  };
+  const logged = (step: (signal: AbortSignal) => Promise<void>): Promise<void> =>
+    inTurn(step).catch(logFailure);
+  const stopWaiting = (): void => {
+    patience.abort(new Error("The server was switched off"));
+    patience = new AbortController();
+  };
 
   return {
     jobs,
@@ -128,47 +177,44 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     configurationJson: () => configurationJson(url(), token.value),
 
     load: () =>
-      inTurn(async () => {
+      logged(async (signal) => {
         await settings.load();
-        await token.load();
-        await takeOverReadableToken(settings, token);
-        if (isEnabled()) await start();
+        await token.find();
+        await takeOverReadableToken(signal);
+        if (isEnabled()) await start(signal);
       }),
-    setEnabled: (enabled) =>
-      inTurn(async () => {
+    setEnabled: (enabled) => {
+      if (!enabled) stopWaiting();
+      return logged(async (signal) => {
         // The switch does its work also when it can't be remembered.
         await settings.setEnabled(enabled).catch(logFailure);
         if (!enabled) jobs.cancelAll();
-        await (enabled ? start() : stop());
-      }),
+        await (enabled ? start(signal) : stop());
+      });
+    },
     regenerateToken: () =>
-      inTurn(async () => {
+      logged(async (signal) => {
         await token.forget();
-        const wasListening = listener !== undefined;
+        // One that couldn't start tries again: another program may have had its port, and the token.
+        const wasOn = state !== "stopped";
         await stop();
-        await (wasListening ? start() : token.ensure());
+        await (wasOn ? start(signal) : readyToken(signal));
         onStatus(status());
       }),
     ensureToken: () =>
-      queue(async () => {
-        if (token.value) return;
-        await token.ensure();
+      inTurn(async (signal) => {
+        if (token.value !== undefined) return;
+        await readyToken(signal);
         onStatus(status());
       }),
-    stop: () =>
-      inTurn(async () => {
+    stop: () => {
+      stopWaiting();
+      return logged(async () => {
         jobs.cancelAll();
         await stop();
-      }),
+      });
+    },
   };
-}
-
-/** Out of the settings in every case, also when it can't be kept in a better place. */
-async function takeOverReadableToken(settings: McpSettings, token: AccessToken): Promise<void> {
-  const { readableToken } = settings;
-  if (readableToken === undefined) return;
-  if (!token.value && readableToken) await token.adopt(readableToken).catch(logFailure);
-  await settings.removeReadableToken().catch(logFailure);
 }
 
 function logFailure(error: unknown): void {

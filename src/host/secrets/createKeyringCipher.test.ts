@@ -1,16 +1,15 @@
 import { spawnSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
-import { expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import { MemoryKeyring } from "#test/MemoryKeyring.ts";
 import { createKeyringCipher } from "./createKeyringCipher.ts";
+import { KeyringFailure } from "./KeyringFailure.ts";
 
 const SECRET = "-----BEGIN PRIVATE KEY-----\nÜ 鍵";
 
 test("a text is read again after a restart, and by no other keyring", async () => {
   const entry = new MemoryKeyring();
   const cipher = createKeyringCipher(entry);
-  expect(await cipher.isAvailable()).toBe(true);
-  expect(entry.secret).toBeNull();
   const [one, two] = await Promise.all([cipher.encrypt(SECRET), cipher.encrypt(SECRET)]);
   expect(one).not.toEqual(two);
   expect(Buffer.from(one).includes("PRIVATE")).toBe(false);
@@ -36,22 +35,30 @@ test("a key that the keyring has lost writes nothing more", async () => {
   expect(await createKeyringCipher(entry).decrypt(later)).toBe(SECRET);
 });
 
-test("without a keyring nothing is encrypted", async () => {
-  const missing = async (): Promise<never> => {
-    throw new Error("No keyring");
-  };
-  const cipher = createKeyringCipher({ read: missing, write: missing });
-  expect(await cipher.isAvailable()).toBe(false);
-  await expect(cipher.encrypt(SECRET)).rejects.toThrow("No keyring");
+test("a keyring that asks its user asks once, and a refusal is told to all who wait", async () => {
+  const questions: ((failure: Error) => void)[] = [];
+  const read = () => new Promise<null>((_, refuse) => questions.push(refuse));
+  const cipher = createKeyringCipher({ read, write: () => Promise.reject(new Error("Unasked")) });
+  const refusal = KeyringFailure.closed("Cancelled");
+  const work = [cipher.decrypt(new Uint8Array(40)), cipher.encrypt(SECRET)];
+  const refused = Promise.all(work.map((each) => expect(each).rejects.toBe(refusal)));
+  await vi.waitUntil(() => questions.length > 0);
+  questions[0]!(refusal);
+  await refused;
+  await expect(cipher.decrypt(new Uint8Array(40))).rejects.toBe(refusal);
+  expect(questions).toHaveLength(1);
 });
 
-/** A session of its own, with a keyring of its own that has no password. */
+/** A session of its own, with a keyring of its own and no screen: the keyring can't ask for its password. */
 const IN_NEW_SESSION = `
 export HOME="$(mktemp -d)"; export XDG_DATA_HOME="$HOME" XDG_RUNTIME_DIR="$HOME"
-printf '\\n' | gnome-keyring-daemon --unlock --components=secrets >/dev/null 2>&1
+printf secret | gnome-keyring-daemon --unlock --components=secrets >/dev/null 2>&1
 "$@"; code=$?
 rm -rf "$HOME"
 exit $code`;
+const LOCK = `
+dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets \
+  org.freedesktop.Secret.Service.Lock array:objpath:/org/freedesktop/secrets/collection/login >/dev/null`;
 
 const hasKeyring =
   process.platform === "linux" &&
@@ -59,25 +66,38 @@ const hasKeyring =
     (program) => spawnSync(program, ["--version"]).status === 0,
   );
 
-test.runIf(hasKeyring)("the system's keyring keeps the key from one run to the next", () => {
-  const account = randomUUID();
-  const run = (step: string): string => `
-    import { createKeyringCipher } from "./src/host/secrets/createKeyringCipher.ts";
-    import { keyringEntry } from "./src/host/secrets/systemCipher.ts";
-    const cipher = createKeyringCipher(keyringEntry("Zentarro Test", "${account}"));
-    ${step}`;
-  const encrypt = run(
-    `process.stdout.write(Buffer.from(await cipher.encrypt("A ü")).toString("hex"))`,
-  );
-  const decrypt = run(
-    `process.stdout.write(await cipher.decrypt(Buffer.from(process.argv[1], "hex")))`,
-  );
-  const node = `"${process.execPath}" --import tsx --input-type=module`;
-  const steps = `${node} -e "$1" > "$HOME/secret" && ${node} -e "$2" "$(cat "$HOME/secret")"`;
-  const { stdout, stderr } = spawnSync(
-    "dbus-run-session",
-    ["--", "sh", "-c", IN_NEW_SESSION, "sh", "sh", "-c", steps, "sh", encrypt, decrypt],
-    { encoding: "utf8" },
-  );
-  expect(stdout, stderr).toBe("A ü");
+describe.runIf(hasKeyring)("the system's keyring", () => {
+  /** What the programs wrote, each run with what the one before wrote as its `given`. */
+  function run(...steps: readonly string[]): string {
+    const account = randomUUID();
+    const program = (step: string): string => `
+      import { createKeyringCipher } from "./src/host/secrets/createKeyringCipher.ts";
+      import { endKeyringQuestions, keyringEntry } from "./src/host/secrets/systemCipher.ts";
+      const cipher = createKeyringCipher(keyringEntry("Zentarro Test", "${account}"));
+      const given = process.argv[1];
+      ${step}`;
+    const node = `"${process.execPath}" --import tsx --input-type=module -e`;
+    const lines = steps.map((step, index) =>
+      step === LOCK ? LOCK : `given="$(${node} "$${index + 1}" "$given")" || exit 1`,
+    );
+    const script = [...lines, 'printf %s "$given"'].join("\n");
+    const session = ["--", "sh", "-c", IN_NEW_SESSION, "sh", "sh", "-c", script, "sh"];
+    const { DISPLAY: _, WAYLAND_DISPLAY: __, ...env } = process.env;
+    const { stdout, stderr } = spawnSync("dbus-run-session", [...session, ...steps.map(program)], {
+      encoding: "utf8",
+      env,
+    });
+    return stdout || stderr;
+  }
+  const encrypt = `process.stdout.write(Buffer.from(await cipher.encrypt("A ü")).toString("hex"))`;
+  const decrypt = `cipher.decrypt(Buffer.from(given, "hex"))`;
+
+  test("keeps the key from one run to the next", () => {
+    expect(run(encrypt, `process.stdout.write(await ${decrypt})`)).toBe("A ü");
+  });
+
+  test("tells when it doesn't open", () => {
+    const failure = `${decrypt}.catch((error) => process.stdout.write(error.message))`;
+    expect(run(encrypt, LOCK, `await ${failure}`)).toMatch("Unlock the keyring");
+  });
 });

@@ -42,4 +42,13 @@ export interface MCPServerStatus {
   /** Why the start failed. */
   readonly error?: string | undefined;
   readonly hasToken: boolean;
+  /** What its user should know or do. */
+  readonly notice?: MCPServerNotice | undefined;
 }
+
+/**
+ * "keyringAsks": the token is awaited from a keyring that may be asking for its password.
+ * "temporaryToken": the token can't be kept, and ends with this run. "portTaken": another program gets
+ * what agents send, the token included.
+ */
+export type MCPServerNotice = "keyringAsks" | "temporaryToken" | "portTaken";

@@ -1,5 +1,7 @@
 import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
+import { failureText } from "#domain/core/failureText.ts";
 import type { JsonRecord } from "#domain/core/json.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
 import type { SecretStore } from "#host/secrets/createSecretStore.ts";
 import type { ScreenshotFiles } from "../createScreenshotFiles.ts";
@@ -27,9 +29,16 @@ export function createAppStoreConnectService(parts: ServiceParts) {
   const { secrets, fetch, files, demoDelayMs, log } = parts;
   const settings = createSettingsFile(parts.settingsFile);
 
+  async function privateKey(): Promise<string | undefined> {
+    try {
+      return normalizedPrivateKey(await secrets.load());
+    } catch (error) {
+      throw authFailure(failureWording(error));
+    }
+  }
   async function credentials() {
     const { issuerId, keyId } = identifiersOf(await settings.read());
-    return { issuerId, keyId, privateKeyPem: normalizedPrivateKey(await secrets.load()) };
+    return { issuerId, keyId, privateKeyPem: await privateKey() };
   }
   const auth = createAppStoreConnectAuth(credentials);
   const live = createAppStoreConnectApi({
@@ -46,7 +55,10 @@ export function createAppStoreConnectService(parts: ServiceParts) {
     const stored = await settings.read();
     return {
       ...identifiersOf(stored),
-      hasPrivateKey: normalizedPrivateKey(await secrets.load()) !== undefined,
+      ...(await privateKey().then(
+        (key) => ({ hasPrivateKey: key !== undefined }),
+        (error: unknown) => ({ hasPrivateKey: true, keyFailure: failureText(error) }),
+      )),
       isDemoMode: isDemo(stored),
     };
   }

@@ -1,3 +1,5 @@
+import { failureText } from "#domain/core/failureText.ts";
+import { failureWording } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
 import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
 import type { SecretStore } from "#host/secrets/createSecretStore.ts";
@@ -25,8 +27,13 @@ export type GooglePlayService = ReturnType<typeof createGooglePlayService>;
 export function createGooglePlayService(parts: ServiceParts) {
   const { secrets, fetch } = parts;
   const settings = createSettingsFile(parts.settingsFile);
-  const serviceAccount = async (): Promise<ServiceAccount | undefined> =>
-    parseServiceAccount(await secrets.load());
+  async function serviceAccount(): Promise<ServiceAccount | undefined> {
+    try {
+      return parseServiceAccount(await secrets.load());
+    } catch (error) {
+      throw authFailure(failureWording(error));
+    }
+  }
   const live = createGooglePlayApi({
     fetch,
     auth: createGooglePlayAuth(serviceAccount, fetch),
@@ -36,12 +43,14 @@ export function createGooglePlayService(parts: ServiceParts) {
   const isDemo = async (): Promise<boolean> => (await settings.read())["demoMode"] === true;
 
   async function status(): Promise<GooglePlayAccountStatus> {
-    const account = await serviceAccount();
-    return {
-      hasServiceAccount: account !== undefined,
-      ...(account && { clientEmail: account.clientEmail }),
-      isDemoMode: await isDemo(),
-    };
+    const isDemoMode = await isDemo();
+    try {
+      const account = await serviceAccount();
+      const clientEmail = account && { clientEmail: account.clientEmail };
+      return { hasServiceAccount: account !== undefined, ...clientEmail, isDemoMode };
+    } catch (error) {
+      return { hasServiceAccount: true, keyFailure: failureText(error), isDemoMode };
+    }
   }
 
   return {

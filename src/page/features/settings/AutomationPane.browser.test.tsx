@@ -25,7 +25,7 @@ test("the server's switch and state are as the host tells them", async () => {
     copyMcpSetup: copies,
   });
   const screen = await render(<AutomationPane />);
-  const state = screen.getByRole("status");
+  const state = screen.getByRole("status").first();
   const enabled = screen.getByRole("switch", { name: "Enable MCP server" });
   await expect.element(state).toHaveTextContent("Off");
 
@@ -33,14 +33,16 @@ test("the server's switch and state are as the host tells them", async () => {
   expect(asked).toEqual([true]);
   await expect.element(enabled).not.toBeChecked();
   const error = "Could not start on port 8722: in use";
-  tell({ ...OFF, enabled: true, state: "failed", error, hasToken: true });
+  tell({ ...OFF, enabled: true, state: "failed", error, hasToken: true, notice: "portTaken" });
   await expect.element(enabled).toBeChecked();
   await expect.element(state).toHaveTextContent("Couldn't start");
+  await expect.element(screen.getByText(/^Agents send the access token to/)).toBeVisible();
   await expect.element(screen.getByRole("alert")).toHaveTextContent(error);
   await expect.element(screen.getByText(/Both include the access token/)).toBeVisible();
 
   await screen.getByRole("button", { name: "Regenerate Access Token" }).click();
-  expect(asked).toEqual([true, "token"]);
+  await screen.getByRole("button", { name: "Try Again" }).click();
+  expect(asked).toEqual([true, "token", true]);
 
   await screen.getByRole("button", { name: "Copy Agent Prompt" }).click();
   await screen.getByRole("button", { name: "Copy Configuration (JSON)" }).click();
@@ -48,6 +50,7 @@ test("the server's switch and state are as the host tells them", async () => {
   await expect.element(screen.getByRole("button", { name: "Copied" })).toBeVisible();
   copies.mockRejectedValueOnce(new Error("No clipboard"));
   await screen.getByRole("button", { name: "Copy Agent Prompt" }).click();
+  await expect.element(screen.getByText("No clipboard")).toBeVisible();
   await expect.element(screen.getByRole("button", { name: "Copy Agent Prompt" })).toBeVisible();
   expect(copies.mock.calls).toEqual([["prompt"], ["configuration"], ["prompt"]]);
 });

@@ -1,8 +1,12 @@
 import { type ReactElement, useEffect, useState } from "react";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { failureText } from "#domain/core/failureText.ts";
+import { Wording } from "#domain/core/Wording.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
-import type { MCPServerStatus } from "#shared/services/agentServices.ts";
+import { Told } from "#page/ui/Told.tsx";
+import type { MCPServerNotice, MCPServerStatus } from "#shared/services/agentServices.ts";
+import { KEYRING_ASKS, SettingsProblem } from "../uploads/StoreSettings.tsx";
 import styles from "./AutomationPane.module.css";
 import { Field, Footnote, Group } from "./paneLayout.tsx";
 
@@ -13,11 +17,19 @@ const STATE_LABELS: Readonly<Record<MCPServerStatus["state"], string>> = {
   failed: "Couldn't start",
 };
 
+const NOTICES: Readonly<Record<MCPServerNotice, string>> = {
+  keyringAsks: KEYRING_ASKS,
+  temporaryToken:
+    "The access token isn't kept in a keyring, so it lasts until Zentarro quits. After that, your agents need the setup again.",
+  portTaken:
+    "Agents send the access token to the program that uses this port. If you don't trust it, quit it, then regenerate the token here.",
+};
+
 /** The server for AI agents, as the host tells it. Its token never comes here. */
 export function AutomationPane(): ReactElement | null {
   const status = useServerStatus();
   if (!status) return null;
-  const { enabled, state, url, error, hasToken } = status;
+  const { enabled, state, url, error, hasToken, notice } = status;
   return (
     <>
       <Group>
@@ -31,6 +43,9 @@ export function AutomationPane(): ReactElement | null {
           <span role="status" className={state === "failed" ? styles.failed : undefined}>
             {STATE_LABELS[state]}
           </span>
+          {state === "failed" && (
+            <Button onClick={() => ask(host.setMcpEnabled(true))}>{t("Try Again")}</Button>
+          )}
         </Field>
         <Field label={t("Server URL")}>
           <code className={styles.url}>{url}</code>
@@ -45,10 +60,11 @@ export function AutomationPane(): ReactElement | null {
       {error !== undefined && (
         <Footnote>
           <span role="alert" className={styles.failed}>
-            {error}
+            {message(Wording.of(error))}
           </span>
         </Footnote>
       )}
+      <Told>{notice && <Footnote>{t(NOTICES[notice])}</Footnote>}</Told>
       <Group>
         <AgentSetupField />
       </Group>
@@ -75,18 +91,28 @@ function useServerStatus(): MCPServerStatus | undefined {
 
 function AgentSetupField(): ReactElement {
   const [copied, setCopied] = useState<"prompt" | "configuration">();
-  const copy = (kind: "prompt" | "configuration") => {
-    host.copyMcpSetup(kind).then(() => setCopied(kind), logFailure);
+  const [failure, setFailure] = useState<string>();
+  const copy = async (kind: "prompt" | "configuration") => {
+    setFailure(undefined);
+    try {
+      await host.copyMcpSetup(kind);
+      setCopied(kind);
+    } catch (error) {
+      setFailure(failureText(error));
+    }
   };
   return (
-    <Field label={t("Agent setup")}>
-      <Button onClick={() => copy("prompt")}>
-        {copied === "prompt" ? t("Copied") : t("Copy Agent Prompt")}
-      </Button>
-      <Button onClick={() => copy("configuration")}>
-        {copied === "configuration" ? t("Copied") : t("Copy Configuration (JSON)")}
-      </Button>
-    </Field>
+    <>
+      <Field label={t("Agent setup")}>
+        <Button onClick={() => void copy("prompt")}>
+          {copied === "prompt" ? t("Copied") : t("Copy Agent Prompt")}
+        </Button>
+        <Button onClick={() => void copy("configuration")}>
+          {copied === "configuration" ? t("Copied") : t("Copy Configuration (JSON)")}
+        </Button>
+      </Field>
+      {failure !== undefined && <SettingsProblem text={Wording.of(failure)} />}
+    </>
   );
 }
 

@@ -1,10 +1,23 @@
 /** What the settings panes of both stores are built from. */
 import type { ReactElement, ReactNode } from "react";
-import type { Wording } from "#domain/core/Wording.ts";
+import { Wording } from "#domain/core/Wording.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./StoreSettings.module.css";
+
+export const KEYRING_ASKS =
+  "Waiting for your keyring. It may be asking for its password in a window of its own.";
+
+/** In place of a pane whose account isn't known yet. Mostly it is before anybody could read this. */
+export function AwaitedAccount(): ReactElement {
+  return (
+    <p role="status" className={styles.awaited}>
+      {t(KEYRING_ASKS)}
+    </p>
+  );
+}
 
 interface SectionProps {
   readonly title: string;
@@ -41,6 +54,22 @@ export function SetupProgress({ status, explanation, steps }: SetupProgressProps
       </div>
       <p>{explanation}</p>
     </div>
+  );
+}
+
+interface UnreadableKeyProps {
+  /** None when the stored key can be read. */
+  readonly failure: string | undefined;
+  readonly onRetry: () => void;
+}
+
+export function UnreadableKey({ failure, onRetry }: UnreadableKeyProps): ReactElement | undefined {
+  if (failure === undefined) return undefined;
+  return (
+    <>
+      <SettingsProblem text={Wording.of(failure)} />
+      <Button onClick={onRetry}>{t("Try Again")}</Button>
+    </>
   );
 }
 

@@ -101,3 +101,23 @@ test("the demo can be tested without a key, and a log that can't be saved says w
   await screen.getByRole("button", { name: "Save Upload Log…" }).click();
   await expect.element(screen.getByRole("alert")).toHaveTextContent("The disk is full.");
 });
+
+test("a key that the keyring holds back isn't asked for anew", async () => {
+  const kept = { ...NONE, hasPrivateKey: true };
+  let answer: (next: AppStoreConnectStatus) => void = () => undefined;
+  vi.spyOn(host.appStoreConnect, "status").mockImplementation(
+    () => new Promise((resolve) => (answer = resolve)),
+  );
+  const screen = await render(<AppStoreConnectSettingsPane />);
+  const waiting = screen.getByText(/^Waiting for your keyring/);
+  await expect.element(waiting).toBeVisible();
+  answer({ ...kept, keyFailure: "Unlock the keyring." });
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Unlock the keyring.");
+  await expect.element(screen.getByText("Imported", { exact: true })).toBeVisible();
+
+  await screen.getByRole("button", { name: "Try Again" }).click();
+  await expect.element(waiting).toBeVisible();
+  answer(kept);
+  await expect.element(screen.getByText("Imported", { exact: true })).toBeVisible();
+  expect(screen.getByRole("alert").elements()).toEqual([]);
+});

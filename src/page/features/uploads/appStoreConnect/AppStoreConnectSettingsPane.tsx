@@ -11,10 +11,12 @@ import { TextField } from "#page/ui/controls/TextField.tsx";
 import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import { Told } from "#page/ui/Told.tsx";
 import {
+  AwaitedAccount,
   ConnectionTestResult,
   Section,
   SettingsProblem,
   SetupProgress,
+  UnreadableKey,
 } from "../StoreSettings.tsx";
 import { API_GUIDE_URL, API_KEYS_URL } from "./appStoreConnectLinks.ts";
 import { ASCUploadLogButton } from "./ASCUploadLogButton.tsx";
@@ -31,10 +33,10 @@ interface AccountProps {
 }
 
 /** Sets up the connection to App Store Connect. The key itself stays on the host's side. */
-export function AppStoreConnectSettingsPane(): ReactElement | null {
+export function AppStoreConnectSettingsPane(): ReactElement {
   const account = useAppStoreConnectAccount();
   const { status } = account;
-  if (!status) return null;
+  if (!status) return <AwaitedAccount />;
   return (
     <>
       <ApiKey account={account} status={status} />
@@ -102,6 +104,7 @@ function ApiKey({ account, status }: AccountProps): ReactElement {
           {t("Clear Credentials…")}
         </Button>
       </Line>
+      <UnreadableKey failure={status.keyFailure} onRetry={account.readAgain} />
       <Told>{test && <ConnectionTestResult {...test} />}</Told>
       {problem !== undefined && <SettingsProblem text={problem} />}
       <p className={styles.help}>

@@ -14,11 +14,12 @@ export function useAppStoreConnectAccount() {
   const [isBusy, setIsBusy] = useState(false);
   const [problem, setProblem] = useState<Wording>();
 
-  useEffect(() => {
+  const read = () => {
     host.appStoreConnect.status().then(setStatus, (error: unknown) => {
       console.error("The App Store Connect account couldn't be read", error);
     });
-  }, []);
+  };
+  useEffect(read, []);
 
   /** What a test said holds only for the account that it tested. */
   const take = (next: AppStoreConnectStatus) => {
@@ -47,6 +48,10 @@ export function useAppStoreConnectAccount() {
     test,
     isBusy,
     problem,
+    readAgain: () => {
+      setStatus(undefined);
+      read();
+    },
     /** Kept with each key press: the pane has no button to save. */
     editIdentifiers(edited: Partial<Identifiers>): void {
       if (!status) return;

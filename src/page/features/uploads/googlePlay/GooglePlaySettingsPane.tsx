@@ -13,11 +13,13 @@ import { Switch } from "#page/ui/controls/Switch.tsx";
 import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import { Told } from "#page/ui/Told.tsx";
 import {
+  AwaitedAccount,
   type ConnectionTest,
   ConnectionTestResult,
   Section,
   SettingsProblem,
   SetupProgress,
+  UnreadableKey,
 } from "../StoreSettings.tsx";
 import { AUTHORIZATION_GUIDE_URL, PLAY_CONSOLE_URL } from "./googlePlayLinks.ts";
 import styles from "./GooglePlaySettingsPane.module.css";
@@ -30,11 +32,11 @@ const STATUS_MESSAGES: Readonly<Record<StoreCredentialsStatus, string>> = {
 };
 
 /** Sets up the connection to Google Play. The key itself stays on the host's side. */
-export function GooglePlaySettingsPane(): ReactElement | null {
+export function GooglePlaySettingsPane(): ReactElement {
   const account = useGooglePlayAccount();
   const [isRemoving, setIsRemoving] = useState(false);
   const { status, test, problem } = account;
-  if (!status) return null;
+  if (!status) return <AwaitedAccount />;
 
   const { hasServiceAccount, clientEmail, isDemoMode } = status;
   const hasPassed = test?.passed ?? false;
@@ -64,6 +66,7 @@ export function GooglePlaySettingsPane(): ReactElement | null {
             </Button>
           )}
         </Line>
+        <UnreadableKey failure={status.keyFailure} onRetry={account.readAgain} />
         {problem !== undefined && <SettingsProblem text={problem} />}
         <Told>{test && <ConnectionTestResult {...test} />}</Told>
         <p className={styles.help}>
@@ -118,11 +121,12 @@ function useGooglePlayAccount() {
   /** Counts the changes: a test says nothing about an account that came after it began. */
   const version = useRef(0);
 
-  useEffect(() => {
+  const read = () => {
     host.googlePlay.status().then(setStatus, (error: unknown) => {
       console.error("The Google Play account couldn't be read", error);
     });
-  }, []);
+  };
+  useEffect(read, []);
 
   const change = async (request: () => Promise<GooglePlayAccountStatus | undefined>) => {
     setProblem(undefined);
@@ -152,6 +156,10 @@ function useGooglePlayAccount() {
     test,
     isTesting,
     problem,
+    readAgain: () => {
+      setStatus(undefined);
+      read();
+    },
     importKey: () =>
       void change(async () => {
         const answer = await host.googlePlay.importKey();
