@@ -1,4 +1,7 @@
-/** Exports under way: each writes into one fresh folder and never leaves half of itself behind. */
+/**
+ * Exports under way: each writes into one fresh folder and never leaves half of itself behind, also
+ * when its page goes.
+ */
 import { randomUUID } from "node:crypto";
 import { access, mkdir, writeFile } from "node:fs/promises";
 import { dirname, join, resolve, sep } from "node:path";
@@ -11,18 +14,25 @@ import { createFresh } from "../files/createFresh.ts";
 import { isFolder } from "../files/isFolder.ts";
 import { makeFolders } from "../files/makeFolders.ts";
 import { removeFolder } from "../files/removeFolder.ts";
+import { onPageGone } from "../onPageGone.ts";
+import type { ShellWindow } from "../shell/DesktopShell.ts";
 
 interface OpenExport {
   readonly root: string;
   readonly writes: Set<Promise<void>>;
   /** The paths of the files that were written. */
   readonly written: Set<string>;
+  stopWatching(): void;
 }
 
 const sessions = new Map<string, OpenExport>();
 
 /** Creates "Name" in the parent folder, or "Name (2)", "Name (3)" where that is taken. */
-export async function beginExport(parent: string, rootFolderName: string): Promise<ExportSession> {
+export async function beginExport(
+  parent: string,
+  rootFolderName: string,
+  window: ShellWindow,
+): Promise<ExportSession> {
   if (!ExportFileNaming.isSafePathComponent(rootFolderName)) {
     throw new Error("Invalid export folder name");
   }
@@ -32,7 +42,12 @@ export async function beginExport(parent: string, rootFolderName: string): Promi
     folder = resolve(parent, `${rootFolderName} (${number})`);
   }
   const exportId = randomUUID();
-  sessions.set(exportId, { root: folder, writes: new Set(), written: new Set() });
+  const stopWatching = onPageGone(window, () => {
+    finishExport(exportId, false).catch((error: unknown) => {
+      console.error("The unfinished export of a closed page couldn't be removed", error);
+    });
+  });
+  sessions.set(exportId, { root: folder, writes: new Set(), written: new Set(), stopWatching });
   return { exportId, folder };
 }
 
@@ -78,6 +93,7 @@ export async function finishExport(
 ): Promise<string | undefined> {
   const session = sessions.get(exportId);
   if (!session) return undefined;
+  session.stopWatching();
   if (completed) await requireFiles(session);
   sessions.delete(exportId);
   await Promise.allSettled(session.writes);

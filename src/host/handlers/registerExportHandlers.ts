@@ -7,12 +7,9 @@ import { beginExport, finishExport, writeExportFile } from "../exports/exportSes
 import { isFolder } from "../files/isFolder.ts";
 import { handleServices } from "../handleServices.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
-import { createPageTies } from "./pageTies.ts";
 
 /** Exports go into the remembered folder, or ask for one. The dialogs are in English only. */
 export function registerExportHandlers(shell: DesktopShell): void {
-  const ties = createPageTies();
-
   handleServices(shell, {
     exportFolder: () => rememberedExportFolder(shell.userFolder),
     clearExportFolder: () => forgetExportFolder(shell.userFolder),
@@ -31,14 +28,10 @@ export function registerExportHandlers(shell: DesktopShell): void {
       const parent = (await isFolder(remembered))
         ? remembered
         : await shell.chooseFolder(dialog, window);
-      if (!parent) return null;
-      const session = await beginExport(parent, rootFolderName);
-      ties.tie(session.exportId, window, () => finishExport(session.exportId, false));
-      return session;
+      return parent ? await beginExport(parent, rootFolderName, window) : null;
     },
     writeExportFile,
     finishExport: async (exportId: string, completed, reveal) => {
-      ties.untie(exportId);
       const folder = await finishExport(exportId, completed === true);
       const isRevealed = completed === true && (reveal === undefined || reveal === true);
       if (!folder || !isRevealed) return;

@@ -172,6 +172,67 @@ describe("an agent's export", () => {
     expect((await fetch(url)).status).toBe(401);
   });
 
+  test("that outlasts its caller is joined by the same call, and by no other", async () => {
+    const ends: (() => void)[] = [];
+    host.setMcpHandler(async ({ name, callId, arguments: args }) => {
+      if (name !== "export_project") return text("Done");
+      const { folder: root } = await host.beginMcpExport(
+        callId,
+        "App",
+        args!["folder_path"] as string,
+      );
+      await new Promise<void>((resolve) => ends.push(resolve));
+      return { content: [], structuredContent: { folder: root } };
+    });
+    const start = (name = "Out", timeout = 60_000) =>
+      agent
+        .callTool(
+          { name: "export_project", arguments: { folder_path: path.join(folder, name) } },
+          { timeout },
+        )
+        .then(({ structuredContent }) => {
+          const answer = structuredContent as { readonly folder: string };
+          return path.relative(folder, answer.folder);
+        });
+    const end = async () => {
+      await vi.waitUntil(() => ends.length > 0);
+      ends.shift()!();
+    };
+
+    const giveUp = async () => {
+      await expect(start("Out", 200)).rejects.toThrow("timed out");
+      // By then the server has heard of it.
+      await agent.listTools();
+    };
+    await giveUp();
+    const joined = start();
+    const other = start("Other");
+    await end();
+    await end();
+    expect(await Promise.all([joined, other])).toEqual(["Out/App", "Other/App"]);
+
+    // Heard by nobody, it still waits for its agent; what has changed since needs another one.
+    for (const [change, expected] of [
+      [undefined, "Out/App (2)"],
+      ["add_row", "Out/App (4)"],
+    ] as const) {
+      await giveUp();
+      await end();
+      if (change) await agent.callTool({ name: change });
+      const again = start();
+      if (change) await end();
+      expect(await again).toBe(expected);
+    }
+  });
+
+  test("leaves nothing when its window closes", async () => {
+    const call = { name: "export_project", arguments: { folder_path: folder } };
+    const session = await during(call, (callId) => host.beginMcpExport(callId, "App", folder));
+    await host.writeExportFile(session.exportId, ["1.jpg"], image);
+    window.close();
+    await expect.poll(() => readdir(folder)).not.toContain("App");
+  });
+
   test("goes into the folder that the agent names, the home folder as ~ too", async () => {
     // Windows has another name for it.
     for (const name of ["HOME", "USERPROFILE"]) vi.stubEnv(name, folder);

@@ -27,15 +27,19 @@ export function registerMcpHandlers(shell: DesktopShell, mcp: McpServer): void {
       return await readPlainFile(file);
     },
 
-    beginMcpExport: async (callId, rootFolderName, folderPath) => {
+    beginMcpExport: async (callId, rootFolderName, folderPath, window) => {
       if (typeof rootFolderName !== "string") throw new Error("Invalid export folder name");
       if (mcp.callName(callId) !== "export_project") throw new Error("Not an export call");
       if (folderPath === undefined || folderPath === null) {
-        const session = await beginExport(await mcp.files.makeExportFolder(), rootFolderName);
+        const session = await beginExport(
+          await mcp.files.makeExportFolder(),
+          rootFolderName,
+          window,
+        );
         return { ...session, downloadBaseUrl: await mcp.files.downloadUrl(session.folder) };
       }
       if (!mcp.allows(callId, folderPath)) throw new Error("Not a folder this call names");
-      return await beginExport(path.resolve(withHomeFolder(folderPath)), rootFolderName);
+      return await beginExport(path.resolve(withHomeFolder(folderPath)), rootFolderName, window);
     },
 
     mcpStatus: () => mcp.status(),

@@ -4,6 +4,9 @@ interface Call {
   readonly name: string;
   /** Every text among the arguments, at any depth. */
   readonly texts: ReadonlySet<string>;
+  /** The agent's own name for the call. Those of several agents may be the same. */
+  readonly requestId: unknown;
+  isGivenUp: boolean;
 }
 
 /**
@@ -17,15 +20,27 @@ export class CallsInFlight {
   async run<Result>(
     name: string,
     args: unknown,
+    requestId: unknown,
     answer: (callId: string) => Promise<Result>,
   ): Promise<Result> {
     const callId = randomUUID();
-    this.#calls.set(callId, { name, texts: new Set(textsIn(args)) });
+    this.#calls.set(callId, { name, texts: new Set(textsIn(args)), requestId, isGivenUp: false });
     try {
       return await answer(callId);
     } finally {
       this.#calls.delete(callId);
     }
+  }
+
+  /** Its agent doesn't listen any more. */
+  giveUp(requestId: unknown): void {
+    for (const call of this.#calls.values()) {
+      if (call.requestId === requestId) call.isGivenUp = true;
+    }
+  }
+
+  isGivenUp(callId: string): boolean {
+    return this.#calls.get(callId)?.isGivenUp === true;
   }
 
   nameOf(callId: unknown): string | undefined {

@@ -4,7 +4,9 @@ import { setTimeout as sleep } from "node:timers/promises";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
+import { isMCPToolName } from "#domain/mcp/MCPToolCatalog.ts";
 import { mcpErrorResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
+import { TOOL_TABLE } from "#domain/mcp/tools/toolTable.ts";
 import { isJobTool } from "#domain/mcp/tools/jobTools.ts";
 import type { MCPServerNotice, MCPServerStatus } from "#shared/services/agentServices.ts";
 import { hasCode } from "../files/hasCode.ts";
@@ -15,8 +17,10 @@ import { CallsInFlight } from "./CallsInFlight.ts";
 import { createMcpFileTransfer, type McpFileTransfer } from "./createMcpFileTransfer.ts";
 import { createRequestHandler, MCP_ROUTE } from "./createRequestHandler.ts";
 import { listenLocally, stopListening } from "./listenLocally.ts";
+import type { Caller } from "./jsonRpc.ts";
 import { McpSettings } from "./McpSettings.ts";
 import { MCPJobStore } from "./MCPJobStore.ts";
+import { PatientExports } from "./PatientExports.ts";
 import { runJobControl } from "./runJobControl.ts";
 import { agentPrompt, configurationJson } from "./setupTexts.ts";
 
@@ -67,9 +71,16 @@ export function createMcpServer(options: McpServerOptions): McpServer {
   const token = new AccessToken(path.join(folder, "mcp-token.bin"), options.cipher);
   const jobs = new MCPJobStore();
   const calls = new CallsInFlight();
+  const exports = new PatientExports();
   const port = (): number => portOverride ?? settings.port ?? DEFAULT_MCP_PORT;
   const files = createMcpFileTransfer(path.join(folder, "Cache"), port);
-  const handler = createRequestHandler({ version, files, callTool, token: () => token.value });
+  const handler = createRequestHandler({
+    version,
+    files,
+    callTool,
+    giveUp: (requestId) => calls.giveUp(requestId),
+    token: () => token.value,
+  });
 
   let listener: Server | undefined;
   let state: MCPServerStatus["state"] = "stopped";
@@ -103,11 +114,23 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     onStatus(status());
   };
 
-  async function callTool(name: string, args: Arguments | undefined): Promise<MCPToolResult> {
+  async function callTool(
+    name: string,
+    args: Arguments | undefined,
+    { requestId, isConnected }: Caller,
+  ): Promise<MCPToolResult> {
+    const answer = async (callId: string): Promise<MCPToolResult> => {
+      if (isJobTool(name)) return runJobControl(name, args, jobs);
+      const run = (): Promise<MCPToolResult> => forward(callId, name, args);
+      if (name === "export_project") {
+        const isHeard = (): boolean => isConnected() && !calls.isGivenUp(callId);
+        return await exports.answer(args ?? {}, isHeard, run);
+      }
+      if (isMCPToolName(name) && !TOOL_TABLE[name].hints.readOnlyHint) exports.forget();
+      return await run();
+    };
     try {
-      return await calls.run(name, args, async (callId) =>
-        isJobTool(name) ? runJobControl(name, args, jobs) : forward(callId, name, args),
-      );
+      return await calls.run(name, args, requestId, answer);
     } catch (error) {
       return mcpErrorResult(failureText(error));
     }

@@ -16,6 +16,7 @@ beforeAll(async () => {
     token: () => "secret",
     files: { respond } as never,
     callTool,
+    giveUp: () => undefined,
   });
   server = await listenLocally(0, handler.handle, handler.handleExpectation);
 });
@@ -140,6 +141,6 @@ test.each([
 
 test("a tool's arguments are an object or none, and its failure is a result", async () => {
   const { body } = await post(message("tools/call", { name: "fly", arguments: [1] }));
-  expect(callTool).toHaveBeenCalledWith("fly", undefined);
+  expect(callTool).toHaveBeenCalledWith("fly", undefined, expect.anything());
   expect(JSON.parse(body).result).toEqual(mcpErrorResult("No fly"));
 });

@@ -32,7 +32,7 @@ export function createRequestHandler(options: RequestHandlerOptions) {
       send(response, file.status, file.type, file.body);
       return;
     }
-    const reply = await handleBody(body.toString("utf8"), options);
+    const reply = await handleBody(body.toString("utf8"), options, () => !response.destroyed);
     if (reply) send(response, 200, "application/json", JSON.stringify(reply));
     else sendEmpty(response, 202);
   }

@@ -10,7 +10,14 @@ export interface RpcOptions {
   /** The application's. */
   readonly version: string;
   /** Never fails: a tool that does says so in its result. */
-  callTool(name: string, args: JsonObject | undefined): Promise<MCPToolResult>;
+  callTool(name: string, args: JsonObject | undefined, caller: Caller): Promise<MCPToolResult>;
+  /** The agent that made this request doesn't wait for its answer any more. */
+  giveUp(requestId: unknown): void;
+}
+
+export interface Caller {
+  readonly requestId: unknown;
+  isConnected(): boolean;
 }
 
 export type RpcResponse = { readonly jsonrpc: "2.0"; readonly id: unknown } & (
@@ -26,6 +33,7 @@ const LATEST_VERSION = "2025-11-25";
 export async function handleBody(
   body: string,
   options: RpcOptions,
+  isConnected: () => boolean,
 ): Promise<RpcResponse | readonly RpcResponse[] | undefined> {
   let message: unknown;
   try {
@@ -33,8 +41,10 @@ export async function handleBody(
   } catch {
     return error(null, -32_700, "Parse error");
   }
-  if (!Array.isArray(message)) return handleMessage(message, options);
-  const answers = await Promise.all(message.map((each) => handleMessage(each, options)));
+  if (!Array.isArray(message)) return handleMessage(message, options, isConnected);
+  const answers = await Promise.all(
+    message.map((each) => handleMessage(each, options, isConnected)),
+  );
   const given = answers.filter((answer) => answer !== undefined);
   return given.length > 0 ? given : undefined;
 }
@@ -42,16 +52,20 @@ export async function handleBody(
 async function handleMessage(
   message: unknown,
   options: RpcOptions,
+  isConnected: () => boolean,
 ): Promise<RpcResponse | undefined> {
   const request: JsonObject = isJsonRecord(message) ? message : {};
   const { jsonrpc, method, id = null } = request;
   if (jsonrpc !== "2.0" || typeof method !== "string") {
     return error(id, -32_600, "Invalid Request");
   }
-  const isNotification = !Object.hasOwn(request, "id");
-  if (isNotification) return undefined;
-
   const params: JsonObject = isJsonRecord(request["params"]) ? request["params"] : {};
+  const isNotification = !Object.hasOwn(request, "id");
+  if (isNotification) {
+    if (method === "notifications/cancelled") options.giveUp(params["requestId"]);
+    return undefined;
+  }
+
   switch (method) {
     case "initialize":
       return result(id, initialize(params, options.version));
@@ -62,7 +76,11 @@ async function handleMessage(
     case "tools/call": {
       const { name, arguments: args } = params;
       if (typeof name !== "string") return error(id, -32_602, "Invalid params: name is required");
-      return result(id, await options.callTool(name, isJsonRecord(args) ? args : undefined));
+      const caller = { requestId: id, isConnected };
+      return result(
+        id,
+        await options.callTool(name, isJsonRecord(args) ? args : undefined, caller),
+      );
     }
     default:
       return error(id, -32_601, `Method not found: ${method}`);

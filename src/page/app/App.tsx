@@ -9,6 +9,7 @@ import { ReviewPrompt } from "../features/review/ReviewPrompt.tsx";
 import { followReviewPrompts } from "../features/review/reviewPrompts.ts";
 import { prepareOnboarding, requestEditorTour } from "../features/tour/coachStore.ts";
 import { WebMenuBar } from "../features/web/WebMenuBar.tsx";
+import { closeAnswer } from "../lib/unfinishedWork.ts";
 import { appSettings } from "../settings/appSettings.ts";
 import { isTextEntry } from "../ui/keyboardOwnership.ts";
 import { UiProvider } from "../ui/UiProvider.tsx";
@@ -29,6 +30,8 @@ export function App(): ReactElement {
   useAppearance();
   useEffect(followReviewPrompts, []);
   useEffect(() => void prepareOnboarding(), []);
+  // An open project has one of its own in its place.
+  useEffect(() => host.setCloseHandler(async () => closeAnswer()), []);
   useEffect(() => {
     mcpApp.navigate = navigation.navigate;
     mcpApp.renamed = navigation.renamed;

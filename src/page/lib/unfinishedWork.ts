@@ -1,6 +1,6 @@
 /** What the user does with the open project beside editing it, and would lose by leaving it. */
 import { useEffect } from "react";
-import type { UnfinishedWork } from "#shared/CloseAnswer.ts";
+import type { CloseAnswer, UnfinishedWork } from "#shared/CloseAnswer.ts";
 import { t } from "./interfaceLanguage.ts";
 
 /** The question before the project is left in spite of it. */
@@ -9,10 +9,30 @@ export interface LeaveQuestion extends UnfinishedWork {
 }
 
 const questions = new Set<LeaveQuestion>();
+/** Of what goes on when the project is left, and ends with the window. */
+const closeQuestions = new Set<UnfinishedWork>();
 
 /** Undefined when the project can be left. */
 export function unfinishedWork(): LeaveQuestion | undefined {
   return [...questions].at(-1);
+}
+
+/** What the page says when its window is to close, and nothing is unsaved. */
+export function closeAnswer(): CloseAnswer {
+  return unfinishedWork() ?? [...closeQuestions].at(-1) ?? true;
+}
+
+/** Asks before the window closes, for as long as the work goes on. */
+export async function holdingWindow<Result>(
+  question: UnfinishedWork,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  closeQuestions.add(question);
+  try {
+    return await work();
+  } finally {
+    closeQuestions.delete(question);
+  }
 }
 
 /** For as long as it is given one, and shown. */

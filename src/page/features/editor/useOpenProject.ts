@@ -4,7 +4,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 import { leaveField } from "#page/lib/leaveField.ts";
-import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
+import { closeAnswer } from "#page/lib/unfinishedWork.ts";
 import type { OpenProject } from "./openProject.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
@@ -69,8 +69,8 @@ function useFlushBeforeClose(store: EditorStore): void {
     host.setCloseHandler(async () => {
       leaveField();
       const saved = unlessAborted(store.getState().flush(), AbortSignal.timeout(LONGEST_SAVE_MS));
-      return (await saved) && (unfinishedWork() ?? true);
+      return (await saved) && closeAnswer();
     });
-    return () => host.setCloseHandler(undefined);
+    return () => host.setCloseHandler(async () => closeAnswer());
   }, [store]);
 }

@@ -3,6 +3,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { Project } from "#domain/project/Project.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { closeAnswer } from "#page/lib/unfinishedWork.ts";
 import { runMcpCall } from "./runMcpCall.ts";
 
 const project = Project.make("Trips", "0B9E7A54-1B2C-4D3E-8F90-A1B2C3D4E5F6");
@@ -41,6 +42,17 @@ beforeEach(() => {
 
 const call = (name: string, args: Readonly<Record<string, unknown>>) =>
   runMcpCall({ callId: "1", name, arguments: { project_id: project.id, ...args } });
+
+test("an export asks before its window closes, as long as it runs", async () => {
+  let write = () => {};
+  writeExportFile.mockImplementation(() => new Promise((resolve) => (write = resolve)));
+  const exported = call("export_project", { layout: "continuous", locale: "de" });
+  await expect.poll(() => writeExportFile).toHaveBeenCalled();
+  expect(closeAnswer()).toMatchObject({ title: "Exporting" });
+  write();
+  await exported;
+  expect(closeAnswer()).toBe(true);
+});
 
 test("a damaged project is told as that", async () => {
   vi.spyOn(console, "error").mockReturnValue();

@@ -7,6 +7,8 @@ import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { requireRowIds } from "#domain/mcp/requireRowIds.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { holdingWindow, stillRunning } from "#page/lib/unfinishedWork.ts";
 import { exportProject, type WriteRender } from "#render/exports/exportProject.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { McpExportSession } from "#shared/services/agentServices.ts";
@@ -33,21 +35,28 @@ export async function exportProjectTool(
 ): Promise<MCPToolResult> {
   return withProject(await requireProject(args), async (target) => {
     const draw = drawingOf(args, target);
-    const session = await beginExport(args, callId, target.project.name);
-    const written: string[] = [];
-    try {
-      const unrenderable = await finishingExport(session.exportId, false, () =>
-        draw(async (paths, image) => {
-          await host.writeExportFile(session.exportId, paths, image);
-          written.push(...paths);
-        }),
-      );
-      return mcpResult(answer(session, written.toSorted(), unrenderable.toSorted()));
-    } catch (error) {
-      if (error instanceof MCPToolError) throw error;
-      throw MCPToolError.failed(`Export failed: ${failureText(error)}`);
-    }
+    const question = stillRunning(t("Exporting"));
+    return await holdingWindow(question, async () => {
+      const session = await beginExport(args, callId, target.project.name);
+      return await writeExport(session, draw);
+    });
   });
+}
+
+async function writeExport(session: McpExportSession, draw: Draw): Promise<MCPToolResult> {
+  const written: string[] = [];
+  try {
+    const unrenderable = await finishingExport(session.exportId, false, () =>
+      draw(async (paths, image) => {
+        await host.writeExportFile(session.exportId, paths, image);
+        written.push(...paths);
+      }),
+    );
+    return mcpResult(answer(session, written.toSorted(), unrenderable.toSorted()));
+  } catch (error) {
+    if (error instanceof MCPToolError) throw error;
+    throw MCPToolError.failed(`Export failed: ${failureText(error)}`);
+  }
 }
 
 /** Checks the whole call, so that nothing is written for one that can't be answered. */
