@@ -29,18 +29,27 @@ interface PanelProps {
 
 /** A popover of controls. It never takes the focus, so the editor's shortcuts go on working. */
 export function Panel(props: PanelProps): ReactElement {
-  const trigger = useRef<HTMLButtonElement>(null);
+  const [trigger, setTrigger] = useState<HTMLElement | null>(null);
   const [open, setOpen] = useState(false);
   const [placement, setPlacement] = useState<Placement>({ ...ABOVE, trigger: null });
   const { isInside, onPointerDownCapture } = usePressOrigin(open);
 
+  const close = () => {
+    setOpen(false);
+    // Not once the panel has faded: the next key may come before.
+    if (isInPanel(document.activeElement)) trigger?.focus({ preventScroll: true });
+  };
   const change = (next: boolean, { reason, cancel }: Popover.Root.ChangeEventDetails) => {
     // Who selects a text in an inner panel may let go outside.
     if (reason === "outside-press" && isInside()) {
       cancel();
       return;
     }
-    if (next) setPlacement(placementFor(trigger.current, props.beside ?? false));
+    if (reason === "escape-key") {
+      close();
+      return;
+    }
+    if (next) setPlacement(placementFor(trigger, props.beside ?? false));
     setOpen(next);
   };
   const anchor = {
@@ -50,7 +59,7 @@ export function Panel(props: PanelProps): ReactElement {
 
   return (
     <Popover.Root open={open} onOpenChange={change}>
-      <Popover.Trigger ref={trigger} render={props.trigger} />
+      <Popover.Trigger ref={setTrigger} render={props.trigger} />
       <Popover.Portal>
         <Popover.Positioner
           className={styles.positioner}
@@ -70,15 +79,17 @@ export function Panel(props: PanelProps): ReactElement {
           >
             {/* It would close if a menu inside gave the focus away. */}
             <FocusHome value={NO_FOCUS_HOME}>
-              {typeof props.children === "function"
-                ? props.children(() => setOpen(false))
-                : props.children}
+              {typeof props.children === "function" ? props.children(close) : props.children}
             </FocusHome>
           </Popover.Popup>
         </Popover.Positioner>
       </Popover.Portal>
     </Popover.Root>
   );
+}
+
+function isInPanel(element: Element | null): boolean {
+  return element === document.body || Boolean(element?.closest("[data-panel]"));
 }
 
 interface PressOrigin {
