@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
+import { tabTo } from "./tabTo.ts";
 
 let application: RunningApplication;
 afterEach(() => application.dispose());
@@ -24,8 +25,8 @@ test("with the keyboard alone, projects are made, opened, renamed, starred, copi
     await page.keyboard.type(text);
     await press(...choices, "Enter");
     await page.locator("[data-row-id]").first().waitFor();
-    // The first control of the project's screen leads back.
-    await press("Tab", "Enter");
+    await tabTo(page, "Back to Projects", "Shift+Tab");
+    await press("Enter");
     await page.getByRole("heading", { name: "Projects" }).waitFor();
     expect(await focused()).toBe(text);
   };

@@ -1,5 +1,13 @@
 import { Dialog } from "@base-ui/react/dialog";
-import { type ReactElement, type ReactNode, useContext, useState } from "react";
+import {
+  type ReactElement,
+  type ReactNode,
+  type RefObject,
+  useContext,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { classes } from "./classes.ts";
 import { DialogTurn } from "./DialogTurn.ts";
 import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
@@ -18,11 +26,23 @@ interface ModalProps {
 
 /** A modal panel, open for as long as its owner shows it. Closing is always the owner's act. */
 export function Modal(props: ModalProps): ReactElement {
+  const isOpen = useRef(false);
+  useLayoutEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
   // The panel that opened last is on top.
-  return <Panel key={useContext(DialogTurn)} {...props} />;
+  return <Panel key={useContext(DialogTurn)} isOpen={isOpen} {...props} />;
 }
 
-function Panel(props: ModalProps): ReactElement {
+interface PanelProps extends ModalProps {
+  /** Still true when this panel goes because it comes to the front as a new one. */
+  readonly isOpen: RefObject<boolean>;
+}
+
+function Panel(props: PanelProps): ReactElement {
   // Asked before the panel is on the page: a field inside may take the focus as it appears.
   const [before] = useState(() => document.activeElement);
   const home = useFocusHome();
@@ -45,7 +65,7 @@ function Panel(props: ModalProps): ReactElement {
           aria-label={props.label}
           data-takes-keys
           className={classes(styles.popup, props.className)}
-          finalFocus={() => focusAfter(before, home)}
+          finalFocus={() => !props.isOpen.current && focusAfter(before, home)}
         >
           <FocusHome value={NO_FOCUS_HOME}>{props.children}</FocusHome>
         </Dialog.Popup>
