@@ -25,6 +25,8 @@ export interface ProjectFonts {
   deactivate(): void;
   /** Lets the page draw with the fonts until the work has ended, also once they are deactivated. */
   keepActive<Result>(work: () => Promise<Result>): Promise<Result>;
+  /** Whether the page draws with the fonts. */
+  areActive(): boolean;
 
   /** The same object until the project's faces change. */
   fontRegistry(): CustomFontRegistry;
@@ -79,11 +81,11 @@ export function createProjectFonts(
     await Promise.all(
       names.filter((name) => FONT_FILE.test(name) && !files.has(name)).map(registerFont),
     );
-    if (isDrawnWith()) putInOrder();
+    if (areActive()) putInOrder();
     replaceRegistry();
   }
 
-  function isDrawnWith(): boolean {
+  function areActive(): boolean {
     return isActive || keepers > 0;
   }
 
@@ -97,7 +99,7 @@ export function createProjectFonts(
 
   async function registerFont(fileName: string): Promise<void> {
     const file = new ProjectFontFile(fileName, (face) => {
-      if (isDrawnWith() && files.get(fileName) === file) fontSet.add(face);
+      if (areActive() && files.get(fileName) === file) fontSet.add(face);
     });
     files.set(fileName, file);
     await file.register(addressOf(fileName));
@@ -169,6 +171,7 @@ export function createProjectFonts(
     activate,
     deactivate,
     keepActive,
+    areActive,
     fontRegistry: () => registry,
     subscribeFontRegistry(listener) {
       listeners.add(listener);

@@ -60,8 +60,12 @@ describe("project pictures", () => {
   test("have a known size also when a large drawing's pictures are let go", async () => {
     projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(30, 20)));
     const loader = openProject();
-    for (let index = 0; index < 30; index += 1) await loader.load(requesting(`${index}.png`));
+    await loader.load(requesting("0.png"));
+    const first = loader.image("0.png")?.source;
+    for (let index = 1; index < 30; index += 1) await loader.load(requesting(`${index}.png`));
     expect(loader.image("0.png")).toBeUndefined();
+    // Its pixels are gone, too.
+    expect(first).toMatchObject({ width: 0, height: 0 });
     expect(loader.imageSize("0.png")).toEqual({ width: 30, height: 20 });
     loader.forgetImages(["0.png"]);
     expect(loader.imageSize("0.png")).toBeUndefined();
@@ -78,6 +82,28 @@ describe("project pictures", () => {
     loader.activate();
     await loader.onScreen.load(requesting(...names));
     expect(loader.onScreen.image("39.png")).toMatchObject({ width: 30, height: 20 });
+  });
+
+  test("lose their pixels when the project is left, once its last export has ended", async () => {
+    projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(30, 20)));
+    const loader = openProject();
+    let shown: unknown;
+    await loader.keepActive(async () => {
+      await loader.load(requesting("a.png"));
+      loader.deactivate();
+      shown = loader.image("a.png")?.source;
+      expect(shown).toMatchObject({ width: 30, height: 20 });
+    });
+    expect(shown).toMatchObject({ width: 0, height: 0 });
+    // What comes only then is closed as well.
+    const closed = vi.spyOn(ImageBitmap.prototype, "close");
+    const late = loader.load(requesting("late.png"));
+    loader.deactivate();
+    await late;
+    expect(closed).toHaveBeenCalledOnce();
+    loader.activate();
+    await loader.load(requesting("a.png"));
+    expect(loader.image("a.png")?.source).toMatchObject({ width: 30, height: 20 });
   });
 
   test("a decoded blob is a picture, anything else leaves no address behind", async () => {

@@ -6,6 +6,7 @@ import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts"
 import { createModelSnapshots } from "../devices3d/createModelSnapshots.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
+import type { LoadedImage } from "./LoadedImage.ts";
 import { ANY_ROOM, loadReducedPicture } from "./loadReducedPicture.ts";
 import { keepRecent } from "./keepRecent.ts";
 import { loadSvg } from "./loadSvg.ts";
@@ -41,23 +42,23 @@ export function createResourceLoader(
   const room = imageMaxDimension
     ? { width: imageMaxDimension, height: imageMaxDimension }
     : ANY_ROOM;
-  const images = once((fileName) => loadReducedPicture(addressOf(fileName), room));
+  const images = once((fileName) => loadReducedPicture(addressOf(fileName), room), close);
   /** The natural ones, also of pictures that were let go of since. */
   const sizes = new Map<string, Size>();
   /** Ends when the project is left: what its canvas still waits for would hold up the next one. */
   let shown = new AbortController();
   const loadForScreen = (address: string) =>
     loadReducedPicture(address, SCREEN_ROOM, { isKept: true, signal: shown.signal });
-  const screenImages = once((fileName) => loadForScreen(addressOf(fileName)));
+  const screenImages = once((fileName) => loadForScreen(addressOf(fileName)), close);
   const svgs = once(loadSvg);
   const frames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
     return address === undefined ? undefined : loadReducedPicture(address, ANY_ROOM);
-  });
+  }, close);
   const screenFrames = once(async (imageName) => {
     const address = deviceFrameUrl(imageName);
     return address === undefined ? undefined : loadForScreen(address);
-  });
+  }, close);
 
   /** How often each picture was forgotten, as its file then holds another one. */
   const versions = new Map<string, number>();
@@ -104,6 +105,12 @@ export function createResourceLoader(
     await Promise.all(Array.from(requests.fonts, ([font, text]) => fonts.loadFont(font, text)));
   }
 
+  /** Nothing draws a project that was left, unless its exports still do. */
+  function dropUnlessDrawn(): void {
+    if (fonts.areActive()) return;
+    for (const pictures of [images, screenImages, frames, screenFrames]) pictures.forgetAll();
+  }
+
   return {
     ...fonts,
     ...createFontCleanup(projectId, fonts),
@@ -114,7 +121,9 @@ export function createResourceLoader(
     deactivate() {
       fonts.deactivate();
       shown.abort();
+      dropUnlessDrawn();
     },
+    keepActive: (work) => fonts.keepActive(work).finally(dropUnlessDrawn),
     files: {
       // The fragment tells workers that the file has changed since they read it.
       addressOf: (fileName) => `${addressOf(fileName)}#${versions.get(fileName) ?? 0}`,
@@ -145,4 +154,9 @@ export function createResourceLoader(
       }
     },
   };
+}
+
+/** The garbage collector doesn't see how large the pixels are, and would let them pile up. */
+function close({ source }: LoadedImage): void {
+  if (source instanceof ImageBitmap) source.close();
 }

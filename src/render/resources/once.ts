@@ -9,21 +9,36 @@ export interface LoadedOnce<Value> {
   get(key: string): Value | undefined;
   /** Lets the next load of the key start anew. */
   forget(key: string): void;
+  forgetAll(): void;
 }
 
-/** @param loadValue finds nothing, or fails when the load is given up */
+/**
+ * @param loadValue finds nothing, or fails when the load is given up
+ * @param drop gets each value that was forgotten, also one whose load ends only then
+ */
 export function once<Value>(
   loadValue: (key: string) => Promise<Value | undefined>,
+  drop?: (value: Value) => void,
 ): LoadedOnce<Value> {
   const jobs = new Map<string, Promise<void>>();
   const loaded = new Map<string, Value>();
+
+  function forget(key: string): void {
+    const value = loaded.get(key);
+    jobs.delete(key);
+    loaded.delete(key);
+    if (value !== undefined) drop?.(value);
+  }
+
   return {
     load(key) {
       const running = jobs.get(key);
       if (running) return running;
       const job = loadValue(key).then(
         (value) => {
-          if (value !== undefined && jobs.get(key) === job) loaded.set(key, value);
+          if (value === undefined) return;
+          if (jobs.get(key) === job) loaded.set(key, value);
+          else drop?.(value);
         },
         () => {
           if (jobs.get(key) === job) jobs.delete(key);
@@ -33,9 +48,7 @@ export function once<Value>(
       return job;
     },
     get: (key) => loaded.get(key),
-    forget(key) {
-      jobs.delete(key);
-      loaded.delete(key);
-    },
+    forget,
+    forgetAll: () => [...jobs.keys()].forEach(forget),
   };
 }
