@@ -166,6 +166,36 @@ test("a screenshot out of view keeps its old picture, unmarked, until it is scro
   expect(marked()).toEqual([0, 1, 2, 3]);
 });
 
+test("of many large screenshots scrolled past only the last keep their pictures", async () => {
+  EditorZoom.set(4);
+  const size = { templateWidth: 1000, templateHeight: 1000, templateCount: 16 };
+  await openCanvas(makeDocument([makeRow(size)]));
+  const canvases = [...document.querySelectorAll("canvas")];
+  for (const canvas of canvases) {
+    canvas.scrollIntoView({ inline: "center" });
+    await vi.waitFor(() => expect(canvas.dataset).toHaveProperty("rendered"));
+  }
+  const held = canvases.flatMap(({ width }, index) => (width > 0 ? [index] : []));
+  const megabytes = canvases.reduce(
+    (sum, { width, height }) => sum + (4 * width * height) / 1e6,
+    0,
+  );
+  expect([held[0]! > 0, held.at(-1), megabytes > 100, megabytes < 200]).toEqual([
+    true,
+    15,
+    true,
+    true,
+  ]);
+  expect(held).toEqual([...canvases.keys()].slice(held[0]));
+  await drawings();
+  // One that is kept shows its picture at once; another is drawn anew.
+  canvases[held[0]! + 1]!.scrollIntoView({ inline: "center" });
+  expect(await drawings()).toEqual([]);
+  canvases[1]!.scrollIntoView({ inline: "center" });
+  expect(await drawings()).toContain(1);
+  expect(pixelAt(canvases[1]!.getContext("2d")!, 1000, 1000)).toEqual([255, 255, 255, 255]);
+});
+
 test("a screenshot whose pixels the graphics driver lost is drawn anew", async () => {
   await openCanvas([]);
   await drawings();

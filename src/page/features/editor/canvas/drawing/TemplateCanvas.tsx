@@ -8,6 +8,7 @@ import { createTemplateDrawing } from "./createTemplateDrawing.ts";
 import { drawingTurn } from "./drawingTurn.ts";
 import { drawsTheSame, type TemplateCanvasProps } from "./drawsTheSame.ts";
 import { resourcesFor } from "./resourcesFor.ts";
+import { dropPixels, rest } from "./restingCanvases.ts";
 import { usePacedModels } from "./usePacedModels.ts";
 
 /** How near the window's edge a screenshot begins to be drawn, in pixels. */
@@ -43,6 +44,8 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   useLayoutEffect(() => {
     keepsUp.current = false;
   }, [isNear, pixelScale, localeCode]);
+
+  useRest(surface, isNear, holdsPicture);
 
   // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
   useLayoutEffect(() => {
@@ -102,6 +105,8 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   return (
     <canvas
       ref={surface}
+      width={0}
+      height={0}
       lang="en"
       dir="ltr"
       className={styles.template}
@@ -113,6 +118,28 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     />
   );
 }, drawsTheSame);
+
+/** Out of view the canvas may lose its picture, and when it goes it does. */
+function useRest(
+  surface: RefObject<HTMLCanvasElement | null>,
+  isNear: boolean,
+  holdsPicture: RefObject<boolean>,
+): void {
+  useLayoutEffect(() => {
+    const canvas = surface.current;
+    if (!canvas || isNear) return undefined;
+    return rest(canvas, () => {
+      holdsPicture.current = false;
+    });
+  }, [surface, isNear, holdsPicture]);
+  useLayoutEffect(() => {
+    const canvas = surface.current;
+    return () => {
+      holdsPicture.current = false;
+      if (canvas) dropPixels(canvas);
+    };
+  }, [surface, holdsPicture]);
+}
 
 /** How often there was reason to draw anew because the graphics driver had lost the pixels. */
 function useRestorations(surface: RefObject<HTMLCanvasElement | null>): number {

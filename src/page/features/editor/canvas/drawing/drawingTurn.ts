@@ -1,3 +1,5 @@
+import { isEmpty } from "./restingCanvases.ts";
+
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
 const MOST_PER_FRAME = 10;
 
@@ -9,8 +11,9 @@ const waiting = new Map<HTMLCanvasElement, () => void>();
 let isGivingTurns = false;
 
 /**
- * Lets the screenshots that come into view or change their size be drawn over several frames, those
- * that can be seen first. A canvas that asks again gives up its earlier turn.
+ * Lets the screenshots that come into view or change their size be drawn over several frames: first
+ * those in view that show nothing yet, then those that show an old picture, then the rest. A canvas
+ * that asks again gives up its earlier turn.
  */
 export function drawingTurn(canvas: HTMLCanvasElement): Promise<void> {
   return new Promise((resolve) => {
@@ -23,7 +26,8 @@ export function drawingTurn(canvas: HTMLCanvasElement): Promise<void> {
 async function giveTurns(): Promise<void> {
   const end = performance.now() + TIME_PER_FRAME;
   const seen = [...waiting.keys()].filter(isSeen);
-  const inTurn = seen.length > 0 ? seen : [...waiting.keys()];
+  const emptyFirst = [...seen.filter(isEmpty), ...seen.filter((canvas) => !isEmpty(canvas))];
+  const inTurn = seen.length > 0 ? emptyFirst : [...waiting.keys()];
   for (const canvas of inTurn.slice(0, MOST_PER_FRAME)) {
     waiting.get(canvas)?.();
     waiting.delete(canvas);
