@@ -192,7 +192,7 @@ describe("an agent's export", () => {
         )
         .then(({ structuredContent }) => {
           const answer = structuredContent as { readonly folder: string };
-          return path.relative(folder, answer.folder);
+          return path.relative(folder, answer.folder).replaceAll(path.sep, "/");
         });
     const end = async () => {
       await vi.waitUntil(() => ends.length > 0);

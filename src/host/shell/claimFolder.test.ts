@@ -2,6 +2,7 @@ import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
 import path from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { isWine } from "#test/isWine.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { claimFolder } from "./claimFolder.ts";
 
@@ -21,7 +22,8 @@ async function run(startAt: number, folders: readonly string[]) {
   return { taken: JSON.parse(text.toString()) as string[], kill };
 }
 
-test("of starts at the same instant after a kill, one gets the folder", async () => {
+test("of starts at the same instant after a kill, one gets the folder", async ({ skip }) => {
+  skip(isWine, "several starts can get a folder");
   const parent = await temporaryFolder();
   const folders = Array.from({ length: 200 }, (_, number) => path.join(parent, String(number)));
   const killed = await run(0, folders);
