@@ -6,6 +6,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import { fontAliases } from "#domain/fonts/fontAliases.ts";
 import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TEMPLATE_CATEGORIES } from "#domain/project/ProjectTemplate.ts";
 import { listTemplates, sharedFontsDirectory } from "#host/library/templates.ts";
 import { DESIGNS } from "./templates/designs.ts";
@@ -41,5 +42,15 @@ describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (na
     const named = [...ResourceReferences.strings(document)].filter((text) => text.endsWith(".png"));
     expect(new Set(named)).toEqual(new Set(readdirSync(`${folder}/${name}/resources`)));
     for (const font of ResourceReferences.fontNames(document)) expect(shippedFonts).toContain(font);
+  });
+
+  test("needs each capture and each headline once, however many languages and rows show it", () => {
+    const { overrides } = ProjectData.resolvedLocaleState(document);
+    const looks = Object.values(overrides).flatMap((entries) => Object.values(entries));
+    expect(looks.filter((look) => look.overrideImageFileName !== undefined)).toEqual([]);
+
+    const texts = document.rows.flatMap((row) => row.shapes.filter(({ type }) => type === "text"));
+    const strings = new Set(texts.map(LocaleService.textTranslationKey));
+    expect(strings.size).toBe(new Set(texts.map(({ text }) => text)).size);
   });
 });

@@ -9,7 +9,6 @@ import { openBrowser } from "./openBrowser.ts";
 import { DESIGNS } from "./templates/designs.ts";
 import { buildDocument } from "./templates/kit/buildDocument.ts";
 import { createStudio } from "./templates/createStudio.ts";
-import { pictureFileName } from "./templates/kit/pictureFileName.ts";
 import type { TemplateDesign } from "./templates/TemplateDesign.ts";
 
 /** Four times the size at which the picker shows it. */
@@ -29,18 +28,12 @@ async function make(design: TemplateDesign): Promise<void> {
   const folder = `${templates}${design.name}/`;
   mkdirSync(`${folder}resources`, { recursive: true });
 
-  const pictures = new Set<string>();
+  for (const fileName of readdirSync(`${folder}resources`))
+    rmSync(`${folder}resources/${fileName}`);
+  const pictures: string[] = [];
   for (const [name, picture] of Object.entries(design.pictures)) {
-    for (const language of design.languages) {
-      const fileName = pictureFileName(design, name, language);
-      if (pictures.has(fileName)) continue;
-      pictures.add(fileName);
-      const file = await studio.drawPicture(picture, language);
-      writeFileSync(`${folder}resources/${fileName}`, file);
-    }
-  }
-  for (const fileName of readdirSync(`${folder}resources`)) {
-    if (!pictures.has(fileName)) rmSync(`${folder}resources/${fileName}`);
+    pictures.push(`${name}.png`);
+    writeFileSync(`${folder}resources/${name}.png`, await studio.drawPicture(picture));
   }
 
   const documentText = DocumentEncoder.projectJson(buildDocument(design));
@@ -48,7 +41,7 @@ async function make(design: TemplateDesign): Promise<void> {
   const metadata = { includeInReleaseBuild: true, category: design.category };
   writeFileSync(`${folder}template.json`, `${JSON.stringify(metadata, null, 2)}\n`);
 
-  const shown = await studio.openTemplate(design.name, documentText, [...pictures]);
+  const shown = await studio.openTemplate(design.name, documentText, pictures);
   for (const problem of await shown.textProblems()) {
     console.warn(`${design.name}: ${problem}`);
   }
@@ -56,5 +49,5 @@ async function make(design: TemplateDesign): Promise<void> {
     `${folder}preview.png`,
     await shown.preview(design.preview, PREVIEW.width, PREVIEW.height),
   );
-  console.log(`${design.name}: ${pictures.size} pictures`);
+  console.log(`${design.name}: ${pictures.length} pictures`);
 }

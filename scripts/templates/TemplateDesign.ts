@@ -9,7 +9,7 @@ export interface TemplateDesign {
   readonly category: TemplateCategory;
   /** The codes of its languages, the base one first. */
   readonly languages: readonly string[];
-  /** What the mock-up devices show, by file name without ending. */
+  /** What the mock-up devices show in every language, by file name without ending. */
   readonly pictures: Readonly<Record<string, Picture>>;
   readonly rows: readonly RowDesign[];
   readonly preview: PreviewDesign;

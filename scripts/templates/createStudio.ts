@@ -6,12 +6,11 @@ import { encodePng } from "../encodePng.ts";
 import type { ModuleBrowser } from "../openBrowser.ts";
 import { fontRules, FONTS_FOLDER } from "./kit/fonts.ts";
 import type { Picture } from "./kit/screens.ts";
-import { translateTo } from "./kit/words.ts";
 import type { PreviewDesign } from "./TemplateDesign.ts";
 
 interface Studio {
   /** The PNG file of a mock-up. */
-  drawPicture(picture: Picture, language: string): Promise<Buffer>;
+  drawPicture(picture: Picture): Promise<Buffer>;
   openTemplate(
     name: string,
     documentText: string,
@@ -47,10 +46,9 @@ export async function createStudio(browser: ModuleBrowser, templates: string): P
   await renderer.evaluate(`import("/scripts/templates/page.ts")`);
 
   return {
-    async drawPicture({ width, height, scale, markup }, language) {
+    async drawPicture({ width, height, scale, markup }) {
       const size = { width: Math.round(width * scale), height: Math.round(height * scale) };
-      const page = markup(translateTo(language));
-      const content = `<style>${fontRules(page)}${STYLE} body { zoom: ${scale}; width: ${width}px; height: ${height}px; }</style>${page}`;
+      const content = `<style>${fontRules(markup)}${STYLE} body { zoom: ${scale}; width: ${width}px; height: ${height}px; }</style>${markup}`;
       const cached = `${CACHE}${createHash("sha256").update(content).digest("hex")}.png`;
       if (existsSync(cached)) return readFileSync(cached);
 

@@ -5,23 +5,45 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { TemplateDesign } from "../TemplateDesign.ts";
-import { pictureFileName } from "./pictureFileName.ts";
 import { backgroundFields, rowLabel, type RowDesign } from "./rows.ts";
 import { seededId } from "./seededId.ts";
 import type { ShapeDesign } from "./shapes.ts";
 
 /** The document of a template, equal for equal designs: ids follow from places. */
 export function buildDocument(design: TemplateDesign): ProjectData {
+  const strings = sharedStrings(design);
+  const rows = design.rows.map((row, index) => {
+    const seed = `${design.name} row ${index}`;
+    const shapes = row.shapes.map((shape, place) =>
+      buildShape(design, shape, seededId(`${seed} shape ${place}`), strings),
+    );
+    return buildRow(row, seed, shapes);
+  });
   return {
-    rows: design.rows.map((row, index) => buildRow(design, row, `${design.name} row ${index}`)),
-    ...(design.languages.length > 1 && { localeState: buildLocaleState(design) }),
+    rows,
+    ...(design.languages.length > 1 && { localeState: buildLocaleState(design, rows) }),
     modifiedAt: 0,
     palette: [],
   };
 }
 
-function buildRow(design: TemplateDesign, row: RowDesign, seed: string): ScreenshotRow {
+/** What several texts say is one string, typed and translated once. The keys, by the text. */
+function sharedStrings({ name, rows }: TemplateDesign): ReadonlyMap<string, string> {
+  const texts = rows.flatMap((row) => row.shapes.flatMap(({ model }) => model.text ?? []));
+  return new Map(
+    texts
+      .filter((text, index) => texts.indexOf(text) !== index)
+      .map((text) => [text, seededId(`${name} text ${text}`)]),
+  );
+}
+
+function buildRow(
+  row: RowDesign,
+  seed: string,
+  shapes: readonly CanvasShapeModel[],
+): ScreenshotRow {
   return {
     id: seededId(seed),
     label: rowLabel(row),
@@ -42,65 +64,61 @@ function buildRow(design: TemplateDesign, row: RowDesign, seed: string): Screens
     ...(row.frame && { defaultDeviceFrameId: row.frame }),
     hiddenShapeTypes: [],
     showBorders: true,
-    shapes: row.shapes.map((shape, index) =>
-      buildShape(design, shape, shapeId(design, row, index)),
-    ),
+    shapes,
     isLabelManuallySet: row.label !== undefined,
     isCollapsed: false,
     excludeFromAppStoreConnect: false,
   };
 }
 
-function shapeId({ name, rows }: TemplateDesign, row: RowDesign, index: number): string {
-  return seededId(`${name} row ${rows.indexOf(row)} shape ${index}`);
-}
-
-function buildShape(design: TemplateDesign, shape: ShapeDesign, id: string): CanvasShapeModel {
-  const { model, picture } = shape;
-  if (picture === undefined) return { id, ...model };
+function buildShape(
+  design: TemplateDesign,
+  { model, picture }: ShapeDesign,
+  id: string,
+  strings: ReadonlyMap<string, string>,
+): CanvasShapeModel {
+  const translationKey = strings.get(model.text ?? "");
+  const shape = { id, ...model, ...(translationKey !== undefined && { translationKey }) };
+  if (picture === undefined) return shape;
   if (!design.pictures[picture]) throw new Error(`${design.name} has no picture "${picture}"`);
-  const fileName = pictureFileName(design, picture, design.languages[0]!);
+  const fileName = `${picture}.png`;
   return model.type === "device"
-    ? { id, ...model, screenshotFileName: fileName }
-    : { id, ...model, imageFileName: fileName };
+    ? { ...shape, screenshotFileName: fileName }
+    : { ...shape, imageFileName: fileName };
 }
 
-function buildLocaleState(design: TemplateDesign): LocaleState {
+function buildLocaleState(design: TemplateDesign, rows: readonly ScreenshotRow[]): LocaleState {
   const [base, ...others] = design.languages;
   return {
     locales: design.languages.map((code) => LOCALE_PRESETS.find((preset) => preset.code === code)!),
     activeLocaleCode: base!,
-    overrides: StringMap.from(others.map((code) => [code, buildOverrides(design, code)])),
+    overrides: StringMap.from(others.map((code) => [code, buildOverrides(design, rows, code)])),
   };
 }
 
-/** Looks stand under the shape's id, texts under the key that they share. */
-function buildOverrides(design: TemplateDesign, code: string): Record<string, ShapeLocaleOverride> {
+/**
+ * Looks stand under the shape's id, texts under the key that they share. Pictures stay the same, so
+ * that whoever replaces one sees the own app in every language.
+ */
+function buildOverrides(
+  design: TemplateDesign,
+  rows: readonly ScreenshotRow[],
+  code: string,
+): Record<string, ShapeLocaleOverride> {
   const found = new Map<string, ShapeLocaleOverride>();
   const add = (key: string, override: ShapeLocaleOverride) => {
     if (Object.keys(override).length > 0) found.set(key, { ...found.get(key), ...override });
   };
-  for (const row of design.rows) {
-    for (const [index, shape] of row.shapes.entries()) {
-      const id = shapeId(design, row, index);
-      const { text, richText, ...look } = shape.inLanguage?.(code) ?? {};
-      add(shape.model.translationKey ?? id, {
+  for (const [index, row] of design.rows.entries()) {
+    for (const [place, { inLanguage }] of row.shapes.entries()) {
+      const shape = rows[index]!.shapes[place]!;
+      const { text, richText, ...look } = inLanguage?.(code) ?? {};
+      add(LocaleService.textTranslationKey(shape), {
         ...(text !== undefined && { text }),
         ...(richText !== undefined && { richText }),
       });
-      add(id, { ...look, ...pictureOverride(design, shape, code) });
+      add(shape.id, look);
     }
   }
   return StringMap.from(found);
-}
-
-function pictureOverride(
-  design: TemplateDesign,
-  { picture }: ShapeDesign,
-  code: string,
-): ShapeLocaleOverride {
-  if (picture === undefined) return {};
-  const own = pictureFileName(design, picture, code);
-  const base = pictureFileName(design, picture, design.languages[0]!);
-  return own === base ? {} : { overrideImageFileName: own };
 }

@@ -2,14 +2,13 @@
 import { icons } from "lucide-react";
 import { createElement } from "react";
 import { renderToStaticMarkup } from "react-dom/server";
-import type { Translate } from "./words.ts";
 
 export interface Picture {
   readonly width: number;
   readonly height: number;
   /** Pixels of the file to one of the markup. */
   readonly scale: number;
-  readonly markup: (t: Translate) => string;
+  readonly markup: string;
 }
 
 /** What surrounds the app's own markup on every screen of a kind. */
@@ -20,54 +19,40 @@ interface ScreenLook {
   readonly scale?: number;
 }
 
-type Markup = string | ((t: Translate) => string);
-
 const PHONE_WIDTH = 440;
 const PHONE_HEIGHT = 956;
 
-export function phoneScreen(look: ScreenLook, content: Markup): Picture {
+export function phoneScreen(look: ScreenLook, content: string): Picture {
   return {
     width: PHONE_WIDTH,
     height: PHONE_HEIGHT,
     scale: look.scale ?? 2,
-    markup: (t) =>
-      page(look, `<div class="status phone">${statusBar()}</div>${inLanguage(content, t)}`),
+    markup: page(look, `<div class="status phone">${statusBar()}</div>${content}`),
   };
 }
 
 /** Android phones have the camera in a small hole and three buttons or a bar of their own. */
-export function androidScreen(look: ScreenLook, content: Markup): Picture {
+export function androidScreen(look: ScreenLook, content: string): Picture {
   return {
     width: 412,
     height: 892,
     scale: look.scale ?? 2,
-    markup: (t) =>
-      page(look, `<div class="status android">${statusBar()}</div>${inLanguage(content, t)}`),
+    markup: page(look, `<div class="status android">${statusBar()}</div>${content}`),
   };
 }
 
-export function tabletScreen(look: ScreenLook, content: Markup): Picture {
+export function tabletScreen(look: ScreenLook, content: string): Picture {
   return {
     width: 1032,
     height: 1376,
     scale: look.scale ?? 1.5,
-    markup: (t) =>
-      page(look, `<div class="status tablet">${statusBar()}</div>${inLanguage(content, t)}`),
+    markup: page(look, `<div class="status tablet">${statusBar()}</div>${content}`),
   };
 }
 
 /** Anything else: a painted scene, a watch, a desktop window. */
-export function freePicture(width: number, height: number, scale: number, markup: Markup): Picture {
-  return {
-    width,
-    height,
-    scale,
-    markup: (t) => inLanguage(markup, t),
-  };
-}
-
-function inLanguage(markup: Markup, t: Translate): string {
-  return typeof markup === "string" ? markup : markup(t);
+export function freePicture(width: number, height: number, scale: number, markup: string): Picture {
+  return { width, height, scale, markup };
 }
 
 function page({ background, ink, font }: ScreenLook, content: string): string {

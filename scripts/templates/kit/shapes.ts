@@ -206,8 +206,6 @@ interface TextPlace extends Place, Outline {
   /** How words between asterisks look. */
   readonly accent?: { readonly font?: string; readonly fill?: Hex };
   readonly plate?: TextPlate;
-  /** Texts of the same key are translated once. */
-  readonly key?: string;
   /** The font size where a language needs another one. */
   readonly sizes?: Readonly<Record<string, number>>;
   /** How languages of other scripts are set. */
@@ -247,7 +245,6 @@ export function text(words: Words, at: TextPlace): ShapeDesign {
     ...(at.leading !== undefined && { lineHeightMultiple: at.leading }),
     ...(at.tracking !== undefined && { letterSpacing: at.tracking }),
     ...(at.uppercase && { uppercase: true }),
-    ...(at.key && { translationKey: at.key }),
     ...outlineFields(at),
     ...(at.plate && plateFields(at.plate)),
   };

@@ -7,9 +7,7 @@ import {
   tabletScreen,
   type Picture,
 } from "../../kit/screens.ts";
-import { translatedPictures } from "../../kit/translatedPictures.ts";
 import { block, COLORS } from "./tiles.ts";
-import { WORDS } from "./words.ts";
 
 const LOOK = { background: COLORS.cream, ink: COLORS.ink, font: "Outfit Regular" };
 const spartan = "font-family:'League Spartan ExtraBold'";
@@ -42,7 +40,7 @@ const wallOf = (columns: number, side: number, rows: number) =>
 const friend = (name: string, note: string, from: number) =>
   `<div class="c" style="gap:10px"><div class="r b" style="font-size:17px"><b style="font-size:20px">${name}</b><span style="opacity:.65">${note}</span></div>${grid(6, 12, 64, from)}</div>`;
 
-const english: Readonly<Record<string, Picture>> = {
+export const pictures: Readonly<Record<string, Picture>> = {
   today: phoneScreen(LOOK, todayList + tabs(0)),
   wall: phoneScreen(LOOK, wallOf(6, 63.5, 9) + tabs(1)),
   friends: phoneScreen(
@@ -60,5 +58,3 @@ const english: Readonly<Record<string, Picture>> = {
   "android-today": androidScreen(LOOK, `<div style="zoom:.94">${todayList}</div>${tabs(0)}`),
   "android-wall": androidScreen(LOOK, wallOf(6, 59, 9) + tabs(1)),
 };
-
-export const pictures = translatedPictures(english, WORDS);

@@ -1,7 +1,5 @@
 /** "Foolscap", a writing app with one sheet of paper. */
 import { freePicture, icon, phoneScreen, tabletScreen, type Picture } from "../../kit/screens.ts";
-import { translatedPictures } from "../../kit/translatedPictures.ts";
-import { WORDS } from "./words.ts";
 
 export const PAPER = "#FFFDF8";
 export const INK = "#26221D";
@@ -96,8 +94,7 @@ const marked = [
   ],
 ].reduce(
   (story, [words, style]) => story.replace(words!, `<span style="${style}">${words}</span>`),
-  // A mark over two lines would run into the note beside it.
-  prose(39, 6).replaceAll('<p style="', '<p style="word-break:auto-phrase;'),
+  prose(39, 6),
 );
 
 const tabletMarks = tabletScreen(
@@ -134,7 +131,7 @@ const dictate = phoneScreen(
     )}</svg><div class="r m" style="margin:52px auto 0;width:96px;height:96px;border-radius:96px;background:${PAPER};color:${BLUSH}">${icon("Mic", 40, 2.2)}</div></div>`,
 );
 
-const english: Readonly<Record<string, Picture>> = {
+export const pictures: Readonly<Record<string, Picture>> = {
   desk: writingDesk(LAPTOP_HEIGHT, 24),
   "wide-desk": writingDesk(WIDE_HEIGHT, 22),
   focus,
@@ -144,5 +141,3 @@ const english: Readonly<Record<string, Picture>> = {
   sheets,
   dictate,
 };
-
-export const pictures = translatedPictures(english, WORDS);

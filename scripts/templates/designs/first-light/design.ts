@@ -43,7 +43,6 @@ function headline(index: number, x: number, y: number, width: number, size: numb
     align: "center",
     leading: 0.84,
     tracking: -size / 55,
-    key: `line-${index + 1}`,
   });
 }
 

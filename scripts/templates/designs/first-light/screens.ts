@@ -1,7 +1,6 @@
 /** "Ebb", a meditation app with little on its screens. */
 import { landscapePicture, type Landscape } from "../../kit/landscape.ts";
 import { icon, phoneScreen, tabBar, tabletScreen, type Picture } from "../../kit/screens.ts";
-import type { Translate } from "../../kit/words.ts";
 
 const PAPER = { background: "#FBF8F2", ink: "#2B2723", font: "Instrument Sans Medium" };
 const NIGHT = { background: "#1B2136", ink: "#F2EDE2", font: "Instrument Sans Medium" };
@@ -32,12 +31,12 @@ const SEA: Landscape = {
   seed: 6,
 };
 
-function tabs(t: Translate, chosen: number): string {
+function tabs(chosen: number): string {
   return tabBar(
     [
-      ["Sunrise", t({ en: "Sit", de: "Sitzen", es: "Calma" })],
-      ["Moon", t({ en: "Sleep", de: "Schlaf", es: "Sueño" })],
-      ["CalendarDays", t({ en: "Days", de: "Tage", es: "Días" })],
+      ["Sunrise", "Sit"],
+      ["Moon", "Sleep"],
+      ["CalendarDays", "Days"],
     ],
     chosen,
     { accent: "#2B2723", muted: "#ADA497", background: "#FBF8F2" },
@@ -54,43 +53,43 @@ function breathingRings(size: number): string {
 
 const breathe = phoneScreen(
   PAPER,
-  (t) => `<div class="c" style="align-items:center;padding-top:52px">
-    <span style="font-size:15px;color:#8F877C">${t({ en: "Before the news", de: "Vor den Nachrichten", es: "Antes de las noticias" })}</span>
+  `<div class="c" style="align-items:center;padding-top:52px">
+    <span style="font-size:15px;color:#8F877C">Before the news</span>
     <div style="position:relative;margin-top:92px">${breathingRings(380)}
-      <div class="c m" style="position:absolute;inset:0;color:#fff"><span style="${serif};font-size:44px;line-height:1.05;text-align:center">${t({ en: "Breathe in", de: "Einatmen", es: "Inhala" })}</span><span style="font-size:17px;margin-top:6px">4</span></div></div>
+      <div class="c m" style="position:absolute;inset:0;color:#fff"><span style="${serif};font-size:44px;line-height:1.05;text-align:center">Breathe in</span><span style="font-size:17px;margin-top:6px">4</span></div></div>
     <span style="${serif};font-size:52px;margin-top:74px">6:40</span>
     <div style="width:230px;height:3px;border-radius:3px;background:#E7DFD2;margin-top:22px"><div style="width:34%;height:3px;background:#2B2723"></div></div>
     <div class="r m" style="width:72px;height:72px;border-radius:72px;border:1.5px solid #D9CFC0;margin-top:44px">${icon("Pause", 26, 1.6)}</div>
   </div>`,
 );
 
-function listing(t: Translate, pictureWidth: number): string {
+function listing(pictureWidth: number): string {
   const session = (name: string, detail: string, view: Landscape) =>
     `<div class="r" style="gap:18px;padding:15px 0;border-top:1px solid #EAE3D7">${landscapePicture(76, 76, view, "border-radius:38px")}
      <div class="c g"><span style="${serif};font-size:26px;line-height:1.1">${name}</span><span style="color:#8F877C;font-size:14px;margin-top:4px">${detail}</span></div>${icon("ChevronRight", 20, 1.5)}</div>`;
-  return `<span style="color:#8F877C;font-size:15px">${t({ en: "Wednesday", de: "Mittwoch", es: "Miércoles" })}</span>
-    <span style="${serif};font-size:46px;line-height:1.05;margin:6px 0 24px">${t({ en: "Where shall we sit today?", de: "Wo sitzen wir heute?", es: "¿Dónde nos sentamos hoy?" })}</span>
+  return `<span style="color:#8F877C;font-size:15px">Wednesday</span>
+    <span style="${serif};font-size:46px;line-height:1.05;margin:6px 0 24px">Where shall we sit today?</span>
     <div style="position:relative;border-radius:28px;overflow:hidden;color:#fff;margin-bottom:18px">${landscapePicture(pictureWidth, 268, DAWN)}
       <div style="position:absolute;inset:110px 0 0;background:linear-gradient(#8A453600,#8A4536CC)"></div>
-      <div class="r b" style="position:absolute;left:24px;right:22px;bottom:20px"><div class="c"><span style="${serif};font-size:31px;line-height:1.05">${t({ en: "The warm dune", de: "Die warme Düne", es: "La duna tibia" })}</span><span style="font-size:14px;margin-top:4px">${t({ en: "10 minutes, no voice", de: "10 Minuten, ohne Stimme", es: "10 minutos, sin voz" })}</span></div>
+      <div class="r b" style="position:absolute;left:24px;right:22px;bottom:20px"><div class="c"><span style="${serif};font-size:31px;line-height:1.05">The warm dune</span><span style="font-size:14px;margin-top:4px">10 minutes, no voice</span></div>
       <div class="r m" style="width:52px;height:52px;border-radius:52px;background:#fff;color:#B9705A">${icon("Play", 20, 2, "#B9705A")}</div></div></div>
-    ${session(t({ en: "Low tide", de: "Ebbe", es: "Marea baja" }), t({ en: "Let the water do it, 8 min", de: "Das Wasser macht das, 8 Min.", es: "Deja que lo haga el agua, 8 min" }), SEA)}
-    ${session(t({ en: "Last light", de: "Letztes Licht", es: "Última luz" }), t({ en: "For evenings, 15 min", de: "Für abends, 15 Min.", es: "Para la noche, 15 min" }), DUSK)}
-    ${session(t({ en: "One kind thing", de: "Etwas Nettes", es: "Algo amable" }), t({ en: "Think of someone, 5 min", de: "Denk an jemanden, 5 Min.", es: "Piensa en alguien, 5 min" }), DAWN)}`;
+    ${session("Low tide", "Let the water do it, 8 min", SEA)}
+    ${session("Last light", "For evenings, 15 min", DUSK)}
+    ${session("One kind thing", "Think of someone, 5 min", DAWN)}`;
 }
 
 const today = phoneScreen(
   PAPER,
-  (t) => `<div class="c" style="padding:18px 30px">${listing(t, 380)}</div>${tabs(t, 0)}`,
+  `<div class="c" style="padding:18px 30px">${listing(380)}</div>${tabs(0)}`,
 );
 
-function trackOf(t: Translate, width: number): string {
+function trackOf(width: number): string {
   const bars = Array.from({ length: 44 }, (_, index) => {
     const tall = 10 + 30 * Math.abs(Math.sin(index * 0.55) * Math.cos(index * 0.21));
     return `<rect x="${index * 8}" y="${(44 - tall) / 2}" width="3" height="${tall.toFixed(1)}" rx="1.5" opacity="${index < 17 ? 1 : 0.3}"/>`;
   });
-  return `<span style="${serif};font-size:45px;line-height:1.08;text-align:center">${t({ en: "The slow train north", de: "Der langsame Zug nach Norden", es: "El tren lento al norte" })}</span>
-    <span style="color:#A9AAC0;font-size:16px;margin-top:10px">${t({ en: "A story that forgets its ending", de: "Eine Geschichte, die ihr Ende vergisst", es: "Un cuento que olvida su final" })}</span>
+  return `<span style="${serif};font-size:45px;line-height:1.08;text-align:center">The slow train north</span>
+    <span style="color:#A9AAC0;font-size:16px;margin-top:10px">A story that forgets its ending</span>
     <svg width="${width}" height="52" viewBox="0 0 348 44" fill="#F2EDE2" style="margin-top:40px">${bars.join("")}</svg>
     <div class="r b" style="width:${width}px;color:#A9AAC0;font-size:14px;margin-top:8px"><span>16:20</span><span>42:00</span></div>
     <div class="r" style="gap:44px;margin-top:26px">${icon("RotateCcw", 28, 1.5)}<div class="r m" style="width:78px;height:78px;border-radius:78px;background:#F2EDE2;color:#1B2136">${icon("Pause", 28, 1.8, "#1B2136")}</div>${icon("MoonStar", 28, 1.5)}</div>`;
@@ -98,42 +97,44 @@ function trackOf(t: Translate, width: number): string {
 
 const sleep = phoneScreen(
   NIGHT,
-  (t) => `<div style="position:absolute;left:0;top:0">${landscapePicture(440, 520, DUSK)}</div>
+  `<div style="position:absolute;left:0;top:0">${landscapePicture(440, 520, DUSK)}</div>
     <div style="position:absolute;left:0;right:0;top:360px;height:165px;background:linear-gradient(#1B213600,#1B2136)"></div>
-    <div class="c" style="position:absolute;left:32px;right:32px;top:520px;align-items:center">${trackOf(t, 348)}</div>`,
+    <div class="c" style="position:absolute;left:32px;right:32px;top:520px;align-items:center">${trackOf(348)}</div>`,
 );
 
-const weeks = phoneScreen(PAPER, (t) => {
+function weeksOf(): string {
   const dots = Array.from({ length: 35 }, (_, day) => {
     const minutes = [0, 10, 8, 0, 15, 12, 5, 10, 10, 0, 8, 18, 5, 12][(day * 5) % 14]!;
     const size = 9 + minutes * 1.9;
     return `<div class="r m" style="height:84px"><i style="width:${size}px;height:${size}px;border-radius:50px;background:${minutes ? "#E98B5A" : "#DDD4C6"};opacity:${minutes ? 0.45 + minutes / 33 : 1}"></i></div>`;
   });
-  return `<div class="c" style="padding:18px 32px"><span style="color:#8F877C;font-size:15px">${t({ en: "October", de: "Oktober", es: "Octubre" })}</span>
-    <span style="${serif};font-size:46px;line-height:1.05;margin:6px 0 30px">${t({ en: "Some days you sat. Some days you didn’t.", de: "Manche Tage ja. Manche nein.", es: "Unos días sí. Otros no." })}</span>
+  return `<div class="c" style="padding:18px 32px"><span style="color:#8F877C;font-size:15px">October</span>
+    <span style="${serif};font-size:46px;line-height:1.05;margin:6px 0 30px">Some days you sat. Some days you didn’t.</span>
     <div style="display:grid;grid-template-columns:repeat(7,1fr)">${dots.join("")}</div>
-    <div class="r b" style="border-top:1px solid #EAE3D7;margin-top:30px;padding-top:24px"><span style="${italic};font-size:27px">${t({ en: "Both are fine.", de: "Beides ist gut.", es: "Las dos cosas valen." })}</span><span style="color:#8F877C">4 h 12</span></div></div>${tabs(t, 2)}`;
-});
+    <div class="r b" style="border-top:1px solid #EAE3D7;margin-top:30px;padding-top:24px"><span style="${italic};font-size:27px">Both are fine.</span><span style="color:#8F877C">4 h 12</span></div></div>${tabs(2)}`;
+}
+
+const weeks = phoneScreen(PAPER, weeksOf());
 
 const tabletToday = tabletScreen(
   PAPER,
-  (t) => `<div class="c" style="zoom:1.4;padding:44px 76px">${listing(t, 585)}</div>`,
+  `<div class="c" style="zoom:1.4;padding:44px 76px">${listing(585)}</div>`,
 );
 
 const tabletBreathe = tabletScreen(
   PAPER,
-  (t) => `<div class="c" style="align-items:center;padding-top:110px">
-    <span style="font-size:20px;color:#8F877C">${t({ en: "Before the news", de: "Vor den Nachrichten", es: "Antes de las noticias" })}</span>
+  `<div class="c" style="align-items:center;padding-top:110px">
+    <span style="font-size:20px;color:#8F877C">Before the news</span>
     <div style="position:relative;margin-top:90px">${breathingRings(660)}
-      <div class="c m" style="position:absolute;inset:0;color:#fff"><span style="${serif};font-size:72px">${t({ en: "Breathe in", de: "Einatmen", es: "Inhala" })}</span><span style="font-size:26px">4</span></div></div>
+      <div class="c m" style="position:absolute;inset:0;color:#fff"><span style="${serif};font-size:72px">Breathe in</span><span style="font-size:26px">4</span></div></div>
     <span style="${serif};font-size:84px;margin-top:80px">6:40</span></div>`,
 );
 
 const tabletSleep = tabletScreen(
   NIGHT,
-  (t) => `<div style="position:absolute;left:0;top:0">${landscapePicture(1032, 860, DUSK)}</div>
+  `<div style="position:absolute;left:0;top:0">${landscapePicture(1032, 860, DUSK)}</div>
     <div style="position:absolute;left:0;right:0;top:640px;height:225px;background:linear-gradient(#1B213600,#1B2136)"></div>
-    <div class="c" style="position:absolute;left:32px;right:32px;top:890px;align-items:center">${trackOf(t, 560)}</div>`,
+    <div class="c" style="position:absolute;left:32px;right:32px;top:890px;align-items:center">${trackOf(560)}</div>`,
 );
 
 export const pictures: Readonly<Record<string, Picture>> = {

@@ -1,6 +1,6 @@
 /** "Rookie", a chess club for people who lose a lot. */
 import { androidScreen, icon, phoneScreen, tabletScreen, type Picture } from "../../kit/screens.ts";
-import type { Translate } from "../../kit/words.ts";
+
 import { piece, type Piece } from "./pieces.ts";
 
 export const RED = "#E5432D";
@@ -44,27 +44,23 @@ function player(name: Piece, who: string, time: string, ground: string): string 
   return `<div class="r" style="gap:14px">${face(name, ground)}<b class="g" style="font-size:20px">${who}</b><span style="font-size:24px;background:#fff;border-radius:14px;padding:8px 15px">${time}</span></div>`;
 }
 
-function gameOf(t: Translate, side: number): string {
+function gameOf(side: number): string {
   return `<div class="c" style="padding:18px 20px 0;gap:25px">
-    ${player("queen", t({ en: "Grandma", es: "La abuela", de: "Oma" }), "8:02", GOLD)}
+    ${player("queen", "Grandma", "8:02", GOLD)}
     ${board(side, "r1bqk2r/ppp2ppp/2n2n2/3pp3/1bB1P3/2N2N2/PPPP1PPP/R1BQ1RK1", [36, 27])}
-    ${player("pawn", t({ en: "You", es: "Tú", de: "Du" }), "3:41", "#F6B7A8")}
-    <div class="c" style="background:${RED};color:${CREAM};border-radius:28px;padding:28px 28px;margin-top:4px"><span style="${fat};font-size:36px;line-height:1.08">${t({ en: "She wants you to take that pawn.", es: "Ella quiere que te comas ese peón.", de: "Sie will, dass du den Bauern nimmst." })}</span><span class="r" style="gap:8px;font-size:19px;margin-top:18px">${icon("Lightbulb", 21)}${t({ en: "Show me why", es: "Dime por qué", de: "Zeig mir, warum" })}</span></div></div>`;
+    ${player("pawn", "You", "3:41", "#F6B7A8")}
+    <div class="c" style="background:${RED};color:${CREAM};border-radius:28px;padding:28px 28px;margin-top:4px"><span style="${fat};font-size:36px;line-height:1.08">She wants you to take that pawn.</span><span class="r" style="gap:8px;font-size:19px;margin-top:18px">${icon("Lightbulb", 21)}Show me why</span></div></div>`;
 }
 
-function lessonOf(t: Translate, side: number): string {
+function lessonOf(side: number): string {
   return `<div class="c" style="padding:14px 24px 0">
-    <div class="r b" style="font-size:18px"><span>${t({ en: "Mistake 12 of your 40", es: "Error 12 de tus 40", de: "Fehler 12 deiner 40" })}</span>${icon("X", 26)}</div>
-    <span style="${fat};font-size:45px;line-height:1.04;margin:18px 0 24px">${t({ en: "The queen came out too early.", es: "La dama salió muy pronto.", de: "Die Dame kam zu früh raus." })}</span>
+    <div class="r b" style="font-size:18px"><span>Mistake 12 of your 40</span>${icon("X", 26)}</div>
+    <span style="${fat};font-size:45px;line-height:1.04;margin:18px 0 24px">The queen came out too early.</span>
     ${board(side, "rnb1kbnr/pppp1ppp/8/4p3/4P2q/8/PPPP1PPP/RNBQKBNR", [39, 3])}
     <div class="c" style="gap:12px;margin-top:24px">${[
-      t({
-        en: "Chase her with a knight",
-        es: "Échala con un caballo",
-        de: "Jag sie mit dem Springer",
-      }),
-      t({ en: "Ignore her politely", es: "Ignórala con educación", de: "Höflich ignorieren" }),
-      t({ en: "Panic", es: "Entrar en pánico", de: "Panik" }),
+      "Chase her with a knight",
+      "Ignore her politely",
+      "Panic",
     ]
       .map(
         (answer, index) =>
@@ -73,60 +69,32 @@ function lessonOf(t: Translate, side: number): string {
       .join("")}</div></div>`;
 }
 
-function clubOf(t: Translate): string {
+function clubOf(): string {
   const members = [
-    [
-      "king",
-      "Olaf",
-      t({
-        en: "Lost 31 games. Still here.",
-        es: "31 derrotas. Aquí sigue.",
-        de: "31 verloren. Noch da.",
-      }),
-      GOLD,
-    ],
-    [
-      "knight",
-      "Priya",
-      t({ en: "Only moves the horse", es: "Solo mueve el caballo", de: "Zieht nur das Pferd" }),
-      "#9FD8C4",
-    ],
-    [
-      "bishop",
-      t({ en: "Father Tom", es: "Padre Tomás", de: "Pater Tom" }),
-      t({ en: "Plays diagonally", es: "Juega en diagonal", de: "Spielt diagonal" }),
-      "#F6B7A8",
-    ],
-    [
-      "rook",
-      "Inês",
-      t({
-        en: "Undefeated since lunch",
-        es: "Invicta desde la comida",
-        de: "Ungeschlagen seit Mittag",
-      }),
-      "#B9C7F5",
-    ],
+    ["king", "Olaf", "Lost 31 games. Still here.", GOLD],
+    ["knight", "Priya", "Only moves the horse", "#9FD8C4"],
+    ["bishop", "Father Tom", "Plays diagonally", "#F6B7A8"],
+    ["rook", "Inês", "Undefeated since lunch", "#B9C7F5"],
   ] as const;
-  return `<div class="c" style="padding:16px 26px 0"><span style="${fat};font-size:50px;line-height:1">${t({ en: "The back room", es: "La trastienda", de: "Das Hinterzimmer" })}</span>
-    <span style="font-size:19px;margin:12px 0 24px;opacity:.75">${t({ en: "Tuesdays at eight. Bring biscuits.", es: "Martes a las ocho. Trae galletas.", de: "Dienstags um acht. Bring Kekse mit." })}</span>
+  return `<div class="c" style="padding:16px 26px 0"><span style="${fat};font-size:50px;line-height:1">The back room</span>
+    <span style="font-size:19px;margin:12px 0 24px;opacity:.75">Tuesdays at eight. Bring biscuits.</span>
     ${members
       .map(
         ([name, who, says, ground]) =>
           `<div class="r" style="gap:16px;padding:21px 16px;border-radius:26px;background:#fff;margin-bottom:12px">${face(name, ground, 76)}<div class="c g"><b style="font-size:22px">${who}</b><span style="font-size:16px;opacity:.65;margin-top:3px">${says}</span></div><div class="r m" style="width:46px;height:46px;border-radius:46px;background:${INK};color:${CREAM}">${icon("Swords", 22)}</div></div>`,
       )
       .join("")}
-    <div class="r m" style="height:72px;border-radius:26px;background:${RED};color:${CREAM};font-size:21px;gap:12px;margin-top:6px">${icon("Plus", 24, 3)}${t({ en: "Take a seat", es: "Siéntate", de: "Setz dich dazu" })}</div></div>`;
+    <div class="r m" style="height:72px;border-radius:26px;background:${RED};color:${CREAM};font-size:21px;gap:12px;margin-top:6px">${icon("Plus", 24, 3)}Take a seat</div></div>`;
 }
 
 const big = (content: string) => `<div style="zoom:1.55;padding:6px 84px 0">${content}</div>`;
 
 export const pictures: Readonly<Record<string, Picture>> = {
-  game: phoneScreen(LOOK, (t) => gameOf(t, 400)),
-  lesson: phoneScreen(LOOK, (t) => lessonOf(t, 392)),
-  club: phoneScreen(LOOK, (t) => clubOf(t)),
-  "tablet-game": tabletScreen({ ...LOOK, scale: 1.4 }, (t) => big(gameOf(t, 458))),
-  "tablet-club": tabletScreen({ ...LOOK, scale: 1.4 }, (t) => big(clubOf(t))),
-  "android-game": androidScreen(LOOK, (t) => gameOf(t, 372)),
-  "android-club": androidScreen(LOOK, (t) => `<div style="zoom:.94">${clubOf(t)}</div>`),
+  game: phoneScreen(LOOK, gameOf(400)),
+  lesson: phoneScreen(LOOK, lessonOf(392)),
+  club: phoneScreen(LOOK, clubOf()),
+  "tablet-game": tabletScreen({ ...LOOK, scale: 1.4 }, big(gameOf(458))),
+  "tablet-club": tabletScreen({ ...LOOK, scale: 1.4 }, big(clubOf())),
+  "android-game": androidScreen(LOOK, gameOf(372)),
+  "android-club": androidScreen(LOOK, `<div style="zoom:.94">${clubOf()}</div>`),
 };

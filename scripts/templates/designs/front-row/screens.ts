@@ -3,14 +3,13 @@ import { landscape, type Landscape } from "../../kit/landscape.ts";
 import { at, curve, plot } from "../../kit/paths.ts";
 import { seededRandom } from "../../kit/random.ts";
 import { icon, phoneScreen, type IconName } from "../../kit/screens.ts";
-import type { Translate, Words } from "../../kit/words.ts";
 
 interface Forecast {
   readonly sky: Landscape;
   readonly ink: string;
   readonly place: string;
   readonly degrees: string;
-  readonly says: Words;
+  readonly says: string;
   /** The hour of the first entry; the others follow every two hours. */
   readonly from?: number;
   readonly hours: readonly (readonly [number, IconName])[];
@@ -41,12 +40,7 @@ const snow = falling(
     `<circle cx="${at(x)}" cy="${at(y)}" r="${at(size * 3.6)}" fill="#fff" opacity="${at(size)}"/>`,
 );
 
-const dayNames = (t: Translate) => [
-  t({ en: "Today", de: "Heute", fr: "Auj." }),
-  t({ en: "Tue", de: "Di", fr: "Mar" }),
-  t({ en: "Wed", de: "Mi", fr: "Mer" }),
-  t({ en: "Thu", de: "Do", fr: "Jeu" }),
-];
+const DAYS = ["Today", "Tue", "Wed", "Thu"];
 
 /** No day has the moon for its weather. */
 function byDay(name: IconName): IconName {
@@ -57,26 +51,27 @@ function forecast({ sky, ink, place, degrees, says, from = 9, hours, weather = "
   const temperatures = hours.map(([degree]) => degree);
   const [low, high] = [Math.min(...temperatures), Math.max(...temperatures)];
   const line = plot(temperatures, { width: 330, height: 44, low, high });
-  return phoneScreen({ background: sky.sky[0]!, ink, font: "Outfit Regular" }, (t) => {
-    const days = dayNames(t).map(
-      (day, index) =>
-        `<div class="r b" style="height:39px;font-size:17px"><span style="width:62px">${day}</span>${icon(byDay(hours[(index * 2) % hours.length]![1]), 22, 1.8)}<span style="opacity:.75;width:32px;text-align:right">${low + index - 1}°</span><i style="width:120px;height:6px;border-radius:6px;background:linear-gradient(90deg,${ink}44 ${index * 8}%,${ink} ${30 + index * 6}%,${ink}44 ${90 - index * 7}%)"></i><span style="width:32px;text-align:right">${high + ((index * 3) % 4)}°</span></div>`,
-    );
-    const columns = hours.map(
-      ([degree, name], index) =>
-        `<div class="c" style="align-items:center;gap:7px;font-size:14px;width:46px"><span style="opacity:.8">${(from + index * 2) % 24}</span>${icon(name, 24, 1.8)}<span style="font-size:17px">${degree}°</span></div>`,
-    );
-    const tint = ink === "#FFFFFF" ? "#0C183066" : "#FFFFFF99";
-    const glass = `background:${tint};backdrop-filter:blur(26px);border:1px solid ${ink}22;border-radius:28px;padding:16px 20px`;
-    return `<svg width="440" height="956" viewBox="0 0 440 956" style="position:absolute;left:0;top:0">${landscape(440, 956, sky)}${weather}</svg>
+  const days = DAYS.map(
+    (day, index) =>
+      `<div class="r b" style="height:39px;font-size:17px"><span style="width:62px">${day}</span>${icon(byDay(hours[(index * 2) % hours.length]![1]), 22, 1.8)}<span style="opacity:.75;width:32px;text-align:right">${low + index - 1}°</span><i style="width:120px;height:6px;border-radius:6px;background:linear-gradient(90deg,${ink}44 ${index * 8}%,${ink} ${30 + index * 6}%,${ink}44 ${90 - index * 7}%)"></i><span style="width:32px;text-align:right">${high + ((index * 3) % 4)}°</span></div>`,
+  );
+  const columns = hours.map(
+    ([degree, name], index) =>
+      `<div class="c" style="align-items:center;gap:7px;font-size:14px;width:46px"><span style="opacity:.8">${(from + index * 2) % 24}</span>${icon(name, 24, 1.8)}<span style="font-size:17px">${degree}°</span></div>`,
+  );
+  const tint = ink === "#FFFFFF" ? "#0C183066" : "#FFFFFF99";
+  const glass = `background:${tint};backdrop-filter:blur(26px);border:1px solid ${ink}22;border-radius:28px;padding:16px 20px`;
+  return phoneScreen(
+    { background: sky.sky[0]!, ink, font: "Outfit Regular" },
+    `<svg width="440" height="956" viewBox="0 0 440 956" style="position:absolute;left:0;top:0">${landscape(440, 956, sky)}${weather}</svg>
       <div class="c" style="position:relative;align-items:center;padding:26px 24px 0">
         <span style="font-size:23px">${place}</span>
         <span style="font:400 168px/1 'Outfit Regular';letter-spacing:-8px;margin:2px 0 4px 34px">${degrees}°</span>
-        <span style="font-size:21px;text-align:center">${t(says)}</span></div>
+        <span style="font-size:21px;text-align:center">${says}</span></div>
       <div class="c" style="position:absolute;left:22px;right:22px;bottom:34px;gap:12px">
         <div style="${glass}"><div class="r b">${columns.join("")}</div><svg width="356" height="56" viewBox="-13 -6 356 56" style="margin-top:10px"><path d="${curve(line)}" fill="none" stroke="${ink}" stroke-width="3" stroke-linecap="round"/></svg></div>
-        <div style="${glass};padding:8px 20px">${days.join("")}</div></div>`;
-  });
+        <div style="${glass};padding:8px 20px">${days.join("")}</div></div>`,
+  );
 }
 
 export const pictures = {
@@ -84,7 +79,7 @@ export const pictures = {
     place: "Lisboa",
     degrees: "27",
     ink: "#FFFFFF",
-    says: { en: "Sandals. Definitely.", de: "Sandalen. Eindeutig.", fr: "Sandales. Sans hésiter." },
+    says: "Sandals. Definitely.",
     hours: [
       [21, "Sun"],
       [24, "Sun"],
@@ -105,7 +100,7 @@ export const pictures = {
     place: "Bergen",
     degrees: "9",
     ink: "#FFFFFF",
-    says: { en: "The good umbrella.", de: "Der gute Schirm.", fr: "Le bon parapluie." },
+    says: "The good umbrella.",
     hours: [
       [8, "CloudRain"],
       [9, "CloudRain"],
@@ -127,7 +122,7 @@ export const pictures = {
     place: "Tromsø",
     degrees: "−4",
     ink: "#1E3350",
-    says: { en: "Stay in. Make soup.", de: "Drinbleiben. Suppe.", fr: "Restez là. Soupe." },
+    says: "Stay in. Make soup.",
     hours: [
       [-6, "Snowflake"],
       [-5, "Snowflake"],
@@ -148,7 +143,7 @@ export const pictures = {
     place: "Marrakech",
     degrees: "18",
     ink: "#FFFFFF",
-    says: { en: "Roof. Blanket. Stars.", de: "Dach. Decke. Sterne.", fr: "Toit. Plaid. Étoiles." },
+    says: "Roof. Blanket. Stars.",
     from: 21,
     hours: [
       [22, "Moon"],

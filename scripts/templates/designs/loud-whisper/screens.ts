@@ -1,9 +1,7 @@
 /** "Murmur", a podcast player. */
 import { at } from "../../kit/paths.ts";
 import { freePicture, icon, phoneScreen, tabBar } from "../../kit/screens.ts";
-import { translatedPictures } from "../../kit/translatedPictures.ts";
 import { cover, COVERS, type Cover } from "./covers.ts";
-import { WORDS } from "./words.ts";
 
 const LOOK = { background: "#150D22", ink: "#FFF6EC", font: "Outfit Regular" };
 const wide = "font-family:'Unbounded Bold'";
@@ -33,7 +31,7 @@ const player = phoneScreen(
     <div style="margin:30px 0 34px;box-shadow:0 30px 60px #0006;border-radius:34px">${cover("basement", 376, 34)}</div>
     <div class="r b" style="width:100%;gap:16px"><span style="${wide};font-size:24px;line-height:1.25">The man who tuned the bells</span>${icon("Heart", 28, 2, "#FF5A7E")}</div>
     <div style="margin-top:30px">${wave(376, 74, 62, 24, "#FFB25E")}</div>
-    <div dir="ltr" class="r b" style="width:100%;font-size:15px;color:${MUTED};margin-top:10px"><span>18:42</span><span>−29:08</span></div>
+    <div class="r b" style="width:100%;font-size:15px;color:${MUTED};margin-top:10px"><span>18:42</span><span>−29:08</span></div>
     <div class="r b" style="width:320px;margin-top:26px">${icon("Undo2", 30)}<div class="r m" style="width:92px;height:92px;border-radius:92px;background:#FFF6EC;color:#150D22">${icon("Pause", 38, 2, "#150D22")}</div>${icon("Redo2", 30)}</div>
     <div class="r b" style="width:100%;margin-top:32px;color:#D7C6E2;font-size:15px"><b>1.2×</b>${icon("MoonStar", 23)}${icon("Scissors", 23)}${icon("ListMusic", 23)}</div></div>`,
 );
@@ -100,6 +98,9 @@ const loose = Object.fromEntries(
 );
 
 export const pictures = {
-  ...translatedPictures({ player, quote, library, timer }, WORDS),
+  player,
+  quote,
+  library,
+  timer,
   ...loose,
 };

@@ -2,7 +2,6 @@
 import { cityMap } from "../../kit/cityMap.ts";
 import { curve, plot, polyline, type XY } from "../../kit/paths.ts";
 import { freePicture, icon, phoneScreen, tabBar } from "../../kit/screens.ts";
-import type { Translate } from "../../kit/words.ts";
 
 export const LIME = "#D4FF3F";
 const LOOK = { background: "#0B0D0C", ink: "#F3F6F0" };
@@ -30,13 +29,13 @@ const ROUTE: readonly XY[] = [
   [96, 392],
 ];
 
-const tabs = (chosen: number) => (t: Translate) =>
+const tabs = (chosen: number) =>
   tabBar(
     [
-      ["House", t({ en: "Today", de: "Heute", fr: "Accueil" })],
-      ["Map", t({ en: "Routes", de: "Strecken", fr: "Parcours" })],
-      ["Play", t({ en: "Run", de: "Lauf", fr: "Courir" })],
-      ["ChartNoAxesColumn", t({ en: "Form", de: "Form", fr: "Forme" })],
+      ["House", "Today"],
+      ["Map", "Routes"],
+      ["Play", "Run"],
+      ["ChartNoAxesColumn", "Form"],
     ],
     chosen,
     { accent: LIME, muted: "#76807A", background: "#0B0D0CF2" },
@@ -60,12 +59,12 @@ const figure = (value: string, label: string, size = 44) =>
 
 const live = phoneScreen(
   LOOK,
-  (t) => `<div style="position:absolute;inset:0">${mapPanel(440, 500, ROUTE, 12)}</div>
+  `<div style="position:absolute;inset:0">${mapPanel(440, 500, ROUTE, 12)}</div>
   <div style="position:absolute;left:0;right:0;top:330px;height:170px;background:linear-gradient(#0B0D0C00,#0B0D0C)"></div>
   <div class="c" style="position:absolute;left:0;right:0;bottom:0;top:478px;padding:0 30px">
-    <div class="r" style="gap:8px;font-size:14px;color:${LIME}"><i style="width:9px;height:9px;border-radius:9px;background:${LIME}"></i>${t({ en: "Running, harbour loop", de: "Läuft, Hafenrunde", fr: "En course, tour du port" })}</div>
+    <div class="r" style="gap:8px;font-size:14px;color:${LIME}"><i style="width:9px;height:9px;border-radius:9px;background:${LIME}"></i>Running, harbour loop</div>
     <div class="r" style="align-items:baseline;gap:12px;margin-top:4px"><span style="${poster};font-size:146px;line-height:1;letter-spacing:-3px">8.42</span><span style="${condensed};font-size:34px;color:#8A948E">km</span></div>
-    <div class="r" style="margin-top:14px;gap:14px">${figure("4:52", t({ en: "Pace /km", de: "Tempo /km", fr: "Allure /km" }))}${figure("41:06", t({ en: "Time", de: "Zeit", fr: "Temps" }))}${figure("156", t({ en: "Heart", de: "Puls", fr: "Pouls" }))}</div>
+    <div class="r" style="margin-top:14px;gap:14px">${figure("4:52", "Pace /km")}${figure("41:06", "Time")}${figure("156", "Heart")}</div>
     <div class="r" style="margin-top:44px;justify-content:center;gap:30px">
       <div class="r m" style="width:64px;height:64px;border-radius:64px;background:#1B211E">${icon("Headphones", 26)}</div>
       <div class="r m" style="width:104px;height:104px;border-radius:104px;background:${LIME};color:#0B0D0C">${icon("Pause", 44, 2.5, "#0B0D0C")}</div>
@@ -76,7 +75,7 @@ const live = phoneScreen(
 
 const PACES = [5.1, 4.98, 4.93, 4.88, 4.95, 4.82, 4.79, 4.86, 4.7, 4.52];
 
-const splits = phoneScreen(LOOK, (t) => {
+function splitsOf(): string {
   const seconds = (pace: number) =>
     `${Math.floor(pace)}:${String(Math.round((pace % 1) * 60)).padStart(2, "0")}`;
   const rows = PACES.map(
@@ -92,54 +91,26 @@ const splits = phoneScreen(LOOK, (t) => {
     high: 175,
   });
   return `<div class="c" style="padding:14px 30px">
-    <span style="font-size:15px;color:#8A948E">${t({ en: "Thursday, 22:14", de: "Donnerstag, 22:14", fr: "Jeudi, 22:14" })}</span>
-    <span style="${poster};font-size:58px;line-height:1.05;text-transform:uppercase">${t({ en: "Last one, best one", de: "Der letzte, der beste", fr: "Le dernier, le meilleur" })}</span>
-    <div class="r" style="margin:20px 0 16px">${figure("10.0", "km")}${figure("48:17", t({ en: "Time", de: "Zeit", fr: "Temps" }))}${figure("4:50", "/km")}</div>
+    <span style="font-size:15px;color:#8A948E">Thursday, 22:14</span>
+    <span style="${poster};font-size:58px;line-height:1.05;text-transform:uppercase">Last one, best one</span>
+    <div class="r" style="margin:20px 0 16px">${figure("10.0", "km")}${figure("48:17", "Time")}${figure("4:50", "/km")}</div>
     ${rows.join("")}
-    <div style="margin-top:16px;font-size:14px;color:#8A948E">${t({ en: "Heart rate", de: "Herzfrequenz", fr: "Fréquence cardiaque" })}</div>
+    <div style="margin-top:16px;font-size:14px;color:#8A948E">Heart rate</div>
     <svg width="380" height="92" viewBox="0 -6 380 92" style="margin-top:8px"><path d="${curve(line)}L380 86L0 86Z" fill="#FF6A3D" opacity=".16"/><path d="${curve(line)}" fill="none" stroke="#FF6A3D" stroke-width="4" stroke-linecap="round"/></svg>
-  </div>${tabs(3)(t)}`;
-});
+  </div>${tabs(3)}`;
+}
 
-const plan = phoneScreen(LOOK, (t) => {
+const splits = phoneScreen(LOOK, splitsOf());
+
+function planOf(): string {
   const days: readonly (readonly [string, string, string, "done" | "today" | "next"])[] = [
-    [
-      t({ en: "Mon", de: "Mo", fr: "Lun" }),
-      t({ en: "Rest. Really.", de: "Pause. Wirklich.", fr: "Repos. Vraiment." }),
-      "",
-      "done",
-    ],
-    [t({ en: "Tue", de: "Di", fr: "Mar" }), "8 × 400 m", "7 km", "done"],
-    [
-      t({ en: "Wed", de: "Mi", fr: "Mer" }),
-      t({ en: "Slow enough to talk", de: "Langsam genug zum Reden", fr: "Assez lent pour parler" }),
-      "6 km",
-      "done",
-    ],
-    [
-      t({ en: "Thu", de: "Do", fr: "Jeu" }),
-      t({ en: "Ten under the lamps", de: "Zehn unter Laternen", fr: "Dix sous les lampes" }),
-      "10 km",
-      "today",
-    ],
-    [
-      t({ en: "Fri", de: "Fr", fr: "Ven" }),
-      t({ en: "Stairs, ten minutes", de: "Treppen, zehn Minuten", fr: "Escaliers, dix minutes" }),
-      "2 km",
-      "next",
-    ],
-    [
-      t({ en: "Sat", de: "Sa", fr: "Sam" }),
-      t({ en: "Sleep in", de: "Ausschlafen", fr: "Grasse matinée" }),
-      "",
-      "next",
-    ],
-    [
-      t({ en: "Sun", de: "So", fr: "Dim" }),
-      t({ en: "The long one", de: "Der Lange", fr: "La sortie longue" }),
-      "18 km",
-      "next",
-    ],
+    ["Mon", "Rest. Really.", "", "done"],
+    ["Tue", "8 × 400 m", "7 km", "done"],
+    ["Wed", "Slow enough to talk", "6 km", "done"],
+    ["Thu", "Ten under the lamps", "10 km", "today"],
+    ["Fri", "Stairs, ten minutes", "2 km", "next"],
+    ["Sat", "Sleep in", "", "next"],
+    ["Sun", "The long one", "18 km", "next"],
   ];
   const rows = days.map(
     ([
@@ -152,13 +123,15 @@ const plan = phoneScreen(LOOK, (t) => {
       <span style="${condensed};font-size:22px">${far}</span>${state === "done" ? icon("Check", 20, 2.5) : ""}</div>`,
   );
   return `<div class="c" style="padding:14px 24px;gap:9px">
-    <div class="r b" style="padding:0 6px"><span style="${poster};font-size:54px;text-transform:uppercase">${t({ en: "Week 6", de: "Woche 6", fr: "Semaine 6" })}</span><span style="color:#8A948E">43 km</span></div>
+    <div class="r b" style="padding:0 6px"><span style="${poster};font-size:54px;text-transform:uppercase">Week 6</span><span style="color:#8A948E">43 km</span></div>
     ${rows.join("")}
-    <div class="r" style="margin-top:12px;gap:14px;padding:0 6px;color:#8A948E;font-size:15px">${icon("Moon", 22)}<span>${t({ en: "Half marathon in 38 days", de: "Halbmarathon in 38 Tagen", fr: "Semi-marathon dans 38 jours" })}</span></div>
-  </div>${tabs(0)(t)}`;
-});
+    <div class="r" style="margin-top:12px;gap:14px;padding:0 6px;color:#8A948E;font-size:15px">${icon("Moon", 22)}<span>Half marathon in 38 days</span></div>
+  </div>${tabs(0)}`;
+}
 
-const routes = phoneScreen(LOOK, (t) => {
+const plan = phoneScreen(LOOK, planOf());
+
+function routesOf(): string {
   const loop = (seed: number): XY[] =>
     Array.from({ length: 9 }, (_, index) => {
       const angle = (index / 8.6) * 2 * Math.PI;
@@ -170,19 +143,21 @@ const routes = phoneScreen(LOOK, (t) => {
      <div class="r b" style="padding:14px 20px 17px"><div class="c"><b style="font-size:19px">${name}</b><span style="color:#8A948E;font-size:14px;margin-top:3px">${detail}</span></div>
      <div class="r m" style="width:44px;height:44px;border-radius:44px;background:#232A26;color:${LIME}">${icon("ArrowUpRight", 22, 2.5)}</div></div></div>`;
   return `<div class="c" style="padding:12px 24px;gap:16px">
-    <span style="${poster};font-size:54px;text-transform:uppercase;line-height:1">${t({ en: "Lit all the way", de: "Durchgehend hell", fr: "Éclairé partout" })}</span>
-    ${card(t({ en: "Old harbour", de: "Alter Hafen", fr: "Vieux port" }), t({ en: "8 km, flat, 212 lamps", de: "8 km, flach, 212 Laternen", fr: "8 km, plat, 212 lampadaires" }), 3)}
-    ${card(t({ en: "Museum mile", de: "Museumsmeile", fr: "Allée des musées" }), t({ en: "5 km, two hills", de: "5 km, zwei Hügel", fr: "5 km, deux côtes" }), 5)}
-    ${card(t({ en: "Canal and back", de: "Kanal und zurück", fr: "Le canal, aller-retour" }), t({ en: "12 km, quiet after nine", de: "12 km, nach neun ruhig", fr: "12 km, calme après 21 h" }), 8)}
-  </div>${tabs(1)(t)}`;
-});
+    <span style="${poster};font-size:54px;text-transform:uppercase;line-height:1">Lit all the way</span>
+    ${card("Old harbour", "8 km, flat, 212 lamps", 3)}
+    ${card("Museum mile", "5 km, two hills", 5)}
+    ${card("Canal and back", "12 km, quiet after nine", 8)}
+  </div>${tabs(1)}`;
+}
+
+const routes = phoneScreen(LOOK, routesOf());
 
 const watch = freePicture(
   229,
   276,
   2,
-  (t) => `<main style="background:#000;color:#fff;padding:38px 24px 0">
-    <div class="r b" style="font-size:13px;color:${LIME};font-weight:600"><span>${t({ en: "km 9", de: "km 9", fr: "km 9" })}</span><span>10:09</span></div>
+  `<main style="background:#000;color:#fff;padding:38px 24px 0">
+    <div class="r b" style="font-size:13px;color:${LIME};font-weight:600"><span>km 9</span><span>10:09</span></div>
     <span style="${poster};font-size:92px;line-height:.98;letter-spacing:-2px;color:${LIME}">4:42</span>
     <div class="r" style="gap:18px;margin-top:4px"><span style="${condensed};font-size:35px">8.42</span><span class="r" style="${condensed};font-size:35px;gap:6px">164<span style="color:#FF6A3D">${icon("Heart", 18, 2, "#FF6A3D")}</span></span></div>
     <svg width="181" height="38" viewBox="0 0 181 38" style="margin-top:8px"><path d="${polyline(plot([2, 4, 3, 6, 5, 7, 6, 8, 9], { width: 181, height: 34, high: 10 }))}" fill="none" stroke="#FF6A3D" stroke-width="3.5" stroke-linejoin="round"/></svg>

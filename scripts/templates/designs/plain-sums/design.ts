@@ -2,7 +2,7 @@ import type { Hex } from "../../kit/fills.ts";
 import { PHONE } from "../../kit/rows.ts";
 import { device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
-import { GREEN, INK, pictures, sum, WEEK } from "./screens.ts";
+import { GREEN, INK, pictures, WEEK } from "./screens.ts";
 
 const W = PHONE.width;
 const BOLD = "Host Grotesk Bold";
@@ -61,16 +61,19 @@ export const plainSums: TemplateDesign = {
       grounds: { 4: GREEN },
       frame: FRAME,
       shapes: [
-        text(sum("1,284"), {
-          x: 40,
-          y: 1700,
-          width: 2700,
-          height: 1400,
-          font: BOLD,
-          size: 940,
-          fill: INK,
-          tracking: -38,
-        }),
+        text(
+          { en: "1,284", de: "1.284", nl: "1.284" },
+          {
+            x: 40,
+            y: 1700,
+            width: 2700,
+            height: 1400,
+            font: BOLD,
+            size: 940,
+            fill: INK,
+            tracking: -38,
+          },
+        ),
         text(
           {
             en: "Here’s what\nyou can\nspend.",
