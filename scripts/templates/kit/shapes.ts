@@ -32,8 +32,6 @@ interface Place {
   readonly rotation?: number;
   readonly opacity?: number;
   readonly shadow?: ShadowConfig;
-  /** Cut at the borders of its screenshot. */
-  readonly clip?: boolean;
 }
 
 interface Outline {
@@ -71,7 +69,6 @@ function place(type: ShapeType, at: Place): Omit<CanvasShapeModel, "id"> {
     colorData: CLEAR,
     opacity: at.opacity ?? 1,
     ...(at.shadow && { shadow: at.shadow }),
-    ...(at.clip && { clipToTemplate: true }),
   };
 }
 

@@ -52,7 +52,7 @@ function desktop(window: string, wallpaper: string, height = LAPTOP_HEIGHT): Pic
     1512,
     height,
     1.1,
-    `<main style="background:${wallpaper};color:${INK}"><div class="r" style="height:38px;padding:0 22px;gap:24px;font-size:15px;color:#3A332A;background:#ffffff50"><b style="font-weight:700">Foolscap</b><span>File</span><span>Edit</span><span>View</span><span class="g"></span><span>Tue 9:41</span></div>${window}</main>`,
+    `<main style="background:${wallpaper};color:${INK}"><div class="r" style="flex:none;height:38px;padding:0 22px;gap:24px;font-size:15px;color:#3A332A;background:#ffffff50"><b style="font-weight:700">Foolscap</b><span>File</span><span>Edit</span><span>View</span><span class="g"></span><span>Tue 9:41</span></div>${window}</main>`,
   );
 }
 

@@ -41,7 +41,7 @@ const LINES = {
   },
   mate: {
     en: "It’s only\na game.\n(It isn’t.)",
-    es: "Solo es\nun juego.\n(Qué va.)",
+    es: "Solo es un\njuego.\n(Qué va.)",
     de: "Nur ein\nSpiel.\n(Von wegen.)",
   },
 } satisfies Record<string, Words>;
@@ -133,7 +133,7 @@ const phone: RowDesign = {
       height: 1000,
       size: 256,
       fill: CREAM,
-      sizes: { de: 206 },
+      sizes: { de: 206, es: 230 },
     }),
   ],
 };
@@ -249,7 +249,7 @@ const android: RowDesign = {
       height: 800,
       size: 208,
       fill: INK,
-      sizes: { de: 168 },
+      sizes: { de: 168, es: 188 },
     }),
     man("king", 3 * A + 620, 2010, 740, RED, CREAM, 78),
   ],

@@ -40,7 +40,14 @@ const tail = drawing(
     .join("")}</g>`,
 );
 
-const loud = { font: "Gabarito ExtraBold", fill: INK, leading: 0.8, tracking: -6 } as const;
+const loud = {
+  font: "Gabarito ExtraBold",
+  fill: INK,
+  leading: 0.8,
+  tracking: -6,
+  // Thai writes vowels and tones above and below its letters.
+  faces: { th: { font: "Kanit ExtraBold", scale: 0.8, leading: 0.86 } },
+} as const;
 
 /** What is shouted about; the same in every language, since it is Spanish. */
 function shout(
@@ -70,7 +77,7 @@ function shout(
 export const loudParrot: TemplateDesign = {
   name: "loud-parrot",
   category: "bold",
-  languages: ["en", "de", "fr"],
+  languages: ["en", "de", "fr", "th"],
   pictures,
   preview: { count: 4, ground: SKY, gap: 0 },
   rows: [
@@ -87,6 +94,7 @@ export const loudParrot: TemplateDesign = {
             en: "Say it\nwrong.\nLoudly.",
             de: "Sag es\nfalsch.\nAber laut.",
             fr: "Dites-le\nmal.\nMais fort.",
+            th: "พูดผิด\nก็ได้\nขอดังๆ",
           },
           {
             ...loud,
@@ -95,13 +103,18 @@ export const loudParrot: TemplateDesign = {
             width: 1190,
             height: 1100,
             size: 348,
-            sizes: { de: 276, fr: 266 },
+            sizes: { de: 276, fr: 266, th: 268 },
           },
         ),
         shout("¡Otra vez!", 70, 1390, 520, -9, WHITE, RED),
 
         text(
-          { en: "Lost your\nturtle?", de: "Schildkröte\nweg?", fr: "Perdu votre\ntortue\u00A0?" },
+          {
+            en: "Lost your\nturtle?",
+            de: "Schildkröte\nweg?",
+            fr: "Perdu votre\ntortue\u00A0?",
+            th: "เต่าหาย\nเหรอ?",
+          },
           {
             ...loud,
             x: W + 90,
@@ -135,6 +148,7 @@ export const loudParrot: TemplateDesign = {
             en: "Wrong is\nhow you\nlearn.",
             de: "Falsch\nist der\nAnfang.",
             fr: "Se tromper,\nc’est\napprendre.",
+            th: "ยิ่งผิด\nยิ่งเก่ง",
           },
           {
             ...loud,
@@ -143,12 +157,17 @@ export const loudParrot: TemplateDesign = {
             width: 1160,
             height: 820,
             size: 256,
-            sizes: { fr: 230 },
+            sizes: { fr: 230, th: 290 },
           },
         ),
 
         text(
-          { en: "Madrid by\nFriday.", de: "Madrid bis\nFreitag.", fr: "Madrid\nvendredi." },
+          {
+            en: "Madrid by\nFriday.",
+            de: "Madrid bis\nFreitag.",
+            fr: "Madrid\nvendredi.",
+            th: "มาดริด\nวันศุกร์นี้",
+          },
           { ...loud, x: 3 * W + 90, y: 170, width: 1150, height: 560, size: 236 },
         ),
         device("path", {
@@ -162,7 +181,7 @@ export const loudParrot: TemplateDesign = {
         shout("¡Vale!", 3 * W + 70, 2300, 360, -10, YELLOW, INK),
 
         text(
-          { en: "Go on.\nShout.", de: "Na los.\nRuf.", fr: "Allez.\nCriez." },
+          { en: "Go on.\nShout.", de: "Na los.\nRuf.", fr: "Allez.\nCriez.", th: "เอาเลย\nตะโกน!" },
           { ...loud, x: 4 * W + 90, y: 170, width: 1150, height: 640, size: 280 },
         ),
         device("streak", {

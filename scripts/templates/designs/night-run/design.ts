@@ -108,7 +108,6 @@ export const nightRun: TemplateDesign = {
           height: 810,
           fill: LIME,
           shadow: shadow(50, 20, 0.6),
-          clip: true,
         }),
         text(
           {

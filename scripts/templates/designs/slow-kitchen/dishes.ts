@@ -17,13 +17,16 @@ function basil(x: number, y: number, size: number, turn: number, green = "#3F7A3
   return `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${at(size / 200)})"><path d="${LEAVES.drop}" transform="translate(-100 -150)" fill="${green}"/><path d="M0 140V-110" stroke="#2A5A2B" stroke-width="9"/></g>`;
 }
 
-function lemon(x: number, y: number, radius: number): string {
+/** What the bars of a grill leave on a slice. */
+const BURNS = `<path d="M-68 -40H68M-80 0H80M-68 40H68" stroke="#7A3E12" stroke-opacity=".7" stroke-width="11" stroke-linecap="round"/>`;
+
+function lemon(x: number, y: number, radius: number, isGrilled = false): string {
   const wedges = Array.from(
     { length: 9 },
     (_, index) =>
       `<path d="M0 -7L-15 -70Q0 -84 15 -70Z" fill="#F6CE3C" transform="rotate(${index * 40})"/>`,
   );
-  return `<g transform="translate(${x} ${y}) scale(${at(radius / 100)})"><circle r="100" fill="#F0B823"/><circle r="91" fill="#FFF3C4"/>${wedges.join("")}</g>`;
+  return `<g transform="translate(${x} ${y}) scale(${at(radius / 100)})"><circle r="100" fill="#F0B823"/><circle r="91" fill="#FFF3C4"/>${wedges.join("")}${isGrilled ? BURNS : ""}</g>`;
 }
 
 function pasta(): string {
@@ -48,7 +51,7 @@ const egg = (x: number, y: number, turn: number) =>
 export const DISHES = {
   pasta: `${PLATE}${pasta()}${tomato(150, 176, 26)}${tomato(238, 150, 22)}${tomato(226, 246, 28)}${basil(196, 196, 46, 30)}${basil(176, 232, 38, -70)}${basil(256, 204, 34, 110)}`,
   tart: `<circle cx="200" cy="200" r="194" fill="#C98A45"/><circle cx="200" cy="200" r="190" fill="#E2AE69" stroke="#C98A45" stroke-width="7" stroke-dasharray="13 9"/><circle cx="200" cy="200" r="164" fill="#F5DFB0"/>${ring(12, 122, () => tomato(200, 200, 39))}${ring(6, 56, () => tomato(200, 200, 36))}${tomato(200, 200, 30)}${basil(150, 130, 44, 40)}${basil(262, 238, 44, -100)}${basil(236, 126, 34, 160)}`,
-  eggs: `<circle cx="200" cy="200" r="196" fill="#1E1D1F"/><circle cx="200" cy="200" r="178" fill="#2C2B2E"/><circle cx="200" cy="200" r="178" fill="none" stroke="#47454A" stroke-width="3"/>${egg(140, 150, 10)}${egg(266, 176, 80)}${egg(184, 276, -40)}${basil(234, 92, 34, 70)}${basil(88, 236, 34, -30)}${basil(280, 284, 34, 20)}`,
+  eggs: `<circle cx="200" cy="200" r="196" fill="#1E1D1F"/><circle cx="200" cy="200" r="178" fill="#2C2B2E"/><circle cx="200" cy="200" r="178" fill="none" stroke="#47454A" stroke-width="3"/>${lemon(268, 116, 56, true)}${lemon(112, 262, 50, true)}${egg(138, 146, 10)}${egg(252, 252, 80)}${basil(196, 330, 34, 100)}${basil(330, 190, 34, -20)}${basil(196, 66, 30, 60)}`,
   soup: `${PLATE}<circle cx="200" cy="200" r="138" fill="#E0792B"/><circle cx="200" cy="200" r="126" fill="#EE9440"/><path d="M118 214C130 140 232 118 268 176C292 226 232 270 190 248C160 230 186 190 216 206" fill="none" stroke="#FFF1DA" stroke-width="13" stroke-linecap="round"/>${basil(246, 250, 34, 50)}${basil(160, 150, 30, -40)}${ring(7, 96, () => '<circle cx="200" cy="200" r="5" fill="#4E7A33"/>')}`,
   lemons: `${lemon(138, 150, 96)}${lemon(270, 244, 104)}${basil(244, 92, 90, 60)}${basil(110, 290, 80, -130)}`,
 } as const;

@@ -32,6 +32,7 @@ export const ATTRIBUTIONS: Readonly<Record<string, readonly Attribution[]>> = {
     font("Host Grotesk", IN_TEMPLATES),
     font("Instrument Sans", IN_TEMPLATES),
     font("Instrument Serif", IN_TEMPLATES),
+    font("Kanit", IN_TEMPLATES),
     font("League Spartan", IN_TEMPLATES),
     font("Newsreader", IN_TEMPLATES),
     font("Outfit", IN_TEMPLATES),
