@@ -2,7 +2,7 @@
  * Makes the shipped project templates in resources/templates from the designs beside this script:
  * `npx tsx scripts/make-templates.ts [name]...`
  */
-import { mkdirSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { openBrowser } from "./openBrowser.ts";
@@ -26,10 +26,8 @@ await browser.close();
 
 async function make(design: TemplateDesign): Promise<void> {
   const folder = `${templates}${design.name}/`;
+  rmSync(`${folder}resources`, { recursive: true, force: true });
   mkdirSync(`${folder}resources`, { recursive: true });
-
-  for (const fileName of readdirSync(`${folder}resources`))
-    rmSync(`${folder}resources/${fileName}`);
   const pictures: string[] = [];
   for (const [name, picture] of Object.entries(design.pictures)) {
     pictures.push(`${name}.png`);
