@@ -15,7 +15,6 @@ import {
   makeOverride,
   movedOffset,
   restoreOverridableFields,
-  runsInStyle,
   withTextContent,
 } from "./overrideEntry.ts";
 import { writeAllOverrides, writeOverrides } from "./overrideWrites.ts";
@@ -181,14 +180,9 @@ function followingRuns(
   after: CanvasShapeModel,
   carry: typeof RichText.syncChangedStyle,
 ): string | undefined {
-  const isTranslated = own.text !== undefined;
-  // The base's own runs in the language's style: stored only where the text shares its string.
-  if (!isTranslated && !own.clearsRichText && own.richText === runsInStyle(before, own)) {
-    return after.translationKey === undefined ? undefined : runsInStyle(after, own);
-  }
   if (own.richText === undefined) return undefined;
   const shown = applyOverride(after, own);
   const { richText } = carry(applyOverride(before, own), shown);
-  const isReworded = !isTranslated && after.text !== before.text;
+  const isReworded = own.text === undefined && after.text !== before.text;
   return isReworded && richText ? RichText.reworded(richText, after.text ?? "") : richText;
 }

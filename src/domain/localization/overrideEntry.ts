@@ -121,16 +121,8 @@ export function applyOverride(
 function shownRuns(base: CanvasShapeModel, override: ShapeLocaleOverride): string | undefined {
   if (override.clearsRichText) return undefined;
   return (
-    override.richText ?? (override.text === undefined ? runsOfBase(base, override) : undefined)
+    override.richText ?? (override.text === undefined ? runsInStyle(base, override) : undefined)
   );
-}
-
-/**
- * Of texts that share a string, languages show the base's runs as they are: what a language makes of
- * them by its own style is stored.
- */
-function runsOfBase(base: CanvasShapeModel, style: ShapeLocaleOverride): string | undefined {
-  return base.translationKey === undefined ? runsInStyle(base, style) : base.richText;
 }
 
 /** The base's runs in the text style that a language has of its own. */

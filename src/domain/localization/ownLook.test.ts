@@ -13,6 +13,7 @@ import { LocaleEditing } from "./LocaleEditing.ts";
 import { LOCALE_OVERRIDE_FIELDS } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { TranslationCatalog } from "./TranslationCatalog.ts";
+import { TranslationReuse } from "./TranslationReuse.ts";
 
 const CODES = ["en", "de", "fr", "ja"];
 
@@ -92,6 +93,18 @@ it("draws a size where it was set, in one of two texts that share a string", () 
     { text: "Plan ", fontSize: 100 },
     { text: "your day", fontSize: 100, bold: true },
   ]);
+});
+
+it("keeps the size of a shared text when its words are untranslated again or leave the string", () => {
+  const texts = [
+    { ...shared, id: "a" },
+    { ...shared, id: "b" },
+  ];
+  const french = { shared: { text: "Planifie ta journée" }, a: { fontSize: 100 } };
+  const reset = LocaleEditing.resetTranslation(documentOf(texts, { fr: french }), "a", "fr");
+  expect(runsIn(reset, "fr", "a")).toMatchObject([{ fontSize: 100 }, { fontSize: 100 }]);
+  expect(runsIn(reset, "fr", "b")).toEqual(runsIn(reset, "en", "b"));
+  expect(looks(TranslationReuse.unlink(reset, "a"))).toEqual(looks(reset));
 });
 
 describe("a reset", () => {
