@@ -7,6 +7,7 @@ const REASONS = {
   FORBIDDEN_ERROR: [403, "This request is forbidden for security reasons"],
   "PARAMETER_ERROR.INVALID": [400, "A parameter has an invalid value"],
   "ENTITY_ERROR.ATTRIBUTE.INVALID": [409, "An attribute value is invalid."],
+  "ENTITY_ERROR.ATTRIBUTE.REQUIRED": [409, "The provided entity is missing a required attribute"],
   "ENTITY_ERROR.ATTRIBUTE.UNKNOWN": [409, "The provided entity includes an unknown attribute"],
   "ENTITY_ERROR.RELATIONSHIP.INVALID": [
     409,

@@ -33,10 +33,14 @@ export function answerResources(store: ServedStore, request: StoreRequest): Stor
   try {
     if (version !== "v1" && version !== "v2")
       throw new Refusal("NOT_FOUND", "There is no such path");
-    checkLimits(url);
-    if (type === "appAssetLibraryRefData") return { status: 200, body: referenceData };
+    checkQuery(url);
+    const answer = (data: unknown, status = 200): StoreAnswer => ({
+      status,
+      body: { data, links: { self: request.path } },
+    });
+    if (type === "appAssetLibraryRefData") return answer(referenceData);
     if (id === undefined) {
-      if (method === "POST") return { status: 201, body: { data: create(store, request, type) } };
+      if (method === "POST") return answer(create(store, request, type), 201);
       return answerList(store, request, store.resources.ofType(type));
     }
     const resource = store.resources.find(type, id);
@@ -44,7 +48,7 @@ export function answerResources(store: ServedStore, request: StoreRequest): Stor
     if (list === "relationships") return answerLinkage(store, request, resource, linked ?? "");
     if (list === "assetLibrary") {
       const [library] = store.resources.childrenOf(resource, "appAssetLibraries");
-      return { status: 200, body: { data: library && shown(library, url) } };
+      return answer(library && shown(library, url));
     }
     if (list !== undefined) {
       return answerList(
@@ -59,7 +63,7 @@ export function answerResources(store: ServedStore, request: StoreRequest): Stor
     }
     if (method === "PATCH") change(store, request, resource);
     else readRules(store, resource);
-    return { status: 200, body: { data: shown(resource, url) } };
+    return answer(shown(resource, url));
   } catch (error) {
     if (error instanceof Refusal) return error.answer;
     throw error;
@@ -80,6 +84,13 @@ function create(store: ServedStore, request: StoreRequest, type: string): object
   if (!rules) throw new Refusal("FORBIDDEN_ERROR", `${type} can't be created`);
   const attributes = data.attributes ?? {};
   checkAttributes(type, RECORD_FORMS[type]?.created, attributes);
+  const missing = RECORD_FORMS[type]?.required?.find((name) => attributes[name] == null);
+  if (missing !== undefined) {
+    throw new Refusal(
+      "ENTITY_ERROR.ATTRIBUTE.REQUIRED",
+      `You must provide a value for '${missing}'`,
+    );
+  }
   for (const parent of Object.values(relationships)) requireOpen(store, parent);
   const added = rules(store, attributes, relationships);
   const resource = store.resources.add(
@@ -116,12 +127,17 @@ function remove(store: ServedStore, resource: Resource): void {
 /** The order of a parent's records. */
 function answerLinkage(
   store: ServedStore,
-  { method, body }: StoreRequest,
+  { method, path, body }: StoreRequest,
   parent: Resource,
   type: string,
 ): StoreAnswer {
   const current = store.resources.ordered(parent, type).map(({ id }) => id);
-  if (method === "GET") return { status: 200, body: { data: current.map((id) => ({ type, id })) } };
+  if (method === "GET") {
+    return {
+      status: 200,
+      body: { data: current.map((id) => ({ type, id })), links: { self: path } },
+    };
+  }
   const { data } = JSON.parse(body.toString()) as { data: readonly Reference[] };
   const order = data.map(({ id }) => id);
   if (order.toSorted().join() !== current.toSorted().join()) {
@@ -188,23 +204,21 @@ interface SentResource extends Reference {
   readonly relationships?: Readonly<Record<string, { readonly data: Reference }>>;
 }
 
-const referenceData = {
-  data: [
-    {
-      type: "appAssetLibraryRefData",
-      id: "1",
-      attributes: {
-        placementTypes: [
-          {
-            placementTypeId: "PRODUCT_PAGE_HEADER_ASSET",
-            specMappings: [{ placementGroupId: "HEADER_GROUP" }, { placementGroupId: "OTHER" }],
-          },
-          { placementTypeId: "APP_STORE_SEARCH_RESULTS_ASSET" },
-        ],
-      },
+const referenceData = [
+  {
+    type: "appAssetLibraryRefData",
+    id: "1",
+    attributes: {
+      placementTypes: [
+        {
+          placementTypeId: "PRODUCT_PAGE_HEADER_ASSET",
+          specMappings: [{ placementGroupId: "HEADER_GROUP" }, { placementGroupId: "OTHER" }],
+        },
+        { placementTypeId: "APP_STORE_SEARCH_RESULTS_ASSET" },
+      ],
     },
-  ],
-};
+  },
+];
 
 /** What the request asks for of the record; without a wish, all that the documentation names. */
 function shown({ type, id, attributes }: Resource, { searchParams }: URL): object {
@@ -214,9 +228,16 @@ function shown({ type, id, attributes }: Resource, { searchParams }: URL): objec
   return { type, id, attributes: Object.fromEntries(values) };
 }
 
-/** "limit" counts the records themselves, "limit[name]" what is included of each. */
-function checkLimits({ searchParams }: URL): void {
+/** The fields must exist. "limit" counts the records themselves, "limit[name]" what is included of each. */
+function checkQuery({ searchParams }: URL): void {
   for (const [name, value] of searchParams) {
+    const type = /^fields\[(.+)\]$/.exec(name)?.[1] ?? "";
+    const unknown = value
+      .split(",")
+      .find((field) => !RECORD_FORMS[type]?.attributes.includes(field));
+    if (type !== "" && unknown !== undefined) {
+      throw new Refusal("PARAMETER_ERROR.INVALID", `'${unknown}' is not a valid field name`);
+    }
     if (!name.startsWith("limit")) continue;
     const most = name === "limit" ? 200 : 50;
     if (Number(value) > most) {

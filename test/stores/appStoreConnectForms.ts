@@ -4,6 +4,8 @@ export interface RecordForm {
   readonly attributes: readonly string[];
   /** Taken when a record is made; the types without them can't be. */
   readonly created?: readonly string[];
+  /** Those without which it can't be. */
+  readonly required?: readonly string[];
   readonly changed?: readonly string[];
   /** In characters. */
   readonly longest?: Readonly<Record<string, number>>;
@@ -32,6 +34,36 @@ const VERSION_CHOICES = [
   "earliestReleaseDate",
 ];
 
+/** The only values of some attributes, whatever record they are of. */
+export const ATTRIBUTE_VALUES: Readonly<Record<string, readonly string[]>> = {
+  platform: ["IOS", "MAC_OS", "TV_OS", "VISION_OS"],
+  category: ["CREATIVE_ASSETS", "APP_SCREENSHOTS_AND_PREVIEWS"],
+  placementType: ["PRODUCT_PAGE_HEADER_ASSET", "APP_STORE_SEARCH_RESULTS_ASSET"],
+  screenshotDisplayType: [
+    "APP_IPHONE_67",
+    "APP_IPHONE_65",
+    "APP_IPHONE_61",
+    "APP_IPHONE_58",
+    "APP_IPHONE_55",
+    "APP_IPHONE_47",
+    "APP_IPHONE_40",
+    "APP_IPHONE_35",
+    "APP_IPAD_PRO_3GEN_129",
+    "APP_IPAD_PRO_3GEN_11",
+    "APP_IPAD_PRO_129",
+    "APP_IPAD_105",
+    "APP_IPAD_97",
+    "APP_DESKTOP",
+    "APP_WATCH_ULTRA",
+    "APP_WATCH_SERIES_10",
+    "APP_WATCH_SERIES_7",
+    "APP_WATCH_SERIES_4",
+    "APP_WATCH_SERIES_3",
+    "APP_APPLE_TV",
+    "APP_APPLE_VISION_PRO",
+  ],
+};
+
 export const RECORD_FORMS: Readonly<Record<string, RecordForm>> = {
   apps: { attributes: ["name", "bundleId", "sku", "primaryLocale"] },
   appStoreVersions: {
@@ -44,11 +76,13 @@ export const RECORD_FORMS: Readonly<Record<string, RecordForm>> = {
       "createdDate",
     ],
     created: [...VERSION_CHOICES, "platform"],
+    required: ["versionString", "platform"],
     changed: [...VERSION_CHOICES, "downloadable"],
   },
   appStoreVersionLocalizations: {
     attributes: ["locale", ...VERSION_TEXTS],
     created: ["locale", ...VERSION_TEXTS],
+    required: ["locale"],
     changed: VERSION_TEXTS,
     longest: { description: 4000, keywords: 100, promotionalText: 170, whatsNew: 4000 },
   },
@@ -63,11 +97,13 @@ export const RECORD_FORMS: Readonly<Record<string, RecordForm>> = {
   appCustomProductPageLocalizations: {
     attributes: ["locale", "promotionalText"],
     created: ["locale", "promotionalText"],
+    required: ["locale"],
     changed: ["promotionalText"],
   },
   appScreenshotSets: {
     attributes: ["screenshotDisplayType"],
     created: ["screenshotDisplayType"],
+    required: ["screenshotDisplayType"],
   },
   appScreenshots: {
     attributes: [
@@ -81,6 +117,7 @@ export const RECORD_FORMS: Readonly<Record<string, RecordForm>> = {
       "assetDeliveryState",
     ],
     created: ["fileSize", "fileName"],
+    required: ["fileSize", "fileName"],
     changed: ["sourceFileChecksum", "uploaded"],
   },
   appStoreVersionExperiments: {
@@ -94,16 +131,19 @@ export const RECORD_FORMS: Readonly<Record<string, RecordForm>> = {
       "endDate",
     ],
     created: ["name", "platform", "trafficProportion"],
+    required: ["name", "platform", "trafficProportion"],
     changed: ["name", "trafficProportion", "started"],
   },
   appStoreVersionExperimentTreatments: {
     attributes: ["name", "appIcon", "appIconName", "promotedDate"],
     created: ["name", "appIconName"],
+    required: ["name"],
     changed: ["name", "appIconName"],
   },
   appStoreVersionExperimentTreatmentLocalizations: {
     attributes: ["locale"],
     created: ["locale"],
+    required: ["locale"],
   },
   reviewSubmissions: {
     attributes: ["platform", "submittedDate", "state"],
@@ -137,6 +177,7 @@ export const RECORD_FORMS: Readonly<Record<string, RecordForm>> = {
       "uploadOperations",
     ],
     created: ["category", "fileName", "fileSize", "referenceName"],
+    required: ["category", "fileName", "fileSize"],
     changed: ["archived", "referenceName", "uploaded"],
   },
   appAssetLibraryPlacements: {

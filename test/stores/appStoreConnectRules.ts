@@ -1,5 +1,5 @@
 import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import { RECORD_FORMS } from "./appStoreConnectForms.ts";
+import { ATTRIBUTE_VALUES, RECORD_FORMS } from "./appStoreConnectForms.ts";
 import type { ReceivedFiles } from "./ReceivedFiles.ts";
 import { Refusal } from "./Refusal.ts";
 import type { Reference, Resource, Resources } from "./Resources.ts";
@@ -139,7 +139,7 @@ export const changeRules: Readonly<Record<string, ChangeRule>> = {
   },
 };
 
-/** Who changes a record must name attributes that it has, and keep to their lengths. */
+/** Who changes a record must name attributes that it has, and keep to their values and lengths. */
 export function checkAttributes(
   type: string,
   names: readonly string[] | undefined,
@@ -150,6 +150,12 @@ export function checkAttributes(
       throw new Refusal(
         "ENTITY_ERROR.ATTRIBUTE.UNKNOWN",
         `'${name}' is not an attribute on the resource '${type}'`,
+      );
+    }
+    if (ATTRIBUTE_VALUES[name]?.includes(String(value)) === false) {
+      throw new Refusal(
+        "ENTITY_ERROR.ATTRIBUTE.INVALID",
+        `'${String(value)}' is not a valid value for the attribute '${name}'.`,
       );
     }
     const longest = RECORD_FORMS[type]?.longest?.[name] ?? Infinity;
@@ -251,7 +257,7 @@ function unique(type: string, name: string): CreationRule {
     for (const parent of Object.values(relationships)) {
       const siblings = store.resources.childrenOf(parent, type);
       const value = attributes[name];
-      if (value === undefined || siblings.some((other) => other.attributes[name] === value)) {
+      if (siblings.some((other) => other.attributes[name] === value)) {
         throw new Refusal(
           "ENTITY_ERROR.ATTRIBUTE.INVALID",
           `There is a record with the ${name} '${String(value)}'`,

@@ -114,8 +114,8 @@ async function createSet(
   }
 }
 
+/** The app has no use for the type, or the store doesn't know it: not yet, or no longer. */
 function isDisplayTypeRefusal(error: unknown): boolean {
   if (!(error instanceof StoreCallError) || error.httpStatus !== 409) return false;
-  const message = error.message.toLowerCase();
-  return message.includes("display type") && message.includes("not allowed");
+  return /display ?type/i.test(error.message) && /not allowed|not a valid/i.test(error.message);
 }

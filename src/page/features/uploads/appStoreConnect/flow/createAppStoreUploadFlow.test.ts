@@ -207,6 +207,17 @@ describe("an upload without a review", () => {
     });
   });
 
+  test("names the row whose display type the store doesn't know", async () => {
+    const duo = makeSizedRow("Duo", 2007, 2853, { templateCount: 1 });
+    const { flow, state } = await openPlan({ rows: [duo, phones()], codes: ["en"] });
+    await flow.direct("reconcile");
+    expect(inEnglish(state().error)).toMatch(/^App Store Connect does not allow iPhone Duo .* Duo/);
+    const [destination] = state().destinations;
+    flow.updateRow(destination!.id, duo.id, (plan) => ({ ...plan, isEnabled: false }));
+    await flow.direct("reconcile");
+    expect(inEnglish(state())).toMatchObject({ step: "done", error: undefined });
+  });
+
   test("doesn't begin before the checks are passed", async () => {
     const { flow, state } = await openPlan();
     const [destination] = state().destinations;
