@@ -45,6 +45,8 @@ export class GooglePlayStandIn extends StandInServer {
   cancelledReviews = 0;
   /** How each edit was committed. */
   readonly commits: { readonly packageName: string; readonly sentForReview: boolean }[] = [];
+  /** The right time, which this machine's clock may miss. */
+  now = (): number => Date.now();
   url = "";
 
   readonly #publicKey: KeyObject;
@@ -89,6 +91,11 @@ export class GooglePlayStandIn extends StandInServer {
   /** What the store shows. */
   images(packageName: string, language: string, type: string): readonly ListedImage[] {
     return this.#apps.get(packageName)?.get(language)?.images.get(type) ?? [];
+  }
+
+  /** No token is good any more. */
+  endSessions(): void {
+    this.#tokens.clear();
   }
 
   get openEdits(): number {
@@ -139,9 +146,11 @@ export class GooglePlayStandIn extends StandInServer {
       token?.header["alg"] === "RS256" &&
       token.claims["aud"] === TOKEN_URI &&
       token.claims["scope"] === SCOPE &&
-      isInForce(token, 3600);
+      isInForce(token, 3600, this.now());
     if (!isAccepted) {
-      return { status: 400, body: { error: "invalid_grant", error_description: "Invalid JWT" } };
+      const headers = { Date: new Date(this.now()).toUTCString() };
+      const body = { error: "invalid_grant", error_description: "Invalid JWT" };
+      return { status: 400, body, headers };
     }
     const accessToken = `token-${this.#newId()}`;
     this.#tokens.add(accessToken);

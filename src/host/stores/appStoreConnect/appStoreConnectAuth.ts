@@ -2,6 +2,7 @@ import { createPrivateKey, type KeyObject, sign } from "node:crypto";
 import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
+import { createStoreClock } from "../createStoreClock.ts";
 import { JWT } from "../jwt.ts";
 
 /**
@@ -10,8 +11,6 @@ import { JWT } from "../jwt.ts";
  */
 const ISSUED_BEFORE_S = 60;
 const ENDS_AFTER_S = 1080;
-/** A clock that is less wrong than this does no harm. */
-const CLOCK_TOLERANCE_MS = 30_000;
 /** A token this close to its end is replaced before it is used. */
 const EXPIRY_MARGIN_MS = 60_000;
 
@@ -49,16 +48,15 @@ interface Token {
 /** Signs in with the credentials as they are at each call, and keeps a token while it is good. */
 export function createAppStoreConnectAuth(
   credentials: () => Promise<ASCCredentials>,
-  clock: () => number = Date.now,
+  clock?: () => number,
 ) {
+  const storeClock = createStoreClock(clock);
   let cached: (Token & { readonly snapshot: CredentialSnapshot }) | undefined;
-  /** How far this machine's clock is ahead of the store's, as far as it matters. */
-  let clockErrorMs = 0;
 
   return {
     async token(): Promise<string> {
       const snapshot = snapshotOf(await credentials());
-      const now = clock() - clockErrorMs;
+      const now = storeClock.now();
       const isGood =
         cached !== undefined &&
         isSame(cached.snapshot, snapshot) &&
@@ -68,10 +66,7 @@ export function createAppStoreConnectAuth(
     },
     /** Learns the store's time, so that the next token keeps to it. */
     tokenRefused(headers: Headers): void {
-      const error = clock() - Date.parse(headers.get("Date") ?? "");
-      if (Math.abs(error - clockErrorMs) < CLOCK_TOLERANCE_MS || Number.isNaN(error)) return;
-      clockErrorMs = error;
-      cached = undefined;
+      if (storeClock.learn(headers)) cached = undefined;
     },
   };
 }

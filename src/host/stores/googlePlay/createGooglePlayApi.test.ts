@@ -56,6 +56,20 @@ describe("signing in", () => {
     }
   });
 
+  test.each([10, -120])("by a clock that is %d minutes fast", async (minutes) => {
+    store.now = () => Date.now() - minutes * 60_000;
+    await api.verifyPackage(APP);
+    await api.verifyPackage(APP);
+    expect(signIns()).toBe(2);
+  });
+
+  test("anew where a session has ended early", async () => {
+    const edit = await api.insertEdit(APP);
+    store.endSessions();
+    await api.commitEdit(APP, edit, true);
+    expect(signIns()).toBe(2);
+  });
+
   test("a test of the connection is of the key that is stored now", async () => {
     expect(await api.testConnection()).toBe(
       "Connected. Authorized as uploads@example.iam.gserviceaccount.com.",

@@ -27,6 +27,7 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
   const http = createStoreHttp({
     ...options,
     bearerToken: auth.token,
+    tokenRefused: auth.tokenRefused,
     store: GOOGLE_PLAY,
     baseUrl: BASE_URL,
     errorMessage: extractErrorMessage,

@@ -2,6 +2,7 @@ import { createPrivateKey, sign } from "node:crypto";
 import { isJsonRecord, type JsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
+import { createStoreClock, type StoreClock } from "../createStoreClock.ts";
 import { base64Url } from "../jwt.ts";
 import { transportFailure } from "../transportFailure.ts";
 
@@ -34,6 +35,7 @@ export function createGooglePlayAuth(
   serviceAccount: () => Promise<ServiceAccount | undefined>,
   fetch: typeof globalThis.fetch,
 ) {
+  const clock = createStoreClock();
   let cached: Token | undefined;
   /** Calls that need a token of one key at the same time share one request. */
   let pending: { readonly account: ServiceAccount; readonly token: Promise<Token> } | undefined;
@@ -48,7 +50,7 @@ export function createGooglePlayAuth(
 
   async function newToken(account: ServiceAccount): Promise<string> {
     if (!pending || !isSame(pending.account, account)) {
-      const request = { account, token: requestToken(account, fetch) };
+      const request = { account, token: requestToken(account, fetch, clock) };
       pending = request;
       const finish = (token?: Token): void => {
         if (token) cached = token;
@@ -64,11 +66,15 @@ export function createGooglePlayAuth(
       const account = await currentAccount();
       if (
         cached?.clientEmail === account.clientEmail &&
-        cached.expiresAt - Date.now() > EXPIRY_MARGIN_MS
+        cached.expiresAt - clock.now() > EXPIRY_MARGIN_MS
       ) {
         return cached.token;
       }
       return await newToken(account);
+    },
+    /** A token may end early: the next one is new. */
+    tokenRefused(): void {
+      cached = undefined;
     },
     /** Proves that the key is good now: a token may come from an earlier one of the same account. */
     async signIn(): Promise<void> {
@@ -98,7 +104,7 @@ export function parseServiceAccount(json: string | undefined): ServiceAccount | 
 }
 
 /** What the account signs to be given a token. Its keys stand in the order that Google shows. */
-function makeAssertion(account: ServiceAccount, now = Date.now()): string {
+function makeAssertion(account: ServiceAccount, now: number): string {
   const { clientEmail, privateKeyPem, privateKeyId, tokenUri } = account;
   const iat = Math.floor(now / 1000);
   const header = { alg: "RS256", typ: "JWT", ...(privateKeyId && { kid: privateKeyId }) };
@@ -122,12 +128,13 @@ function makeAssertion(account: ServiceAccount, now = Date.now()): string {
 async function requestToken(
   account: ServiceAccount,
   fetch: typeof globalThis.fetch,
+  clock: StoreClock,
 ): Promise<Token> {
-  const assertion = makeAssertion(account);
-  let status: number;
+  const assertion = makeAssertion(account, clock.now());
+  let response: Response;
   let text: string;
   try {
-    const response = await fetch(account.tokenUri, {
+    response = await fetch(account.tokenUri, {
       method: "POST",
       headers: { "Content-Type": "application/x-www-form-urlencoded" },
       body: `grant_type=urn:ietf:params:oauth:grant-type:jwt-bearer&assertion=${assertion}`,
@@ -135,15 +142,16 @@ async function requestToken(
       redirect: "manual",
       signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
     });
-    ({ status } = response);
     text = await response.text();
   } catch (error) {
     throw authFailure(Wording.of(transportFailure(error).message));
   }
+  const { ok, status, headers } = response;
+  if (!ok && clock.learn(headers)) return await requestToken(account, fetch, clock);
   const answer = parsedRecord(text) ?? {};
   const rejected = (reason: string): StoreCallError =>
     authFailure(wording("Google rejected the sign-in (%lld): %@", status, reason));
-  if (status < 200 || status > 299) {
+  if (!ok) {
     throw rejected(
       trimmed(answer["error_description"]) || trimmed(answer["error"]) || `HTTP ${status}`,
     );
@@ -151,7 +159,7 @@ async function requestToken(
   const { access_token: token, expires_in: lifetime } = answer;
   if (typeof token !== "string") throw rejected("Missing access_token in response");
   const lifetimeMs = (typeof lifetime === "number" ? lifetime : LIFETIME_S) * 1000;
-  return { token, expiresAt: Date.now() + lifetimeMs, clientEmail: account.clientEmail };
+  return { token, expiresAt: clock.now() + lifetimeMs, clientEmail: account.clientEmail };
 }
 
 function isSame(one: ServiceAccount, other: ServiceAccount): boolean {
