@@ -75,6 +75,12 @@ test.each([
     "nothing else changes this app with the same service account",
   ],
   [
+    http(409, "A change was made to the application outside of this Edit."),
+    COMMIT,
+    "Google Play returned 409",
+    "Google Play ended the edit early",
+  ],
+  [
     http(403, "Google Play Android Developer API has not been used in project 5 before."),
     { kind: "openEdit" },
     "Google Play returned 403",

@@ -36,8 +36,8 @@ const ADVICE: readonly Advice[] = [
     ),
   },
   {
-    status: /^40[04]$/,
-    words: /\bedit\b.*(?:deleted|expired|not found)/i,
+    status: /^40[049]$/,
+    words: /\bedit\b.*(?:deleted|expired|not found)|outside of this edit/i,
     advice: wording(
       "Google Play ended the edit early, so nothing was published. Make sure that nothing else changes this app with the same service account, then upload again.",
     ),
