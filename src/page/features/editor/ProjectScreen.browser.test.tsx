@@ -252,3 +252,14 @@ test("after menus the arrow keys move the shape, and zooming leaves it where it 
   expect(Math.hypot(middle().x - before.x, middle().y - before.y)).toBeLessThan(2);
   await expect.element(canvas).toHaveFocus();
 });
+
+test("the keys are for a text that was just added in the inspector", async () => {
+  const { screen, state } = await open();
+  await screen.getByRole("heading", { name: "First" }).first().click();
+  await screen.getByRole("complementary").getByRole("button", { name: "Text" }).click();
+  await userEvent.keyboard("{Enter}Two words");
+  await expect
+    .element(screen.getByRole("textbox", { name: "Text" }))
+    .toHaveTextContent("Two words");
+  expect(state().document.rows[0]!.shapes).toHaveLength(2);
+});

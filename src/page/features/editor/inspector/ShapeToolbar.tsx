@@ -1,9 +1,10 @@
-import type { ComponentProps, ReactElement } from "react";
+import { type ComponentProps, type ReactElement, useContext } from "react";
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { OTHER_DEFAULT_SHAPE_TYPES, SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon, type IconName } from "#page/ui/Icon.tsx";
+import { FocusHome } from "#page/ui/menus/FocusHome.ts";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { useEditor } from "../EditorContext.ts";
@@ -15,6 +16,7 @@ import styles from "./Inspector.module.css";
 export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElement {
   const { store, openDialog } = useEditor();
   const { insertShape, insertSvg } = store.getState();
+  const focusHome = useContext(FocusHome);
   const insert = (type: ShapeType) => insertShape(type, { rowId });
   const insertArtwork = () =>
     openDialog(SvgDialog, {
@@ -36,7 +38,11 @@ export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElemen
           icon={type}
           label={t(SHAPE_LABELS[type])}
           title={t("Add %@", t(SHAPE_LABELS[type]))}
-          onClick={() => insert(type)}
+          onClick={({ detail }) => {
+            insert(type);
+            // As after the menu beside it: the next key is for the new shape, and adds no second one.
+            focusHome(detail === 0)?.focus({ preventScroll: true });
+          }}
         />
       ))}
       <ToolbarButton icon="svg" label="SVG" title={t("Add %@", "SVG")} onClick={insertArtwork} />
