@@ -76,6 +76,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
   if (!measured) return null;
   const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
   const scale = displayScale * fontScale;
+  const color = selection?.style.color ?? shape.colorData;
   return (
     <>
       <div
@@ -92,7 +93,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
         onDoubleClick={stopPropagation}
         onMouseDown={(event) => onBoxPress(event, field)}
       >
-        {field && <TextHighlight field={field} scale={scale} />}
+        {field && <TextHighlight field={field} scale={scale} color={color} />}
         <div
           ref={setField}
           role="textbox"
@@ -118,9 +119,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           onKeyDown={(event) => onKeyDown(event, session.current, store)}
           onPaste={(event) => onPaste(event, session.current)}
         />
-        {selection && field && (
-          <TextCaret field={field} scale={scale} color={selection.style.color ?? shape.colorData} />
-        )}
+        {selection && field && <TextCaret field={field} scale={scale} color={color} />}
       </div>
       {selection && field && (
         <RichTextFormatBar

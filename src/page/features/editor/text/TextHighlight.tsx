@@ -1,4 +1,5 @@
 import { type ReactElement, useLayoutEffect, useState } from "react";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { selectionIn } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 
@@ -6,13 +7,15 @@ interface TextHighlightProps {
   readonly field: HTMLElement;
   /** The screen pixels of one unit of the field. */
   readonly scale: number;
+  /** Of the text: what it can be read on, its highlight can be seen on. */
+  readonly color: CodableColor;
 }
 
 /**
  * Lies behind all selected letters. The page's own highlight of a line would hide what hangs down
  * from the line above in tightly set text.
  */
-export function TextHighlight({ field, scale }: TextHighlightProps): ReactElement {
+export function TextHighlight({ field, scale, color }: TextHighlightProps): ReactElement {
   /** By themselves: a word and its letters have the same. */
   const [places, setPlaces] = useState<ReadonlyMap<string, DOMRect>>(new Map());
 
@@ -32,7 +35,7 @@ export function TextHighlight({ field, scale }: TextHighlightProps): ReactElemen
   }, [field, scale]);
 
   return (
-    <div aria-hidden className={styles.highlight}>
+    <div aria-hidden className={styles.highlight} style={{ color: CodableColor.css(color) }}>
       {[...places].map(([key, { x, y, width, height }]) => (
         <span
           key={key}
