@@ -43,7 +43,6 @@ const OVERRIDE = storedRecord("ShapeLocaleOverride", {
   /** Runs without a text are a format that the language gives the base's words. */
   ...pick(SHAPE.fields, ["text", "richText"]),
   clearsRichText: optional("crt", boolean),
-  /** A `lineHeightMultiple` of 0 is none: the `lineSpacing` counts, whatever the base has. */
   ...pick(SHAPE.fields, [
     "fontName",
     "fontSize",

@@ -23,7 +23,8 @@ const LOOK_WHEN_UNSET = {
   lineHeightMultiple: 1,
 } as const satisfies Required<Pick<CanvasShapeModel, (typeof TEXT_FIELDS)[number]>>;
 
-const NO_LINE_HEIGHT = 0;
+/** Stands for none, so that the `lineSpacing` counts. Versions that don't know it draw single lines. */
+const NO_LINE_HEIGHT = 1.000001;
 const NO_PICTURE = "";
 
 /** Whether the entry changes nothing: an auto-fit record and unknown keys don't count. */
