@@ -1,7 +1,6 @@
 import {
   type ClipboardEvent,
   type KeyboardEvent,
-  type MouseEvent,
   type ReactElement,
   type SyntheticEvent,
   useEffect,
@@ -20,10 +19,11 @@ import { letterFormsLanguage } from "#render/text/letterFormsLanguage.ts";
 import { textEditorStyle } from "#render/text/measureText.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
-import { moveToLineEnd, placeSelection } from "./fieldText.ts";
+import { moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
 import { selectBeyond } from "./selectBeyond.ts";
+import { selectFromBeside } from "./selectFromBeside.ts";
 import { TextCaret } from "./TextCaret.tsx";
 import { TextHighlight } from "./TextHighlight.tsx";
 
@@ -91,7 +91,9 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
         }}
         onPointerDown={stopPropagation}
         onDoubleClick={stopPropagation}
-        onMouseDown={(event) => onBoxPress(event, field)}
+        onMouseDown={(event) => {
+          if (field && event.target === event.currentTarget) selectFromBeside(field, event);
+        }}
       >
         {field && <TextHighlight field={field} scale={scale} color={color} />}
         <div
@@ -166,16 +168,6 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
     listening.abort();
     changes.disconnect();
   };
-}
-
-/** Above the text the caret goes to its start, below it to its end. */
-function onBoxPress(event: MouseEvent, field: HTMLElement | null): void {
-  if (!field || event.target !== event.currentTarget) return;
-  event.preventDefault();
-  const isAbove = event.clientY < field.getBoundingClientRect().top;
-  const caret = isAbove ? 0 : field.textContent.length;
-  field.focus({ preventScroll: true });
-  placeSelection(field, { start: caret, end: caret });
 }
 
 function onKeyDown(
