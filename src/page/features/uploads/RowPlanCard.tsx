@@ -47,7 +47,9 @@ export function RowPlanCard(props: RowPlanCardProps): ReactElement {
           aria-expanded={expanded}
           onClick={props.onToggleExpanded}
         />
-        <h3 className={styles.title}>{title}</h3>
+        <h3 className={styles.title}>
+          <bdi>{title}</bdi>
+        </h3>
         <span className={styles.size}>{props.sizeSummary}</span>
         {foreignPlatformHint !== undefined && (
           <span className={styles.foreign}>{foreignPlatformHint}</span>

@@ -98,7 +98,7 @@ export function ImageEditor(props: ImageEditorProps): ReactElement {
       {disabled && (
         <p className={styles.hint}>{t("Drop or paste an image to configure fill and opacity.")}</p>
       )}
-      <Row label={t("Fill")} labelWidth={LABEL_WIDTH}>
+      <Row wraps label={t("Fill")} labelWidth={LABEL_WIDTH}>
         <Segmented
           label={t("Image fill modes")}
           value={config.fillMode}

@@ -23,7 +23,7 @@ export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElemen
       onConfirm: (markup, naturalSize, color) => insertSvg(markup, naturalSize, color, { rowId }),
     });
   return (
-    <div className={styles.columns}>
+    <div className={styles.pairs}>
       <Menu
         label={t("Shapes")}
         width={140}
@@ -61,7 +61,7 @@ function ToolbarButton({ icon, label, title, ...rest }: ToolbarButtonProps): Rea
     <Tip label={title} {...rest}>
       <Button className={styles.toolbarButton}>
         <Icon name={icon} size={12} />
-        <span className={styles.buttonText}>{label}</span>
+        {label}
       </Button>
     </Tip>
   );
