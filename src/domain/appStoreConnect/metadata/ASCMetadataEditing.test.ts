@@ -156,6 +156,19 @@ describe("saving", () => {
     expect(ASCMetadataEditing.hasChanges(live)).toBe(false);
   });
 
+  test("release notes that other words would mend stay to be saved", async () => {
+    const message = "An attribute value is invalid: 'whatsNew' can't contain 🎉";
+    const target = store((_, changes) => ("whatsNew" in changes ? message : undefined));
+    const before = typed(edits(["en-US"]), "en-US", { whatsNew: "New 🎉", keywords: "a" });
+    const { saved, live } = await save(before, target);
+    expect(inEnglish(saved)).toMatchObject({
+      fields: 1,
+      errors: [`App Store Connect returned 409: ${message}`],
+      notice: undefined,
+    });
+    expect(live.versions[0]!.original).toEqual({ locale: "en-US", keywords: "a" });
+  });
+
   test("a refused write is reported, and the others go on", async () => {
     const target = store((id) => (id === "v1-de-DE" ? "Locked" : undefined));
     const before = typed(edits(["de-DE", "en-US"]), "de-DE", { description: "Neu" });

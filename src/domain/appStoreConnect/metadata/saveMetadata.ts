@@ -29,10 +29,11 @@ export interface ASCMetadataSaved {
 interface Write {
   readonly locale?: string;
   readonly versionId?: string;
+  readonly changes: ASCChanges;
   /** The changes that the store took, and why it didn't take the release notes. */
   readonly run: () => Promise<{ readonly saved: ASCChanges; readonly refusal?: Error }>;
-  /** Nothing of it is left to save. */
-  readonly finish: Edit;
+  /** These changes are no longer left to save. */
+  readonly finish: (settled: ASCChanges) => Edit;
 }
 
 const NO_RELEASE_NOTES = wording(
@@ -61,12 +62,18 @@ export async function saveMetadata(
   const errors = new Map<string, Wording>();
   const report = (reason: Wording) => errors.set(Wording.english(reason), reason);
 
-  await storeMap(plannedWrites(snapshot, api), async ({ locale, versionId, run, finish }) => {
+  await storeMap(plannedWrites(snapshot, api), async (write) => {
     if (signal?.aborted) return;
+    const { locale, versionId, changes, run, finish } = write;
     try {
       const { saved, refusal } = await run();
-      if (refusal) notice = NO_RELEASE_NOTES;
-      update(finish);
+      if (refusal && isAboutText(refusal)) {
+        report(failureWording(refusal));
+        update(finish(saved));
+      } else {
+        if (refusal) notice = NO_RELEASE_NOTES;
+        update(finish(changes));
+      }
       const count = Object.keys(saved).length;
       if (count === 0) return;
       fields += count;
@@ -91,6 +98,11 @@ export async function saveMetadata(
   };
 }
 
+/** Whether the version takes release notes, only not these. */
+function isAboutText({ message }: Error): boolean {
+  return /invalid|too long|characters/i.test(message) && !/be edited/i.test(message);
+}
+
 function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
   const { versions, appInfos, copyrights } = ASCMetadataEdits.changed(snapshot);
   return [
@@ -99,11 +111,12 @@ function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
       return {
         locale: draft.locale,
         versionId: draft.versionId,
+        changes,
         run: () => AppStoreConnectVersionMetadata.patchLocalization(api, draft.id, changes),
-        finish: (edits) => ({
+        finish: (settled) => (edits) => ({
           ...edits,
           versions: edits.versions.map((live) =>
-            live.id === draft.id ? ASCVersionLocaleDraft.markedSaved(live, changes) : live,
+            live.id === draft.id ? ASCVersionLocaleDraft.markedSaved(live, settled) : live,
           ),
         }),
       };
@@ -112,25 +125,27 @@ function plannedWrites(snapshot: ASCMetadataEdits, api: Api): Write[] {
       const changes = ASCAppInfoLocaleDraft.changedAttributes(draft);
       return {
         locale: draft.locale,
+        changes,
         run: async () => {
           await api.updateAppInfoLocalization(draft.id, changes);
           return { saved: changes };
         },
-        finish: (edits) => ({
+        finish: (settled) => (edits) => ({
           ...edits,
           appInfos: edits.appInfos.map((live) =>
-            live.id === draft.id ? ASCAppInfoLocaleDraft.markedSaved(live, changes) : live,
+            live.id === draft.id ? ASCAppInfoLocaleDraft.markedSaved(live, settled) : live,
           ),
         }),
       };
     }),
     ...copyrights.map(([versionId, copyright]): Write => ({
       versionId,
+      changes: { copyright },
       run: async () => {
         await api.updateAppStoreVersion(versionId, { copyright });
         return { saved: { copyright } };
       },
-      finish: (edits) => ({
+      finish: () => (edits) => ({
         ...edits,
         originalCopyrights: StringMap.with(edits.originalCopyrights, versionId, copyright),
       }),
