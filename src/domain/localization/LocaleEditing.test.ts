@@ -124,10 +124,17 @@ describe("translations", () => {
 
   it("lose their formatting and keep their words", () => {
     const richText = RichText.encode([{ text: "Hallo", fontName: "Inter", fontSize: 40 }]);
-    const data = makeData({ de: { headline: { richText } }, fr: { headline: { text: "Salut" } } });
+    const data = makeData({
+      de: { headline: { text: "Hallo", richText } },
+      fr: { headline: { text: "Salut" } },
+      // The format of words that the base no longer has.
+      ja: { headline: { richText } },
+    });
     const cleared = LocaleEditing.clearTranslationFormatting(data, headline);
-    expect(cleared.localeState?.overrides["de"]).toEqual({ headline: { text: "Hallo" } });
-    expect(cleared.localeState?.overrides["fr"]).toBe(data.localeState?.overrides["fr"]);
+    expect(cleared.localeState?.overrides).toEqual({
+      de: { headline: { text: "Hallo" } },
+      fr: { headline: { text: "Salut" } },
+    });
     expect(LocaleEditing.clearTranslationFormatting(cleared, headline)).toBe(cleared);
   });
 

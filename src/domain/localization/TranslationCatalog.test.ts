@@ -90,10 +90,16 @@ describe("an edited file", () => {
 
   it("leaves the formatting of words that it didn't change", () => {
     const richText = RichText.encode([{ text: "Hallo", bold: true }]);
-    for (const german of [{ richText }, { text: "Hallo", richText }]) {
-      const data = makeData(german);
-      expect(loaded(data, { de: unit("Hallo") })).toBe(data);
-    }
+    const data = makeData({ text: "Hallo", richText });
+    expect(loaded(data, { de: unit("Hallo") })).toBe(data);
+  });
+
+  it("translates words that had a format only, but not into themselves", () => {
+    const richText = RichText.encode([{ text: "Hallo", bold: true }]);
+    const data = makeData({ richText });
+    expect(loaded(data, { de: unit(headline.text!) })).toBe(data);
+    expect(germanOf(loaded(data, { de: unit("Hallo") }))).toEqual({ text: "Hallo", richText });
+    expect(germanOf(loaded(data, { de: unit("Neu") }))).toEqual({ text: "Neu" });
   });
 
   it("changes neither base texts nor languages that it doesn't name or the project doesn't have", () => {

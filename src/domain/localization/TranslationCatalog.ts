@@ -169,15 +169,15 @@ function merging(
   catalog: TranslationCatalog,
   rows: readonly ScreenshotRow[],
 ): LocaleState {
-  const keys = new Set(translatableTexts(rows).map(({ key }) => key));
+  const texts = new Map(translatableTexts(rows).map(({ key, text }) => [key, text]));
   return translatedLanguages(state, catalog).reduce((merged, { code }) => {
     return writeOverrides(merged, code, (entries) => {
-      for (const key of keys) {
+      for (const [key, baseText] of texts) {
         if (!Object.hasOwn(localizationsOf(catalog, key), code)) continue;
         const value = translation(catalog, key, code);
         if (value === undefined) continue;
         const override = entries.entry(key) ?? {};
-        const translated = withTranslation(override, value);
+        const translated = withTranslation(override, value, baseText);
         if (translated !== override) entries.replace(key, translated);
       }
     });
@@ -192,13 +192,18 @@ function translatedLanguages(
   return state.locales.slice(1).filter(({ code }) => code !== sourceLanguage);
 }
 
-/** Equal words keep the formatting that the document has for them. */
-function withTranslation(override: ShapeLocaleOverride, value: string): ShapeLocaleOverride {
+/** Equal words keep the formatting that the document has for them. The base's own are no translation. */
+function withTranslation(
+  override: ShapeLocaleOverride,
+  value: string,
+  baseText: string,
+): ShapeLocaleOverride {
   const { text, richText } = override;
-  if (value === "" && text === undefined) return override;
-  const current = text ?? (richText && RichText.plainText(richText));
-  if (value !== "" && value === current) return override;
-  return { ...LocaleOverrideField.clear("text", override), text: value || undefined };
+  const isUntranslated = value === "" || (richText !== undefined && value === baseText);
+  if (text === undefined ? isUntranslated : value === text) return override;
+  const isFormatted = richText !== undefined && value === RichText.plainText(richText);
+  const kept = isFormatted ? override : LocaleOverrideField.clear("text", override);
+  return { ...kept, text: value || undefined };
 }
 
 /** A text that is no catalog changes nothing, and neither does any for a document without languages. */

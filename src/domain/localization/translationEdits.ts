@@ -3,7 +3,6 @@ import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
-import { RichText } from "../text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
@@ -72,10 +71,7 @@ export function clearTranslationFormatting(
   const before = ProjectData.resolvedLocaleState(data);
   const state = writeAllOverrides(before, (entries) => {
     const own = entries.of(shape);
-    if (!own.richText) return;
-    const words = RichText.plainText(own.richText);
-    const text = own.text ?? (words === shape.text ? undefined : words);
-    entries.write(shape, { ...own, text, richText: undefined }, { text });
+    if (own.richText) entries.write(shape, { ...own, richText: undefined }, { text: own.text });
   });
   return state === before ? data : { ...data, localeState: state };
 }
