@@ -192,10 +192,9 @@ function adviceOn({ languageCode, error, isOutcomeUnknown }: GPUploadFailureCont
 
 function originalResponse(error: unknown): Wording {
   if (!(error instanceof StoreCallError)) return failureWording(error);
-  const { kind, message } = error.failure;
-  return kind === "transport"
-    ? wording("Network request failed: %@", Wording.of(message))
-    : failureWording(error);
+  return error.transport === undefined
+    ? failureWording(error)
+    : wording("Network request failed: %@", Wording.of(error.failure.message));
 }
 
 /** What was asked for tells which way is closed: both refusals name the same parameter. */
@@ -216,7 +215,5 @@ function refusalOf(error: unknown): Refusal | undefined {
 }
 
 function transportOf(error: unknown): StoreTransport | undefined {
-  return error instanceof StoreCallError && error.failure.kind === "transport"
-    ? error.failure.transport
-    : undefined;
+  return error instanceof StoreCallError ? error.transport : undefined;
 }

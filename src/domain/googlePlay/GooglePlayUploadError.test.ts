@@ -62,6 +62,12 @@ test("an app that can't keep drafts is told how to upload all the same", () => {
 });
 
 test.each([
+  [
+    new StoreCallError({ kind: "auth", transport: "offline", message: "" }, GOOGLE_PLAY),
+    { kind: "openEdit" },
+    "No internet connection while trying to",
+    "Your PC lost its internet connection",
+  ],
   [lost("offline"), COMMIT, "No internet connection while trying to", "Nothing was published"],
   [lost("undelivered"), COMMIT, "The connection failed while trying to", "Nothing was published"],
   [lost("ambiguous"), UPLOAD, "The connection failed while trying to", "Nothing was published"],

@@ -24,7 +24,12 @@ export type StoreFailure =
   /** The store's answer can't be read. */
   | { readonly kind: "decoding"; readonly message: string }
   /** Credentials are missing or of no use, or the demo mode changed meanwhile. */
-  | { readonly kind: "auth"; readonly message: string }
+  | {
+      readonly kind: "auth";
+      readonly message: string;
+      /** Where the sign-in got no answer. */
+      readonly transport?: StoreTransport;
+    }
   | {
       readonly kind: "transport";
       readonly transport: StoreTransport;
@@ -61,9 +66,19 @@ export class StoreCallError extends WordedError {
   get httpStatus(): number | undefined {
     return this.failure.kind === "http" ? this.failure.status : undefined;
   }
+
+  /** Of a call that got no answer. */
+  get transport(): StoreTransport | undefined {
+    return transportOf(this.failure);
+  }
 }
 
 /** "other side closed" tells a user nothing. */
 function isConnectionFailure(failure: StoreFailure): boolean {
-  return failure.kind === "transport" && failure.transport !== "other";
+  const transport = transportOf(failure);
+  return transport !== undefined && transport !== "other";
+}
+
+function transportOf(failure: StoreFailure): StoreTransport | undefined {
+  return "transport" in failure ? failure.transport : undefined;
 }

@@ -1,5 +1,7 @@
 import { generateKeyPairSync } from "node:crypto";
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { failureWording } from "#domain/core/WordedError.ts";
+import { inEnglish } from "#test/inEnglish.ts";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { fetchFromStandIns } from "#test/stores/fetchFromStandIns.ts";
 import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
@@ -117,12 +119,14 @@ describe("signing in", () => {
     expect(store.journal).toHaveLength(1);
   });
 
-  test("a line that breaks is told in its own words", async () => {
+  test("a line that breaks is told as such", async () => {
     store.failNext({ kind: "dropBefore" });
-    await expect(api.insertEdit(APP)).rejects.toMatchObject({
+    const error = await api.insertEdit(APP).catch((reason: unknown) => reason);
+    expect(error).toMatchObject({
       message: expect.stringMatching(/closed|ECONNRESET/),
       failure: { kind: "auth" },
     });
+    expect(inEnglish(failureWording(error))).toBe("The connection to Google Play failed.");
   });
 });
 

@@ -144,7 +144,7 @@ async function requestToken(
     });
     text = await response.text();
   } catch (error) {
-    throw authFailure(Wording.of(transportFailure(error).message));
+    throw new StoreCallError({ ...transportFailure(error), kind: "auth" }, GOOGLE_PLAY);
   }
   const { ok, status, headers } = response;
   if (!ok && clock.learn(headers)) return await requestToken(account, fetch, clock);
