@@ -212,7 +212,7 @@ test.each(["ltr", "rtl"])(
   async (dir) => {
     document.documentElement.dir = dir;
     const device = { type: "device", deviceCategory: "iphone", width: 220, height: 450 } as const;
-    await openBar([box("a", 50, 20, device)], "a");
+    const { store } = await openBar([box("a", 50, 20, device), box("b", 50, 20, device)], "a");
     await page.viewport(700, 500);
     const picker = bar.getByRole("button", { name: /^Current/ });
     const centerOf = (element: Element) => {
@@ -230,5 +230,7 @@ test.each(["ltr", "rtl"])(
     await expect
       .element(bar.getByRole("button", { name: "Delete (Del)" }))
       .toBeInViewport({ ratio: 1 });
+    store.getState().selectAllInRow();
+    await expect.element(bar.getByText("2 shapes")).toBeInViewport({ ratio: 1 });
   },
 );

@@ -19,10 +19,15 @@ export function PropertiesBar(): ReactElement | null {
   const { store } = useEditor();
   const selected = useSelectedShapes();
   if (!selected) return null;
-  const { row, shape, isAlone } = selected;
+  const { row, shape, type, isAlone } = selected;
   return (
     <section tabIndex={-1} aria-label={t("Common properties")} className={styles.bar}>
-      <div className={styles.sections} onWheel={scrollSideways}>
+      <div
+        // What is chosen next is shown from its first section, unless it has the same ones.
+        key={`${isAlone} ${type}`}
+        className={styles.sections}
+        onWheel={scrollSideways}
+      >
         {/* Keyed by the shape, so that what is being typed lands on the shape that it was typed for. */}
         <Sections key={isAlone ? shape.id : "several"} {...selected} />
       </div>
