@@ -32,7 +32,7 @@ export function registerHostHandlers(shell: DesktopShell, parts: HostParts): voi
   registerApplicationHandlers(shell);
   registerDesktopHandlers(shell);
   registerLanguageHandlers(shell, menu);
-  registerProjectHandlers(shell);
+  registerProjectHandlers(shell, mcp);
   registerExportHandlers(shell);
   registerImageSaveHandlers(shell);
   registerShowcaseHandlers(shell);

@@ -3,9 +3,11 @@ import { devNull } from "node:os";
 import path from "node:path";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { makeDocument } from "#test/documents.ts";
 import { freePort } from "#test/freePort.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import type { MCPToolCall } from "#shared/MCPToolCall.ts";
 import type { Host } from "#shared/Host.ts";
@@ -14,6 +16,7 @@ import type { McpServer } from "../mcp/createMcpServer.ts";
 import { KeyringFailure } from "../secrets/KeyringFailure.ts";
 import { registerExportHandlers } from "./registerExportHandlers.ts";
 import { registerMcpHandlers } from "./registerMcpHandlers.ts";
+import { registerProjectHandlers } from "./registerProjectHandlers.ts";
 
 const noKeyring = () => Promise.reject(KeyringFailure.missing("No keyring"));
 const noCipher = { encrypt: noKeyring, decrypt: noKeyring };
@@ -32,6 +35,7 @@ beforeEach(async () => {
   mcp = createMcp(shell, noCipher);
   registerMcpHandlers(shell, mcp);
   registerExportHandlers(shell);
+  registerProjectHandlers(shell, mcp);
   window = shell.openWindow();
   ({ host } = window);
   await host.setMcpEnabled(true);
@@ -197,6 +201,8 @@ describe("an agent's export", () => {
     const end = async () => {
       await vi.waitUntil(() => ends.length > 0);
       ends.shift()!();
+      // By then the server has the answer.
+      await agent.listTools();
     };
 
     const giveUp = async () => {
@@ -212,13 +218,17 @@ describe("an agent's export", () => {
     expect(await Promise.all([joined, other])).toEqual(["Out/App", "Other/App"]);
 
     // Heard by nobody, it still waits for its agent; what has changed since needs another one.
-    for (const [change, expected] of [
-      [undefined, "Out/App (2)"],
-      ["add_row", "Out/App (4)"],
-    ] as const) {
+    const document = DocumentEncoder.projectJson(makeDocument([]));
+    const project = await host.createProject("App", document);
+    const changes = {
+      "Out/App (2)": undefined,
+      "Out/App (4)": () => agent.callTool({ name: "add_row" }),
+      "Out/App (6)": () => host.saveProject(project.id, document),
+    };
+    for (const [expected, change] of Object.entries(changes)) {
       await giveUp();
       await end();
-      if (change) await agent.callTool({ name: change });
+      await change?.();
       const again = start();
       if (change) await end();
       expect(await again).toBe(expected);

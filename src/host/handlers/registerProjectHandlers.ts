@@ -45,10 +45,11 @@ import {
   readChangedTranslationCatalog,
   readTranslationCatalog,
 } from "../library/translationCatalogs.ts";
+import type { McpServer } from "../mcp/createMcpServer.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 
 /** Serves the project library. Arguments are checked before anything touches the disk. */
-export function registerProjectHandlers(shell: DesktopShell): void {
+export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): void {
   const root = (): string => dataDirectory(shell.userFolder);
   const templatesFolder = templatesDirectory(shell.build.resources);
   const thumbnails = createProjectThumbnailCache(thumbnailFolder(shell.userFolder));
@@ -91,6 +92,7 @@ export function registerProjectHandlers(shell: DesktopShell): void {
     readProject: (projectId) => readProjectText(root(), validProjectId(projectId)),
     saveProject: (projectId, projectJson) => {
       const document = text(projectJson, "Invalid project data");
+      mcp.projectSaved();
       return saveProject(root(), validProjectId(projectId), document);
     },
     readTranslationCatalog: (projectId) =>

@@ -46,8 +46,15 @@ export class PatientExports {
     }
   }
 
-  /** The next export is to show what has changed. */
+  /** The agent changes a project: its next export is to show that. */
   forget(): void {
     this.#exports.clear();
+  }
+
+  /** The user does. An export that runs still saves the agent from a second one beside it. */
+  forgetEnded(): void {
+    for (const [key, { folder }] of this.#exports) {
+      if (folder !== undefined) this.#exports.delete(key);
+    }
   }
 }

@@ -48,6 +48,8 @@ export interface McpServer {
   callName(callId: unknown): string | undefined;
   /** Whether such a call named exactly this path. */
   allows(callId: unknown, path: unknown): path is string;
+  /** A project was saved: what was exported before doesn't show it as it is. */
+  projectSaved(): void;
   /** Reads the settings, and starts where they say so. */
   load(): Promise<void>;
   setEnabled(enabled: boolean): Promise<void>;
@@ -196,6 +198,7 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     status,
     callName: (callId) => calls.nameOf(callId),
     allows: (callId, text): text is string => calls.names(callId, text),
+    projectSaved: () => exports.forgetEnded(),
     agentPrompt: () => agentPrompt(url(), token.value),
     configurationJson: () => configurationJson(url(), token.value),
 
