@@ -28,6 +28,7 @@ export default defineConfig({
         test: {
           name: "browser",
           include: ["{src,scripts}/**/*.browser.test.{ts,tsx}"],
+          setupFiles: "test/plainHost.ts",
           // A busy machine draws its frames late.
           testTimeout: 60_000,
           expect: { poll: { timeout: 10_000 } },

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { type CommandId, COMMANDS } from "#shared/commands.ts";
-import { pressedCommand, withKeys } from "./commandKeys.ts";
+import { ariaKeys, pressedCommand, shownKeys, withKeys } from "./commandKeys.ts";
 import { initializeInterfaceLanguage } from "./interfaceLanguage.ts";
 
 const EDITING = (Object.keys(COMMANDS) as CommandId[]).filter((id) =>
@@ -39,4 +39,10 @@ test("the keys in a tooltip keep their order in a language that runs the other w
   vi.stubGlobal("document", { documentElement: {} });
   await initializeInterfaceLanguage("");
   expect(withKeys("Next", "nextLanguage")).toBe("Next (\u200eCtrl+]\u200e)");
+});
+
+test("on a Mac, a tooltip and assistive technology name the Command key", () => {
+  vi.stubGlobal("host", { platform: "darwin" });
+  expect(shownKeys("redo")).toBe("⌘⇧Z");
+  expect(ariaKeys("redo")).toBe("Meta+Shift+Z");
 });

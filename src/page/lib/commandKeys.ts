@@ -41,10 +41,14 @@ export function withKeys(text: string, id: CommandId): string {
 /** The command's keys as the user's keyboard names them. */
 export function shownKeys(id: CommandId): string {
   const [keys = ""] = COMMANDS[id].keys ?? [];
-  return shownAccelerator(keys, interfaceLocale());
+  return shownAccelerator(keys, interfaceLocale(), isMac());
 }
 
 /** The command's keys for assistive technology. */
 export function ariaKeys(id: CommandId): string | undefined {
-  return COMMANDS[id].keys?.[0]?.replace("Ctrl", "Control");
+  return COMMANDS[id].keys?.[0]?.replace("Ctrl", isMac() ? "Meta" : "Control");
+}
+
+function isMac(): boolean {
+  return host.platform === "darwin";
 }

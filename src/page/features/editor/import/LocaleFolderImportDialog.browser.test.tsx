@@ -128,7 +128,5 @@ test.each([
 test("a folder that can't be read says why", async () => {
   const children = () => Promise.reject(new DOMException("It is gone.", "NotFoundError"));
   const { plan } = await open({ kind: "folder", name: "Shots", path: "", children }, "en");
-  await expect
-    .element(plan)
-    .toHaveTextContent("Couldn't read the folder: NotFoundError: It is gone.Close");
+  await expect.element(plan).toHaveTextContent("Couldn't read the folder: It is gone.Close");
 });
