@@ -1,7 +1,8 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
+import type { ProjectFiles } from "../RenderResources.ts";
 import { exportProject } from "./exportProject.ts";
 
 const row = makeRow({
@@ -36,6 +37,20 @@ test("each screenshot is drawn once for the languages that look the same, as opa
   expect(await createImageBitmap(written[0]!)).toMatchObject({ width: 10, height: 5 });
   // Truecolour without alpha: the App Store takes nothing else.
   expect(new Uint8Array(await written[0]!.arrayBuffer())[25]).toBe(2);
+});
+
+test("workers get the fonts of the whole document, chosen once", async () => {
+  const text = (index: number) =>
+    makeShape({ id: `${index}`, type: "text", x: 10 * index, width: 5, fontName: `Font ${index}` });
+  const fonts = makeDocument(
+    [{ ...row, shapes: [text(0), text(1), text(2)] }],
+    makeLocaleState(["en", "de"], { de: { 2: { fontName: "German" } } }),
+  );
+  const fontFiles = vi.fn<ProjectFiles["fontFiles"]>(async () => []);
+  const resources = { ...loaded(), files: { addressOf: String, fontFiles } };
+  await exportProject(plan, fonts, resources, async () => {});
+  expect(fontFiles).toHaveBeenCalledOnce();
+  expect([...fontFiles.mock.calls[0]![0]]).toEqual(["Font 0", "Font 1", "Font 2", "German"]);
 });
 
 test("a failed write ends the export before another starts, once those beside it have settled", async () => {

@@ -6,6 +6,7 @@ import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { FILES_AT_ONCE } from "../screenshotFiles/fileWorkers.ts";
+import { forDocument } from "../screenshotFiles/forDocument.ts";
 import { screenshotFile } from "../screenshotFiles/screenshotFile.ts";
 
 /** Ends when the picture is written to every one of the paths. */
@@ -30,6 +31,7 @@ export async function exportProject(
   { signal, onProgress }: ExportOptions = {},
 ): Promise<ExportOutcome> {
   const rowIn = rowsByLanguage(data);
+  const shared = forDocument(resources, data);
   const unrenderable = new Set<string>();
   const failed = new AbortController();
   let filesWritten = 0;
@@ -39,7 +41,7 @@ export async function exportProject(
     const row = rowIn(rowIndex, localeCode);
     const input = { row, index: templateIndex, localeCode };
     try {
-      const { image, missing } = await screenshotFile(input, resources, plan.format, signal);
+      const { image, missing } = await screenshotFile(input, shared, plan.format, signal);
       for (const name of missing) unrenderable.add(name);
       signal?.throwIfAborted();
       // Nothing is written any more once something has failed.

@@ -1,5 +1,5 @@
 import { CustomFont } from "#domain/fonts/CustomFont.ts";
-import { fontFamilyAliases, fontInstanceAliases } from "#domain/fonts/fontAliases.ts";
+import { fontAliases, fontFamilyAliases, fontInstanceAliases } from "#domain/fonts/fontAliases.ts";
 import { fontFileFaces, type FontFileFace } from "#domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "#domain/fonts/FontNames.ts";
 import { fontsWithoutATable } from "#domain/fonts/fontsWithoutATable.ts";
@@ -9,6 +9,8 @@ import { fetchFile } from "../resources/fetchFile.ts";
 /** One font file of a project and the faces made from it. */
 export class ProjectFontFile {
   readonly faces: FontFace[] = [];
+  /** By which its faces can be asked for, also those that aren't made yet. */
+  readonly names: string[] = [];
   readonly customFonts: CustomFont[] = [];
   /** Absent unless the whole file was read. */
   record?: FontResourceFile;
@@ -49,6 +51,7 @@ export class ProjectFontFile {
   }
 
   async #registerFace({ names, buffer }: FontFileFace): Promise<void> {
+    this.names.push(...fontAliases(names));
     const style = names.italic ? "italic" : "normal";
     let font = buffer;
     const addFaces = async (aliases: Iterable<string>, weight: string): Promise<void> => {

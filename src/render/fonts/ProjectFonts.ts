@@ -2,6 +2,7 @@ import type { CustomFont } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { FontResourceFile } from "#domain/fonts/FontResources.ts";
 import { BOX_LETTERS } from "../text/fontBox.ts";
+import { fontFamilies } from "./fontFamilyList.ts";
 import { fontSet } from "./fontSet.ts";
 import { ProjectFontFile } from "./ProjectFontFile.ts";
 
@@ -37,6 +38,8 @@ export interface ProjectFonts {
 
   /** The font files found so far, in the order in which they were registered. */
   fontFiles(): readonly string[];
+  /** Those of them that a text may be drawn with which names one of these fonts, or none. */
+  filesFor(fontNames: Iterable<string>): readonly string[];
   /** By which names documents refer to the files, as far as these could be read. */
   fontRecords(): readonly FontResourceFile[];
   /** Whether every font file of the project was found and read. */
@@ -154,6 +157,13 @@ export function createProjectFonts(
     for (const listener of listeners) listener();
   }
 
+  function filesFor(fontNames: Iterable<string>): string[] {
+    const families = new Set([undefined, ...fontNames].flatMap(fontFamilies).map(lowerCase));
+    return [...files]
+      .filter(([, file]) => file.names.some((name) => families.has(lowerCase(name))))
+      .map(([fileName]) => fileName);
+  }
+
   function forgetFonts(fileNames: readonly string[]): void {
     for (const fileName of fileNames) {
       files.get(fileName)?.faces.forEach((face) => fontSet.delete(face));
@@ -179,8 +189,14 @@ export function createProjectFonts(
     },
     facesOf: (fileName) => files.get(fileName)?.customFonts ?? [],
     fontFiles: () => [...files.keys()],
+    filesFor,
     fontRecords: () => [...files.values()].flatMap((file) => file.record ?? []),
     knowsAllFonts: () => isListed && [...files.values()].every((file) => file.record),
     forgetFonts,
   };
+}
+
+/** Browsers find a family whatever the case of its letters. */
+function lowerCase(name: string): string {
+  return name.toLowerCase();
 }

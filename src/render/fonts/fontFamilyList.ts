@@ -24,14 +24,15 @@ const SYSTEM_FONT = ["SF Pro", "Inter Variable"];
  * that begin with "." are private names of the system font.
  */
 export function fontFamilyList(fontName: string | undefined): string {
-  if (!fontName || fontName.startsWith(".")) return familyList(SYSTEM_FONT);
-  const family = postScriptFamily(fontName);
-  const lookAlikes = MAC_FONT_FALLBACKS.get(fontName) ?? MAC_FONT_FALLBACKS.get(family) ?? [family];
-  return familyList([fontName, ...lookAlikes]);
+  return [...[...new Set(fontFamilies(fontName))].map(quoted), "system-ui"].join(", ");
 }
 
-function familyList(families: readonly string[]): string {
-  return [...[...new Set(families)].map(quoted), "system-ui"].join(", ");
+/** The families that draw a stored font name, the first that has a letter. */
+export function fontFamilies(fontName: string | undefined): readonly string[] {
+  if (!fontName || fontName.startsWith(".")) return SYSTEM_FONT;
+  const family = postScriptFamily(fontName);
+  const lookAlikes = MAC_FONT_FALLBACKS.get(fontName) ?? MAC_FONT_FALLBACKS.get(family) ?? [family];
+  return [fontName, ...lookAlikes];
 }
 
 /** One name that can't be written as a CSS string would make a canvas refuse the whole font. */

@@ -63,6 +63,27 @@ describe("text in a project's fonts", () => {
     expect(names.map((name) => letterWidth(name))).toEqual([310, 310, 310, 310]);
   });
 
+  test("needs no other files than those that can draw its font's name", async () => {
+    const loader = openProject({
+      "brand.ttf": { family: "Brand", styleName: "Text", postScriptName: "Brand-Text" },
+      "brand-bold.ttf": { family: "Brand", styleName: "Bold", bold: true },
+      "arial.ttf": { family: "Arial" },
+      "inter.ttf": { family: "Inter Variable" },
+      "flex.ttf": {
+        family: "Flex",
+        weights: { min: 100, max: 900 },
+        instances: [{ styleName: "Black", postScriptName: "Flex-Black", weight: 850 }],
+      },
+    });
+    const filesFor = (...names: readonly string[]) => loader.files!.fontFiles(names);
+    // What no font is named for is set in the system's, which this project has its own file of.
+    expect(await filesFor()).toEqual(["inter.ttf"]);
+    expect(await filesFor("brand")).toEqual(["brand.ttf", "brand-bold.ttf", "inter.ttf"]);
+    expect(await filesFor("Brand-Text")).toEqual(["brand.ttf", "brand-bold.ttf", "inter.ttf"]);
+    expect(await filesFor("Helvetica Neue")).toEqual(["arial.ttf", "inter.ttf"]);
+    expect(await filesFor("Flex Black")).toEqual(["inter.ttf", "flex.ttf"]);
+  });
+
   test("takes the weight asked for from a variable font, and from a named instance its own", async () => {
     const flex: TestFont = {
       family: "Flex",

@@ -127,9 +127,9 @@ export function createResourceLoader(
     files: {
       // The fragment tells workers that the file has changed since they read it.
       addressOf: (fileName) => `${addressOf(fileName)}#${versions.get(fileName) ?? 0}`,
-      async fontFiles() {
+      async fontFiles(fontNames) {
         await fonts.loadFonts();
-        return fonts.fontFiles();
+        return fonts.filesFor(fontNames);
       },
     },
     load: loadInto(images, frames, models, KEPT_WHOLE),

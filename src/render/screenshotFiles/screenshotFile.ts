@@ -1,4 +1,5 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
+import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { nextTurn } from "../nextTurn.ts";
 import { encodeSurface } from "../exports/encodeSurface.ts";
@@ -49,12 +50,13 @@ async function drawnByWorker(
     const { input, pictures, missing } = await drawPageParts(flat.input, resources);
     const { images } = collectTemplateResources(input, 1, true);
     const ownModels = await copied(models);
+    const fontNames = ResourceReferences.fontNamesInModels(whole.row.shapes);
     const job: ScreenshotJob = {
       input,
       format,
       models: ownModels,
       images: new Map<string, string | ImageBitmap>([...addresses(images), ...pictures]),
-      fonts: new Map(addresses(await files.fontFiles())),
+      fonts: new Map(addresses(await files.fontFiles(fontNames))),
     };
     const transfer = [...pictures.values(), ...ownModels.values()];
     const bytes = await makeFile(job, transfer, signal);

@@ -4,6 +4,7 @@ import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import type { GPUploadLanguage } from "#domain/googlePlay/GPRowPlans.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
+import { forDocument } from "#render/screenshotFiles/forDocument.ts";
 import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { StoreRenderCache } from "../stores/createStoreRenderCache.ts";
@@ -70,8 +71,10 @@ function fromCache(
 
 function anew(document: () => ProjectData, loader: ScreenshotLoader): Draw {
   return async (row, { projectCode: localeCode }, index) => {
-    const state = ProjectData.resolvedLocaleState(document());
+    const data = document();
+    const state = ProjectData.resolvedLocaleState(data);
     const shown = LocaleService.resolveRow(row, localeCode, state);
-    return await screenshotFile({ row: shown, index, localeCode }, loader, "png");
+    const input = { row: shown, index, localeCode };
+    return await screenshotFile(input, forDocument(loader, data), "png");
   };
 }

@@ -3,6 +3,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
+import { forDocument } from "#render/screenshotFiles/forDocument.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { unwrapped } from "../appStoreConnect/unwrapped.ts";
 import { drawScreenshot, type ScreenshotLoader } from "./drawScreenshot.ts";
@@ -113,7 +114,7 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
       }
 
       const screenshot = { row, localeState, localeCode, localeLabel, index };
-      const job = stage(drawScreenshot(screenshot, resourceLoader));
+      const job = stage(drawScreenshot(screenshot, forDocument(resourceLoader, data)));
       entries.set(key, { signature, job });
       jobs.add(job);
       job
