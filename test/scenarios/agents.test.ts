@@ -1,7 +1,8 @@
 import type { CallToolResult } from "@modelcontextprotocol/client";
 import { beforeEach, expect, test } from "vitest";
 import { differenceFromRow } from "./differenceFromRow.ts";
-import { agentHeaders, type RunningAgent, startWithAgent } from "./startWithAgent.ts";
+import { agentHeaders, type RunningAgent } from "./connectAgent.ts";
+import { startWithAgent } from "./startWithAgent.ts";
 
 let agent: RunningAgent;
 

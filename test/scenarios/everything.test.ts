@@ -13,7 +13,8 @@ import { dropFile, writeCapture } from "./captures.ts";
 import { differenceFromRow } from "./differenceFromRow.ts";
 import * as googlePlayWizard from "./googlePlayWizard.ts";
 import { reviewSync } from "./reviewSync.ts";
-import { type RunningAgent, startWithAgent } from "./startWithAgent.ts";
+import type { RunningAgent } from "./connectAgent.ts";
+import { startWithAgent } from "./startWithAgent.ts";
 
 const { press } = appStoreWizard;
 const PACKAGE = "com.example.trips";

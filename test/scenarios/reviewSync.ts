@@ -1,4 +1,4 @@
-import type { RunningAgent } from "./startWithAgent.ts";
+import type { RunningAgent } from "./connectAgent.ts";
 
 interface Preview {
   readonly plan_id: string;

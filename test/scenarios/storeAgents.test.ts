@@ -5,7 +5,8 @@ import { GooglePlayStandIn } from "#test/stores/GooglePlayStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWizard.ts";
 import { reviewSync } from "./reviewSync.ts";
-import { type RunningAgent, startWithAgent } from "./startWithAgent.ts";
+import type { RunningAgent } from "./connectAgent.ts";
+import { startWithAgent } from "./startWithAgent.ts";
 
 const PACKAGE = "com.example.trips";
 /** For a busy machine. */

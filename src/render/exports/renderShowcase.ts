@@ -1,41 +1,29 @@
 /** Showcase sheets: several screenshots of a row on one picture. */
-import type { Size } from "#domain/core/geometry.ts";
 import { Fill } from "#domain/document/fills/Fill.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
-import type { EncodedImage } from "#shared/EncodedImage.ts";
-import { continuousRoundedRect, insetRadii } from "../continuousRoundedRect.ts";
-import type { DrawingContext } from "../DrawingContext.ts";
 import { resizeSurface } from "../drawingSurface.ts";
 import { nextTurn } from "../nextTurn.ts";
-import { drawPicture } from "../paint/drawPicture.ts";
-import { drawWithin } from "../paint/drawWithin.ts";
-import { setShadow, transformScale } from "../paint/modelSpace.ts";
-import { paintBackground } from "../paint/paintBackground.ts";
-import { inset } from "../paint/rects.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
-import { loadTemplate, renderContext, renderTemplate } from "../templates/renderTemplate.ts";
+import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
-import { encodeRender } from "./encodeRender.ts";
+import { type DrawnSheet, drawSheet } from "./drawSheet.ts";
+import { paintShowcaseBackground } from "./paintShowcase.ts";
+import type { Sheet, SheetPart, Showcase } from "./Sheet.ts";
 
 /** A larger surface stays empty. */
 const MOST_PIXELS = 2 ** 28;
 const TOO_LARGE = "The sheet is too large for one picture. Choose a smaller output size.";
 
-const SHADOW_COLOR = "rgba(0, 0, 0, 0.25)";
+/** Of a background, painted at a time. */
+const PART_PIXELS = 2 ** 21;
 
 /** A smaller tile would be a few pixels that the preview then shows enlarged. */
 const LEAST_PREVIEW_SCALE = 1 / 20;
-
-export interface RenderedShowcase {
-  readonly image: EncodedImage;
-  /** The pictures that failed to load, each once. */
-  readonly missing: readonly string[];
-}
 
 /** A project's resources with the picked background picture, which belongs to no project. */
 export function showcaseResources(
@@ -56,45 +44,6 @@ export async function loadShowcaseBackground(
   const { fileName, svgContent } = Fill.picture(Fill.ofBackground(config));
   if (fileName || !svgContent) return;
   await resources.load({ ...emptyRequests(), svgs: new Set([svgContent]) });
-}
-
-/** In layout units. */
-export function paintShowcaseBackground(
-  context: DrawingContext,
-  config: ShowcaseExportConfig,
-  { totalWidth, totalHeight }: ShowcaseLayout,
-  resources: RenderResources,
-): void {
-  paintBackground(context, config, { width: totalWidth, height: totalHeight }, resources);
-}
-
-/** Puts a drawn screenshot on its place of the sheet, in layout units. */
-export function paintShowcaseTile(
-  context: DrawingContext,
-  tile: CanvasImageSource,
-  place: number,
-  { width, height }: Size,
-  layout: ShowcaseLayout,
-): void {
-  const x = layout.horizontalPadding + (place % layout.columns) * (width + layout.spacing);
-  const line = Math.floor(place / layout.columns);
-  const y = layout.verticalPadding + line * (height + layout.spacing);
-  const rect = { x, y, width, height };
-  const radius = layout.cornerRadius;
-  context.save();
-  // The black silhouette casts the shadow. It is a pixel smaller than the screenshot, whose soft
-  // edge would let it through.
-  const hidden = 1 / transformScale(context);
-  context.beginPath();
-  continuousRoundedRect(context, inset(rect, hidden), insetRadii(radius, hidden));
-  setShadow(context, SHADOW_COLOR, layout.shadowRadius, 0, layout.shadowY);
-  context.fillStyle = "#000";
-  context.fill();
-  context.shadowColor = "transparent";
-  const outline = new Path2D();
-  continuousRoundedRect(outline, rect, radius);
-  drawWithin(context, outline, rect, (layer) => drawPicture(layer, tile, rect));
-  context.restore();
 }
 
 /** A screenshot for the live preview, drawn at the preview's scale. */
@@ -118,34 +67,50 @@ export async function renderPreviewTile(
   return canvas;
 }
 
-/** The row is resolved for the language; `shown` holds the ids of the screenshots on the sheet. */
+/**
+ * The row is resolved for the language; `shown` holds the ids of the screenshots on the sheet.
+ *
+ * @param signal gives the sheet up
+ */
 export async function renderShowcase(
   row: ScreenshotRow,
   shown: ReadonlySet<string>,
   localeCode: string,
   config: ShowcaseExportConfig,
   resources: RenderResources,
-): Promise<RenderedShowcase> {
+  signal?: AbortSignal,
+): Promise<DrawnSheet> {
   const templates = row.templates.filter(({ id }) => shown.has(id));
   const layout = ShowcaseLayout.make({ ...row, templates }, config);
-  const { width, height } = ShowcaseLayout.outputSize(layout, config.maxOutputDimension);
-  if (width * height > MOST_PIXELS) throw new Error(TOO_LARGE);
-  const sheet = renderContext("png");
-  resizeSurface(sheet, width, height);
+  const size = ShowcaseLayout.outputSize(layout, config.maxOutputDimension);
+  if (size.width * size.height > MOST_PIXELS) throw new Error(TOO_LARGE);
   await loadShowcaseBackground(config, resources);
-  // Each side by itself: they are rounded, and the background must cover the last pixels.
-  sheet.scale(width / layout.totalWidth, height / layout.totalHeight);
-  paintShowcaseBackground(sheet, config, layout, resources);
+  const tileSize = { width: row.templateWidth, height: row.templateHeight };
+  const sheet = { size, format: "png", showcase: { config, layout, tileSize } } as const;
+  // Drawn from the whole row: what reaches in from a neighbour that isn't shown stays.
+  const indexes = templates.map((template) => row.templates.indexOf(template));
+  const inputs = indexes.map((index) => ({ row, index, localeCode }));
+  const background = pictureBackground(sheet, resources);
+  return await drawSheet(sheet, inputs, resources, { background, signal });
+}
 
-  const tile = renderContext("png");
-  const size = { width: row.templateWidth, height: row.templateHeight };
-  const missing = new Set<string>();
-  for (const [place, template] of templates.entries()) {
-    // Drawn from the whole row: what reaches in from a neighbour that isn't shown stays.
-    const input = { row, index: row.templates.indexOf(template), localeCode };
-    for (const name of await renderTemplate(tile, input, resources)) missing.add(name);
-    paintShowcaseTile(sheet, tile.canvas, place, size, layout);
+/**
+ * A background that shows a picture or artwork: what workers would draw otherwise, or not at all. It
+ * comes in parts, between which the page answers.
+ */
+async function* pictureBackground(
+  { size: { width, height }, showcase: { config, layout } }: Sheet & { showcase: Showcase },
+  resources: RenderResources,
+): AsyncGenerator<SheetPart> {
+  if (config.backgroundStyle !== "image") return;
+  const lines = Math.ceil(PART_PIXELS / width);
+  for (let top = 0; top < height; top += lines) {
+    const part = renderContext("png");
+    resizeSurface(part, width, Math.min(lines, height - top));
+    part.translate(0, -top);
+    part.scale(width / layout.totalWidth, height / layout.totalHeight);
+    paintShowcaseBackground(part, config, layout, resources);
+    yield { top, picture: part.canvas.transferToImageBitmap() };
     await nextTurn();
   }
-  return { image: await encodeRender(sheet, "png"), missing: [...missing] };
 }

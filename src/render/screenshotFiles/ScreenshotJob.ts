@@ -1,22 +1,21 @@
+import type { Size } from "#domain/core/geometry.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { DeclaredFace } from "../fonts/declaredFaces.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 
-/** What a worker needs to make a file of a screenshot. It answers the file's bytes. */
+/** What a drawn screenshot becomes: the bytes of a file, or a picture of this size. */
+export type Product = EncodedImage["format"] | Size;
+
+/** What a worker needs to make something of a screenshot. */
 export interface ScreenshotJob {
   readonly input: TemplateRenderInput;
-  readonly format: EncodedImage["format"];
+  readonly product: Product;
   /** By file name: where a picture is served, or the picture itself. */
   readonly images: ReadonlyMap<string, string | ImageBitmap>;
   /** The pictures of 3D devices, by the ids of their shapes. */
   readonly models: ReadonlyMap<string, ImageBitmap>;
   /** Where the project's fonts are served, by file name. */
   readonly fonts: ReadonlyMap<string, string>;
-}
-
-/** A picture that the page has drawn, to be made a PNG file. */
-export interface PictureJob {
-  readonly picture: ImageBitmap;
 }
 
 /** The first message to each worker: the faces that every project may draw with. */

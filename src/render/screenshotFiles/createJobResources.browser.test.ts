@@ -13,7 +13,7 @@ test("a picture stays for the next screenshot, and is closed once one doesn't sh
   const { load } = createJobResources();
   const job = {
     input: { row: makeRow(), index: 0, localeCode: "en" },
-    format: "png",
+    product: "png",
     models: new Map(),
     fonts: new Map(),
   } as const;

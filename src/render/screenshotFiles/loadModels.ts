@@ -12,12 +12,17 @@ interface LoadedModels {
   readonly missing: readonly string[];
 }
 
-/** The page keeps the pictures of 3D devices for all screenshots and languages that show them. */
+/**
+ * The page keeps the pictures of 3D devices for all screenshots and languages that show them.
+ *
+ * @param scale pixels to a model unit
+ */
 export async function loadModels(
   input: TemplateRenderInput,
   resources: RenderResources,
+  scale: number,
 ): Promise<LoadedModels> {
-  const { deviceModels } = collectTemplateResources(input, 1, true);
+  const { deviceModels } = collectTemplateResources(input, scale, true);
   const images = new Set(
     [...deviceModels].flatMap(({ screenshotFileName = [] }) => screenshotFileName),
   );

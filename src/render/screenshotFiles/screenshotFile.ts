@@ -1,20 +1,27 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
+import type { Size } from "#domain/core/geometry.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { nextTurn } from "../nextTurn.ts";
-import { encodeSurface } from "../exports/encodeSurface.ts";
 import type { ProjectFiles, RenderResources } from "../RenderResources.ts";
 import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
 import { renderContext, renderTemplate } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
 import { drawPageParts, type PageParts } from "./drawPageParts.ts";
 import { loadModels } from "./loadModels.ts";
-import { makeFile } from "./fileWorkers.ts";
-import type { ScreenshotJob } from "./ScreenshotJob.ts";
+import { runJob } from "./fileWorkers.ts";
+import { productOf } from "./productOf.ts";
+import type { Product, ScreenshotJob } from "./ScreenshotJob.ts";
 
 export interface ScreenshotFile {
   readonly image: EncodedImage;
   /** The pictures that failed to load. */
+  readonly missing: readonly string[];
+}
+
+export interface ScreenshotPicture {
+  /** Whoever gets it closes it, or hands it over. */
+  readonly picture: ImageBitmap;
   readonly missing: readonly string[];
 }
 
@@ -30,42 +37,76 @@ export async function screenshotFile(
   format: EncodedImage["format"],
   signal?: AbortSignal,
 ): Promise<ScreenshotFile> {
+  const { product, missing } = await make(input, resources, format, signal);
+  return { image: { format, bytes: product as Uint8Array }, missing };
+}
+
+/** The same as a picture: drawn at full size, and then made as large as wanted. */
+export async function screenshotPicture(
+  input: TemplateRenderInput,
+  resources: RenderResources,
+  size: Size,
+  signal?: AbortSignal,
+): Promise<ScreenshotPicture> {
+  const { product, missing } = await make(input, resources, size, signal);
+  return { picture: product as ImageBitmap, missing };
+}
+
+interface Made {
+  /** Bytes or a picture, as was asked. */
+  readonly product: unknown;
+  readonly missing: readonly string[];
+}
+
+async function make(
+  input: TemplateRenderInput,
+  resources: RenderResources,
+  product: Product,
+  signal?: AbortSignal,
+): Promise<Made> {
   const { files } = resources;
-  const file = files && (await drawnByWorker(input, { ...resources, files }, format, signal));
-  return file ?? (await drawnByPage(input, resources, format));
+  const made = files && (await madeByWorker(input, { ...resources, files }, product, signal));
+  return made ?? (await madeByPage(input, resources, product));
 }
 
 /** Undefined when it fails: then the page tells what is wrong. */
-async function drawnByWorker(
+async function madeByWorker(
   whole: TemplateRenderInput,
   resources: RenderResources & { readonly files: ProjectFiles },
-  format: EncodedImage["format"],
+  product: Product,
   signal?: AbortSignal,
-): Promise<ScreenshotFile | undefined> {
+): Promise<Made | undefined> {
   const { files } = resources;
   const addresses = (names: Iterable<string>) =>
     Array.from(names, (name) => [name, files.addressOf(name)] as const);
   try {
-    const { models, ...flat } = await loadModels(whole, resources);
+    const { models, ...flat } = await loadModels(whole, resources, modelScale(whole, product));
     const { input, pictures, missing } = await drawPageParts(flat.input, resources);
     const { images } = collectTemplateResources(input, 1, true);
     const ownModels = await copied(models);
     const fontNames = ResourceReferences.fontNamesInModels(whole.row.shapes);
     const job: ScreenshotJob = {
       input,
-      format,
+      product,
       models: ownModels,
       images: new Map<string, string | ImageBitmap>([...addresses(images), ...pictures]),
       fonts: new Map(addresses(await files.fontFiles(fontNames))),
     };
-    const transfer = [...pictures.values(), ...ownModels.values()];
-    const bytes = await makeFile(job, transfer, signal);
-    return { image: { format, bytes }, missing: [...new Set([...flat.missing, ...missing])] };
+    const made = await runJob(job, [...pictures.values(), ...ownModels.values()], signal);
+    return { product: made, missing: [...new Set([...flat.missing, ...missing])] };
   } catch (error) {
     signal?.throwIfAborted();
     console.warn("A screenshot is drawn by the page", error);
     return undefined;
   }
+}
+
+/**
+ * To render 3D devices at full size takes seconds without a graphics card: for a smaller picture they
+ * get twice the pixels that it shows of them.
+ */
+function modelScale({ row }: TemplateRenderInput, product: Product): number {
+  return typeof product === "string" ? 1 : Math.min(1, (2 * product.width) / row.templateWidth);
 }
 
 /** For a worker to take: the page keeps its pictures. Sent as they are, they would be copied slowly. */
@@ -81,24 +122,24 @@ async function copied(
 
 const inTurn = createSerialQueue();
 
-async function drawnByPage(
+async function madeByPage(
   input: TemplateRenderInput,
   resources: RenderResources,
-  format: EncodedImage["format"],
-): Promise<ScreenshotFile> {
+  product: Product,
+): Promise<Made> {
   return await inTurn(async () => {
-    const surface = renderContext(format);
+    const surface = renderContext("png");
     // In the same steps as with a worker: every pixel comes out the same.
-    const { models, ...flat } = await loadModels(input, resources);
+    const { models, ...flat } = await loadModels(input, resources, modelScale(input, product));
     const parts = await drawPageParts(flat.input, resources);
     const missing = await renderTemplate(surface, parts.input, {
       ...withParts(resources, parts),
       deviceModel: ({ shapeId }) => models.get(shapeId),
     });
-    const bytes = await encodeSurface(surface, format);
+    const made = await productOf(surface, product);
     await nextTurn();
     const missed = [...flat.missing, ...parts.missing, ...missing];
-    return { image: { format, bytes }, missing: [...new Set(missed)] };
+    return { product: made, missing: [...new Set(missed)] };
   });
 }
 

@@ -119,7 +119,7 @@ async function exportContinuous(
     const fileName = ExportFileNaming.rowImageFileName(row.label, index, suffix, format);
     for (const code of localeFilter === undefined ? codes : [localeFilter]) {
       const shown = LocaleService.resolveRow(row, code, state);
-      const { image, missing } = await stitchedRow(shown, code, resources, format);
+      const { image, missing } = await stitchedRow(shown, code, resources, { format });
       for (const name of missing) unrenderable.add(name);
       const folder = codes.length > 1 ? `${ExportFileNaming.languageComponent(code)}/` : "";
       await write([folder + fileName], image);

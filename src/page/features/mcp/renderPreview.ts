@@ -1,4 +1,4 @@
-import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
+import { createQueue } from "#domain/core/createQueue.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
@@ -8,8 +8,9 @@ import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { releaseSurface, resizeSurface } from "#render/drawingSurface.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
-import { drawTemplate } from "#render/templates/drawTemplate.ts";
-import { loadTemplate, renderContext } from "#render/templates/renderTemplate.ts";
+import { FILES_AT_ONCE } from "#render/screenshotFiles/fileWorkers.ts";
+import { screenshotPicture } from "#render/screenshotFiles/screenshotFile.ts";
+import { renderContext } from "#render/templates/renderTemplate.ts";
 import { requireProject } from "./findProject.ts";
 import { givingWay } from "./givingWay.ts";
 import { requireLocale } from "./requireLocale.ts";
@@ -18,10 +19,8 @@ import { withProject } from "./withProject.ts";
 /** Of the longest side, in pixels. */
 const DIMENSION = { least: 100, usual: 700, most: 1200 };
 
-const OVERSAMPLING = 2;
-
-/** Several previews at once would take as long, and none would be ready early. */
-const inTurn = createSerialQueue();
+/** The screenshots of all previews: more at once would only fill the memory. */
+const inTurn = createQueue(FILES_AT_ONCE);
 
 /** A small picture of a row, or of one of its screenshots. */
 export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> {
@@ -46,7 +45,7 @@ export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> 
     const columns = only === undefined ? [...row.templates.keys()] : [only];
     const shown = LocaleService.resolveRow(row, locale, state);
     const resources = givingWay(loader);
-    const preview = await inTurn(() => drawPreview(shown, columns, locale, longest, resources));
+    const preview = await drawPreview(shown, columns, locale, longest, resources);
 
     const place = `row ${data.rows.indexOf(row)} (${row.label})`;
     const size = `${preview.width}x${preview.height}`;
@@ -59,10 +58,7 @@ export async function renderPreview(args: MCPArguments): Promise<MCPToolResult> 
   });
 }
 
-/**
- * Each screenshot is drawn larger than it shows, for smooth edges, but no larger than that: a
- * full-size one would take far longer.
- */
+/** Workers draw each screenshot as an export does, and hand back no more of it than shows. */
 async function drawPreview(
   row: ScreenshotRow,
   columns: readonly number[],
@@ -78,29 +74,21 @@ async function drawPreview(
   const edge = (slot: number) => Math.round(slot * row.templateWidth * scale);
 
   const preview = renderContext("jpeg");
-  const tile = renderContext("jpeg");
-  const tileScale = Math.min(1, scale * OVERSAMPLING);
   resizeSurface(preview, width, height);
-  resizeSurface(
-    tile,
-    Math.max(1, Math.floor(row.templateWidth * tileScale)),
-    Math.max(1, Math.floor(row.templateHeight * tileScale)),
-  );
-  preview.imageSmoothingQuality = "high";
   try {
-    for (const [slot, index] of columns.entries()) {
-      const input = { row, index, localeCode };
-      await loadTemplate(input, resources, tileScale);
-      tile.fillStyle = "#fff";
-      tile.fillRect(0, 0, tile.canvas.width, tile.canvas.height);
-      drawTemplate(tile, input, resources, tileScale, true);
-      preview.drawImage(tile.canvas, edge(slot), 0, edge(slot + 1) - edge(slot), height);
-    }
+    await Promise.all(
+      columns.map(async (index, slot) => {
+        const size = { width: Math.max(1, edge(slot + 1) - edge(slot)), height };
+        const input = { row, index, localeCode };
+        const { picture } = await inTurn(() => screenshotPicture(input, resources, size));
+        preview.drawImage(picture, edge(slot), 0);
+        picture.close();
+      }),
+    );
     const png = await preview.canvas.convertToBlob();
     return { png, width, height };
   } finally {
     releaseSurface(preview);
-    releaseSurface(tile);
   }
 }
 

@@ -37,7 +37,7 @@ export interface RenderedImage {
 /** One file of a row-level export. */
 export interface RowImageJob {
   readonly fileName: string;
-  readonly render: () => Promise<RenderedImage>;
+  readonly render: (signal?: AbortSignal) => Promise<RenderedImage>;
 }
 
 type Written = Omit<ExportResult, "folder">;
@@ -76,7 +76,7 @@ export function runRowExport(
     const unrenderable = new Set<string>();
     for (const [index, { fileName, render }] of jobs.entries()) {
       signal?.throwIfAborted();
-      const { image, missing } = await render();
+      const { image, missing } = await render(signal);
       for (const name of missing) unrenderable.add(name);
       await write([fileName], image);
       onProgress?.(index + 1, jobs.length);

@@ -141,10 +141,12 @@ test("a row export numbers its files, draws each row as it is by then, and fails
   const jobs = rowExportJobs(store, store.getState().document.rows, "en", render);
   expect(jobs.map(({ fileName }) => fileName)).toEqual(["01.png", "02_Hero.png"]);
   store.getState().renameRow("b", "Late");
-  await jobs[1]!.render();
+  const { signal } = new AbortController();
+  await jobs[1]!.render(signal);
   expect(render).toHaveBeenCalledWith(
     expect.objectContaining({ label: "Late" }),
     expect.objectContaining({ label: "Hero" }),
+    signal,
   );
   store.getState().deleteRow("a");
   await expect(jobs[0]!.render()).rejects.toThrow("The row is gone.");

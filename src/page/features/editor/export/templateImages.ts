@@ -6,12 +6,9 @@ import { ExportFileNaming, type ExportFormat } from "#domain/export/ExportFileNa
 import { planRowExport } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { recordReviewSuccess } from "#page/features/review/reviewPrompts.ts";
-import { releaseSurface, resizeSurface } from "#render/drawingSurface.ts";
-import { encodeRender } from "#render/exports/encodeRender.ts";
-import { nextTurn } from "#render/nextTurn.ts";
+import { drawSheet } from "#render/exports/drawSheet.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
-import { renderContext, renderTemplate } from "#render/templates/renderTemplate.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import {
   type ExportResources,
@@ -50,26 +47,12 @@ export async function stitchedRow(
   row: ScreenshotRow,
   localeCode: string,
   resources: RenderResources,
-  format: ExportFormat = "png",
+  { format = "png", signal }: { format?: ExportFormat; signal?: AbortSignal | undefined } = {},
 ): Promise<RenderedImage> {
-  if (stripWidth(row) > MAX_STRIP_WIDTH) throw new Error(TOO_WIDE);
-  const strip = renderContext(format);
-  const tile = renderContext("png");
-  const missing = new Set<string>();
-  try {
-    resizeSurface(strip, stripWidth(row), Math.round(row.templateHeight));
-    for (const index of row.templates.keys()) {
-      const names = await renderTemplate(tile, { row, index, localeCode }, resources);
-      for (const name of names) missing.add(name);
-      strip.drawImage(tile.canvas, index * Math.round(row.templateWidth), 0);
-      await nextTurn();
-    }
-    releaseSurface(tile);
-    return { image: await encodeRender(strip, format), missing: [...missing] };
-  } finally {
-    releaseSurface(tile);
-    releaseSurface(strip);
-  }
+  const size = { width: stripWidth(row), height: Math.round(row.templateHeight) };
+  if (size.width > MAX_STRIP_WIDTH) throw new Error(TOO_WIDE);
+  const screenshots = row.templates.map((_, index) => ({ row, index, localeCode }));
+  return await drawSheet({ size, format }, screenshots, resources, { signal });
 }
 
 function stripWidth(row: ScreenshotRow): number {
@@ -82,15 +65,19 @@ export function rowExportJobs(
   rows: readonly ScreenshotRow[],
   localeCode: string,
   /** Draws the row as it is by then; `shown` is the row that was handed in. */
-  render: (row: ScreenshotRow, shown: ScreenshotRow) => Promise<RenderedImage>,
+  render: (
+    row: ScreenshotRow,
+    shown: ScreenshotRow,
+    signal: AbortSignal | undefined,
+  ) => Promise<RenderedImage>,
 ): RowImageJob[] {
   return rows.map((shown, index) => ({
     fileName: ExportFileNaming.rowImageFileName(shown.label, index),
-    render: async () => {
+    render: async (signal) => {
       await finishEdits(store);
       const row = rowForRender(store, shown.id, localeCode);
       if (!row) throw new Error(ROW_GONE);
-      return render(row, shown);
+      return render(row, shown, signal);
     },
   }));
 }

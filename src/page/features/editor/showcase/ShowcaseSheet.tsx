@@ -41,8 +41,8 @@ export function ShowcaseSheet(props: ShowcaseSheetProps): ReactElement {
       request.excludedTemplateIds,
     );
     if (rowId === undefined) {
-      const jobs = rowExportJobs(store, rows, localeCode, (row, shown) =>
-        showcaseOfRow(row, shown, localeCode, config, res),
+      const jobs = rowExportJobs(store, rows, localeCode, (row, shown, signal) =>
+        showcaseOfRow(row, shown, localeCode, config, res, signal),
       );
       onExportRows?.("showcase", jobs);
       return;

@@ -1,7 +1,7 @@
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { ShowcaseExportConfig } from "#domain/export/ShowcaseExportConfig.ts";
 import type { ShowcaseLayout } from "#domain/export/ShowcaseLayout.ts";
-import { paintShowcaseBackground, paintShowcaseTile } from "#render/exports/renderShowcase.ts";
+import { paintShowcaseBackground, paintShowcaseTile } from "#render/exports/paintShowcase.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 import type { Tiles } from "./useTiles.ts";
 

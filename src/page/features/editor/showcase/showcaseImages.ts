@@ -13,9 +13,10 @@ export function showcaseOfRow(
   localeCode: string,
   config: ShowcaseExportConfig,
   resources: RenderResources,
+  signal?: AbortSignal,
 ): Promise<RenderedImage> {
   const shownIds = new Set(shown.templates.map(({ id }) => id));
-  return renderShowcase(row, shownIds, localeCode, config, resources);
+  return renderShowcase(row, shownIds, localeCode, config, resources, signal);
 }
 
 /** Saves one row's sheet where the user says. */
