@@ -253,6 +253,19 @@ test("after menus the arrow keys move the shape, and zooming leaves it where it 
   await expect.element(canvas).toHaveFocus();
 });
 
+test("who zooms out and in again is back where they were", async () => {
+  const { screen } = await open();
+  screen.container.style.height = "820px";
+  const canvas = screen.getByRole("group", { name: "First" });
+  await expect.element(canvas).toBeVisible();
+  const place = () => canvas.element().getBoundingClientRect().toJSON();
+  const before = place();
+  await userEvent.keyboard("{Control>}--{/Control}");
+  await expect.poll(() => place().height).toBeLessThan(before.height);
+  await userEvent.keyboard("{Control>}=={/Control}");
+  await expect.poll(place).toEqual(before);
+});
+
 test("the keys are for a text that was just added in the inspector", async () => {
   const { screen, state } = await open();
   await screen.getByRole("heading", { name: "First" }).first().click();

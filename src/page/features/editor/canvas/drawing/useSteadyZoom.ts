@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { Bounds } from "#domain/core/Bounds.ts";
 import type { Point } from "#domain/core/geometry.ts";
+import { deepEqual } from "#domain/core/deepEqual.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
@@ -9,22 +10,29 @@ import { shownRow } from "#page/features/editor/store/shownShapes.ts";
 import { editorZoom } from "#page/settings/editorZoom.ts";
 import styles from "../canvas.module.css";
 
-/** What one looks at stays in place at another zoom: the selected shapes in view, else the middle. */
+/**
+ * What one looks at stays in place at another zoom: the selected shapes in view, else the middle. Where
+ * a row's end has kept it away from there, it is back when one zooms back.
+ */
 export function useSteadyZoom(store: EditorStore): void {
   const level = useStore(editorZoom, (zoom) => zoom.level);
-  const release = useRef<() => void>(undefined);
+  const view = useRef<HeldView>(undefined);
   // Told before the page shows the new zoom.
   useEffect(
     () =>
       editorZoom.subscribe(() => {
-        release.current ??= holdView(store);
+        if (!view.current?.isUntouched()) view.current = holdView(store);
       }),
     [store],
   );
-  useLayoutEffect(() => {
-    release.current?.();
-    release.current = undefined;
-  }, [level]);
+  useLayoutEffect(() => view.current?.restore(), [level]);
+}
+
+interface HeldView {
+  /** Scrolls what is held back to its place, as far as the rows reach. */
+  restore(): void;
+  /** Whether nothing was edited, selected or scrolled since. */
+  isUntouched(): boolean;
 }
 
 interface RowInView {
@@ -34,13 +42,13 @@ interface RowInView {
   readonly isSelected: boolean;
 }
 
-/** Notes where things are. The result scrolls them back there. */
-function holdView(store: EditorStore): () => void {
+/** Notes where things are. */
+function holdView(store: EditorStore): HeldView | undefined {
   const main = document.querySelector("main");
   const rows = [...(main?.querySelectorAll("[data-row-id]") ?? [])].flatMap(rowInView);
   const selected = rows.find(({ isSelected }) => isSelected);
   const view = main?.getBoundingClientRect();
-  if (!main || !view) return () => undefined;
+  if (!main || !view) return undefined;
 
   const middle = { x: (view.left + view.right) / 2, y: (view.top + view.bottom) / 2 };
   const shape = selected && selectionInView(store, selected, view);
@@ -57,7 +65,24 @@ function holdView(store: EditorStore): () => void {
       if (row === held) main.scrollTop += y;
     };
   });
-  return () => returns.forEach((back) => back());
+  const { document: edited, selection } = store.getState();
+  const state = () => [
+    main.clientWidth,
+    main.clientHeight,
+    main.scrollTop,
+    ...rows.map(({ first, scroller }) => first.isConnected && scroller.scrollLeft),
+  ];
+  let atRest = state();
+  return {
+    restore: () => {
+      returns.forEach((back) => back());
+      atRest = state();
+    },
+    isUntouched: () => {
+      const now = store.getState();
+      return now.document === edited && now.selection === selection && deepEqual(state(), atRest);
+    },
+  };
 }
 
 function rowInView(row: Element): RowInView[] {
