@@ -134,7 +134,12 @@ function catalogOf(localizations: object): string {
 
 test("translations that another program changed show at the next focus, without an undo step", async () => {
   const { host, state } = await open();
-  host.readChangedTranslationCatalog.mockResolvedValueOnce(translated("de", "Hallo"));
+  // What has just changed here isn't theirs to replace: the host hears of it first.
+  state().setActiveLocale("de");
+  host.readChangedTranslationCatalog.mockImplementationOnce(async () => {
+    expect(host.saveProject.mock.lastCall?.[1]).toContain('"alc":"de"');
+    return translated("de", "Hallo");
+  });
   window.dispatchEvent(new Event("focus"));
   await expect
     .poll(() => state().document.localeState?.overrides["de"]?.["text"]?.text)

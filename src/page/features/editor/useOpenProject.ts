@@ -38,6 +38,8 @@ function useChangedTranslations(projectId: string, store: EditorStore): void {
     let isShown = true;
     const merge = async () => {
       try {
+        // It tells of the languages that were saved, and of no text that was changed here as well.
+        await store.getState().save();
         const catalog = await host.readChangedTranslationCatalog(projectId);
         if (isShown && catalog !== null) store.getState().mergeTranslations(catalog);
       } catch (error) {
@@ -46,9 +48,8 @@ function useChangedTranslations(projectId: string, store: EditorStore): void {
     };
     const onFocus = () => void merge();
     window.addEventListener("focus", onFocus);
-    const unsubscribe = store.subscribe(({ document, save }, before) => {
-      // The host tells of the languages that were saved.
-      if (hasNewLanguage(document, before.document)) void save().then(merge);
+    const unsubscribe = store.subscribe(({ document }, before) => {
+      if (hasNewLanguage(document, before.document)) void merge();
     });
     return () => {
       isShown = false;
