@@ -197,11 +197,11 @@ export class BrowserDesktop implements DesktopShell {
   notify = async (title: string, body: string): Promise<void> => {
     if (!this.#options.isHeadless && (await this.#options.system.notify(title, body))) return;
     const texts = `${JSON.stringify(title)}, { body: ${JSON.stringify(body)} }`;
-    await this.#window?.evaluate(`void new Notification(${texts})`);
+    await this.#window?.page.evaluate(`void new Notification(${texts})`);
   };
 
   copyText = async (text: string): Promise<void> => {
-    await this.#window?.evaluate(`navigator.clipboard.writeText(${JSON.stringify(text)})`);
+    await this.#window?.page.evaluate(`navigator.clipboard.writeText(${JSON.stringify(text)})`);
   };
 
   openFolder = async (path: string): Promise<void> => {

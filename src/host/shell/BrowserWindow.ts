@@ -10,10 +10,11 @@ import { PageGate, type PageOrigins, type PausedRequest } from "./PageGate.ts";
 import type { PageLine } from "./PageLine.ts";
 import { runTextEdit } from "./runTextEdit.ts";
 import { startBrowser } from "./startBrowser.ts";
+import { SteeredPage } from "./SteeredPage.ts";
 import { startProgram } from "./systems/runProgram.ts";
 import { watchForHang } from "./watchForHang.ts";
 import { WindowFrame } from "./WindowFrame.ts";
-import { SECRET_BINDING, SECRET_TAKER, SHOW_BOX } from "./wire.ts";
+import { SECRET_TAKER, SHOW_BOX } from "./wire.ts";
 
 export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   /** Browsers, the most wanted first. */
@@ -51,10 +52,7 @@ export class BrowserWindow implements ShellWindow {
   readonly #events = new Listeners<WindowEvent>();
   readonly #gate: PageGate;
   #browser: BrowserProcess | undefined;
-  #devTools: DevTools | undefined;
-  #frame: WindowFrame | undefined;
-  #session = "";
-  #target = "";
+  #page: SteeredPage | undefined;
   #isNavigating = false;
   #hold = (): boolean => false;
 
@@ -73,17 +71,17 @@ export class BrowserWindow implements ShellWindow {
   #connect = async (browser: BrowserProcess): Promise<void> => {
     this.#browser = browser;
     // An earlier one may have ended on the way.
-    this.#session = "";
+    this.#page = undefined;
     this.isClosing = this.#opening.signal.aborted;
     await new Promise<void>((resolve) => {
-      this.#devTools = new DevTools(browser.toBrowser, browser.fromBrowser, (event) => {
-        this.#take(event, resolve);
+      const devTools = new DevTools(browser.toBrowser, browser.fromBrowser, (event) => {
+        if (event.method === "Target.attachedToTarget") {
+          const target = event.params as unknown as Attachment;
+          this.#inBackground(this.#attach(devTools, target, resolve));
+        } else this.#take(event);
       });
-      this.#tell("Target.setAutoAttach", {
-        autoAttach: true,
-        waitForDebuggerOnStart: true,
-        flatten: true,
-      });
+      const held = { autoAttach: true, waitForDebuggerOnStart: true, flatten: true };
+      this.#inBackground(devTools.ask("Target.setAutoAttach", held));
     });
   };
 
@@ -100,28 +98,32 @@ export class BrowserWindow implements ShellWindow {
     this.#hold = hold;
   };
 
+  get page(): SteeredPage {
+    if (!this.#page) throw new Error("The browser hasn't opened its window yet");
+    return this.#page;
+  }
+
   reconnected(): void {
     this.#events.emit("reconnect");
   }
 
   isCutOff = async (): Promise<boolean> => {
     if (!this.hasPage || (await this.#options.line.isStanding())) return false;
-    const lives = this.evaluate<boolean>("true").catch(() => false);
+    const lives = this.page.evaluate<boolean>("true").catch(() => false);
     return await Promise.race([lives, sleep(LIFE_SIGN_MS, false, { ref: false })]);
   };
 
   /** Past the line, which may be cut. */
   async showMessage(box: MessageBox): Promise<number> {
-    const answer = this.evaluate<number>(`${SHOW_BOX}(${JSON.stringify(box)})`);
+    const answer = this.page.evaluate<number>(`${SHOW_BOX}(${JSON.stringify(box)})`);
     return await answer.catch(() => box.dismissAnswer);
   }
 
   close = (): void => {
-    const isOpen = this.#session !== "";
-    if (isOpen && this.#hold()) return;
+    if (this.#page && this.#hold()) return;
     this.isClosing = true;
-    if (!isOpen) this.#opening.abort();
-    else this.#tell("Target.closeTarget", { targetId: this.#target });
+    if (!this.#page) this.#opening.abort();
+    else this.#tellBrowser("Target.closeTarget", { targetId: this.#page.targetId });
   };
 
   send = (name: string, value?: unknown): void => {
@@ -129,94 +131,65 @@ export class BrowserWindow implements ShellWindow {
   };
 
   focus = (): void => {
-    this.#inBackground(this.#frame?.restore());
+    this.#steer(WindowFrame.restore);
   };
 
   runTextEdit = (command: TextEditCommand): void => {
-    this.#inBackground(runTextEdit(this, command));
+    this.#steer((page) => runTextEdit(page, command));
   };
 
   run(item: "fullScreen" | "reload" | "developerTools"): void {
-    if (item === "fullScreen") this.#inBackground(this.#frame?.toggleFullScreen());
+    if (item === "fullScreen") this.#steer(WindowFrame.toggleFullScreen);
     else if (item === "reload") this.#tell("Page.reload");
-    else this.#inBackground(this.#toggleDeveloperTools());
-  }
-
-  async #toggleDeveloperTools(): Promise<void> {
-    const { targetInfos } = await this.#askBrowser<Targets>("Target.getTargets", { filter: [{}] });
-    const opened = targetInfos.find(({ url }) => url.startsWith("devtools://"));
-    const [method, targetId] = opened
-      ? ["Target.closeTarget", opened.targetId]
-      : ["Target.openDevTools", this.#target];
-    await this.#askBrowser(method, { targetId });
+    else this.#steer((page) => page.toggleDeveloperTools());
   }
 
   /** After the user has changed the window's size. */
   keepMinimumSize(): void {
     const { minWidth, minHeight } = this.#options;
-    this.#inBackground(this.#frame?.keepAtLeast(minWidth, minHeight));
-  }
-
-  /** Asks something of the page. */
-  async ask<Result>(method: string, params: object = {}): Promise<Result> {
-    return await this.#askBrowser<Result>(method, params, this.#session);
-  }
-
-  /** Asks the browser itself, or the page of the session. */
-  #askBrowser: DevTools["ask"] = async (...question) => {
-    if (!this.#devTools) throw new Error("The browser hasn't started yet");
-    return await this.#devTools.ask(...question);
-  };
-
-  /** The value of a JavaScript expression in the page. */
-  async evaluate<Result>(expression: string): Promise<Result> {
-    const { result, exceptionDetails } = await this.ask<Evaluation<Result>>("Runtime.evaluate", {
-      expression,
-      returnByValue: true,
-      awaitPromise: true,
-      userGesture: true,
-    });
-    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? "Failed");
-    return result.value;
+    this.#steer((page) => WindowFrame.keepAtLeast(page, minWidth, minHeight));
   }
 
   showAs(appearance: Appearance): void {
-    this.#tell("Emulation.setEmulatedMedia", {
-      features: [{ name: "prefers-color-scheme", value: appearance === "auto" ? "" : appearance }],
-    });
+    this.#steer((page) => page.showAs(appearance));
+  }
+
+  #tell(method: string, params?: object): void {
+    this.#steer((page) => page.ask(method, params));
+  }
+
+  #tellBrowser(method: string, params?: object): void {
+    this.#steer((page) => page.askBrowser(method, params));
   }
 
   /** For what nobody waits for: the page may go at any moment. */
-  #tell(method: string, params: object = {}): void {
-    const session = /^(Browser|Target)/.test(method) ? undefined : this.#session;
-    this.#inBackground(this.#askBrowser(method, params, session));
+  #steer(work: (page: SteeredPage) => Promise<unknown>): void {
+    if (this.#page) this.#inBackground(work(this.#page));
   }
 
-  #inBackground(work: Promise<unknown> | undefined): void {
-    work?.catch((error: unknown) => {
+  #inBackground(work: Promise<unknown>): void {
+    work.catch((error: unknown) => {
       // Before there is a page, `isReady` tells what went wrong.
-      if (!this.isClosing && this.#session)
+      if (!this.isClosing && this.#page)
         console.warn("The window didn't do what it was told", error);
     });
   }
 
-  #take({ method, params, sessionId }: DevToolsEvent, attached: () => void): void {
-    if (method === "Target.attachedToTarget") {
-      this.#inBackground(this.#attach(params as unknown as Attachment, attached));
-      return;
-    }
-    if (method === "Target.detachedFromTarget" && params["sessionId"] === this.#session) {
+  #take({ method, params, sessionId }: DevToolsEvent): void {
+    const page = this.#page;
+    if (!page) return;
+    if (method === "Target.detachedFromTarget" && params["sessionId"] === page.sessionId) {
       this.#endBrowser();
       return;
     }
-    if (sessionId !== this.#session) return;
+    if (sessionId !== page.sessionId) return;
     switch (method) {
       case "Runtime.bindingCalled":
         this.#giveSecret(params["executionContextId"] as number);
         break;
       case "Page.frameNavigated":
         // The main frame has the target's id.
-        if ((params["frame"] as Frame).id === this.#target) this.#leavePage();
+        if ((params["frame"] as Frame).id === page.targetId) this.#leavePage();
         break;
       case "Page.frameStartedNavigating":
       case "Page.frameRequestedNavigation":
@@ -250,55 +223,33 @@ export class BrowserWindow implements ShellWindow {
     this.#events.emit("load");
   }
 
-  async #attach({ sessionId, targetInfo }: Attachment, attached: () => void): Promise<void> {
-    const resume = "Runtime.runIfWaitingForDebugger";
-    const { type, url } = targetInfo;
+  async #attach(devTools: DevTools, target: Attachment, attached: () => void): Promise<void> {
+    const { sessionId, targetInfo } = target;
+    const { type, url, targetId } = targetInfo;
     if (type !== "page" || url.startsWith("devtools://")) {
-      await this.#askBrowser(resume, {}, sessionId);
+      await devTools.ask("Runtime.runIfWaitingForDebugger", {}, sessionId);
       return;
     }
-    if (this.#session !== "") {
-      await this.#sendElsewhere(targetInfo);
+    if (this.#page) {
+      await this.#sendElsewhere(this.#page, targetInfo);
       return;
     }
-    this.#session = sessionId;
-    this.#target = targetInfo.targetId;
-    this.#frame = new WindowFrame(this.#askBrowser, this.#target);
-    const { backgroundColor, pageCode, appearance } = this.#options;
-    const [r, g, b] = [1, 3, 5].map((at) => Number.parseInt(backgroundColor.slice(at, at + 2), 16));
-    this.showAs(appearance);
-    await Promise.all([
-      this.ask("Page.enable"),
-      this.ask("Runtime.enable"),
-      this.ask("Inspector.enable"),
-      this.ask("Fetch.enable", { patterns: [{ resourceType: "Document" }] }),
-      this.ask("Runtime.addBinding", { name: SECRET_BINDING }),
-      this.ask("Page.addScriptToEvaluateOnNewDocument", { source: pageCode }),
-      this.ask("Emulation.setDefaultBackgroundColorOverride", { color: { r, g, b, a: 1 } }),
-      this.#askBrowser("Browser.grantPermissions", {
-        origin: this.#options.origin,
-        permissions: [
-          "localFonts",
-          "notifications",
-          "clipboardReadWrite",
-          "clipboardSanitizedWrite",
-        ],
-      }),
-      this.ask(resume),
-    ]);
+    const page = new SteeredPage(devTools, sessionId, targetId);
+    this.#page = page;
+    await page.start(this.#options);
     const { formerOrigin } = this.#gate;
-    if (formerOrigin) await this.ask("Page.navigate", { url: formerOrigin });
+    if (formerOrigin) await page.ask("Page.navigate", { url: formerOrigin });
     attached();
     // A developer may halt the page for as long as it takes.
-    if (!this.#options.mayReload) this.#endWhenHung();
+    if (!this.#options.mayReload) this.#endWhenHung(page);
   }
 
   /**
    * On macOS, a link that the user clicks in another program may open here: to the system, this is the
    * user's own browser. That one gets it, by its own profile.
    */
-  async #sendElsewhere({ targetId, url }: Target): Promise<void> {
-    await this.#askBrowser("Target.closeTarget", { targetId });
+  async #sendElsewhere(page: SteeredPage, { targetId, url }: Target): Promise<void> {
+    await page.askBrowser("Target.closeTarget", { targetId });
     const isLink = /^(https?|file):/.test(url);
     if (this.#browser) await startProgram(this.#browser.program, isLink ? [url] : []);
   }
@@ -307,9 +258,9 @@ export class BrowserWindow implements ShellWindow {
    * A browser that is steered from outside waits forever for a page that hangs, also when the user
    * closes the window. So such a page is made to crash, which lets the window close.
    */
-  #endWhenHung(): void {
+  #endWhenHung(page: SteeredPage): void {
     const stop = watchForHang(
-      () => this.ask("Runtime.evaluate", { expression: "0" }),
+      () => page.ask("Runtime.evaluate", { expression: "0" }),
       () => {
         if (!this.hasCrashed) this.#tell("Page.crash");
       },
@@ -320,7 +271,7 @@ export class BrowserWindow implements ShellWindow {
   /** The browser would stay for the sake of a notification that still shows. */
   #endBrowser(): void {
     this.isClosing = true;
-    this.#tell("Browser.close");
+    this.#tellBrowser("Browser.close");
     setTimeout(() => this.#browser?.kill(), BROWSER_END_MS).unref();
   }
 
@@ -354,15 +305,6 @@ interface Target {
   readonly type: string;
   readonly targetId: string;
   readonly url: string;
-}
-
-interface Targets {
-  readonly targetInfos: readonly Target[];
-}
-
-interface Evaluation<Result> {
-  readonly result: { readonly value: Result };
-  readonly exceptionDetails?: { readonly exception?: { readonly description?: string } };
 }
 
 interface Attachment {

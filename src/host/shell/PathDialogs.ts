@@ -36,7 +36,7 @@ export class PathDialogs {
       async () =>
         isHeadless
           ? await this.#ask({ purpose: "open", button: translate("Open"), ...dialog })
-          : await chooseFiles(window, dialog),
+          : await chooseFiles(window.page, dialog),
     );
   }
 

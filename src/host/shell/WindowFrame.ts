@@ -1,4 +1,4 @@
-import type { DevTools } from "./DevTools.ts";
+import type { SteeredPage } from "./SteeredPage.ts";
 
 interface Bounds {
   readonly width?: number;
@@ -6,42 +6,34 @@ interface Bounds {
   readonly windowState?: "normal" | "minimized" | "maximized" | "fullscreen";
 }
 
-/** The window around the page: its size and state on the desktop. */
-export class WindowFrame {
-  readonly #ask: DevTools["ask"];
-  readonly #targetId: string;
+/** The window around a page: its size and state on the desktop. */
+export const WindowFrame = { restore, toggleFullScreen, keepAtLeast };
 
-  constructor(ask: DevTools["ask"], targetId: string) {
-    this.#ask = ask;
-    this.#targetId = targetId;
-  }
+async function restore(page: SteeredPage): Promise<void> {
+  const { bounds } = await find(page);
+  if (bounds.windowState === "minimized") await change(page, { windowState: "normal" });
+  await page.askBrowser("Target.activateTarget", { targetId: page.targetId });
+}
 
-  async restore(): Promise<void> {
-    const { bounds } = await this.#find();
-    if (bounds.windowState === "minimized") await this.#change({ windowState: "normal" });
-    await this.#ask("Target.activateTarget", { targetId: this.#targetId });
-  }
+async function toggleFullScreen(page: SteeredPage): Promise<void> {
+  const { bounds } = await find(page);
+  const isFull = bounds.windowState === "fullscreen";
+  await change(page, { windowState: isFull ? "normal" : "fullscreen" });
+}
 
-  async toggleFullScreen(): Promise<void> {
-    const { bounds } = await this.#find();
-    const isFull = bounds.windowState === "fullscreen";
-    await this.#change({ windowState: isFull ? "normal" : "fullscreen" });
-  }
+/** Browsers let their windows become as small as the user likes. */
+async function keepAtLeast(page: SteeredPage, minWidth: number, minHeight: number): Promise<void> {
+  const { bounds } = await find(page);
+  const { width = minWidth, height = minHeight, windowState } = bounds;
+  if (windowState !== "normal" || (width >= minWidth && height >= minHeight)) return;
+  await change(page, { width: Math.max(width, minWidth), height: Math.max(height, minHeight) });
+}
 
-  /** Browsers let their windows become as small as the user likes. */
-  async keepAtLeast(minWidth: number, minHeight: number): Promise<void> {
-    const { bounds } = await this.#find();
-    const { width = minWidth, height = minHeight, windowState } = bounds;
-    if (windowState !== "normal" || (width >= minWidth && height >= minHeight)) return;
-    await this.#change({ width: Math.max(width, minWidth), height: Math.max(height, minHeight) });
-  }
+async function find(page: SteeredPage): Promise<{ windowId: number; bounds: Bounds }> {
+  return await page.askBrowser("Browser.getWindowForTarget", { targetId: page.targetId });
+}
 
-  async #find(): Promise<{ readonly windowId: number; readonly bounds: Bounds }> {
-    return await this.#ask("Browser.getWindowForTarget", { targetId: this.#targetId });
-  }
-
-  async #change(bounds: Bounds): Promise<void> {
-    const { windowId } = await this.#find();
-    await this.#ask("Browser.setWindowBounds", { windowId, bounds });
-  }
+async function change(page: SteeredPage, bounds: Bounds): Promise<void> {
+  const { windowId } = await find(page);
+  await page.askBrowser("Browser.setWindowBounds", { windowId, bounds });
 }

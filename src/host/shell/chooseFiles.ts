@@ -1,9 +1,9 @@
-import type { BrowserWindow } from "./BrowserWindow.ts";
 import type { FilesDialog } from "./DesktopShell.ts";
+import type { SteeredPage } from "./SteeredPage.ts";
 
 /** The system's own dialog, opened through a file field; the browser tells the files' true paths. */
 export async function chooseFiles(
-  window: BrowserWindow,
+  page: SteeredPage,
   dialog: FilesDialog,
 ): Promise<readonly string[]> {
   // The browser's dialog offers all files by itself.
@@ -11,7 +11,7 @@ export async function chooseFiles(
     .flatMap((filter) => filter.extensions)
     .filter((extension) => extension !== "*")
     .map((extension) => `.${extension}`);
-  const { result } = await window.ask<Evaluation>("Runtime.evaluate", {
+  const { result } = await page.ask<Evaluation>("Runtime.evaluate", {
     expression: `new Promise((resolve) => {
       const field = document.createElement("input");
       field.type = "file";
@@ -30,14 +30,14 @@ export async function chooseFiles(
     awaitPromise: true,
     userGesture: true,
   });
-  const list = await window.ask<Properties>("Runtime.getProperties", {
+  const list = await page.ask<Properties>("Runtime.getProperties", {
     objectId: result.objectId,
     ownProperties: true,
   });
   const files = list.result.filter(({ name }) => /^\d+$/.test(name));
   return await Promise.all(
     files.map(async ({ value }) => {
-      const info = await window.ask<{ path: string }>("DOM.getFileInfo", value);
+      const info = await page.ask<{ path: string }>("DOM.getFileInfo", value);
       return info.path;
     }),
   );

@@ -1,13 +1,8 @@
 import type { TextEditCommand } from "#shared/textEditCommands.ts";
-
-/** The one in a window. */
-interface Page {
-  ask(method: string, params: object): Promise<unknown>;
-  evaluate<Result>(expression: string): Promise<Result>;
-}
+import type { SteeredPage } from "./SteeredPage.ts";
 
 /** Runs an editing command in the text that has the focus. */
-export async function runTextEdit(page: Page, command: TextEditCommand): Promise<void> {
+export async function runTextEdit(page: SteeredPage, command: TextEditCommand): Promise<void> {
   const historyType = { undo: "historyUndo", redo: "historyRedo" }[command as string];
   // An editor with a history of its own takes the event; the browser's commands never reach it.
   const isTaken =
