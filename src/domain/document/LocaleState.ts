@@ -16,7 +16,7 @@ import type { JsonCodec, RecordOf } from "../core/JsonFields.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { mapRecord } from "../core/JsonWriter.ts";
 import { StringMap } from "../core/StringMap.ts";
-import { SHAPE } from "./shapes/CanvasShapeModel.ts";
+import { SHAPE } from "./shapes/shapeFields.ts";
 import { ImageCrop } from "./shapes/ImageCrop.ts";
 
 const DEFINITION = storedRecord("LocaleDefinition", {

@@ -1,6 +1,6 @@
 import type { JsonRecord } from "#domain/core/json.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
-import { SHAPE } from "./CanvasShapeModel.ts";
+import { SHAPE } from "./shapeFields.ts";
 import type { CanvasShapeModel } from "./CanvasShapeModel.ts";
 
 /** The stored form of a shape. */

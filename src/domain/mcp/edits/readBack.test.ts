@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { newId } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { SHAPE as STORED_SHAPE } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { SHAPE as STORED_SHAPE } from "#domain/document/shapes/shapeFields.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import { MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 import { RichText } from "#domain/text/RichText.ts";
