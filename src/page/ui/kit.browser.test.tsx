@@ -423,19 +423,36 @@ test("a long name keeps its beginning, whichever way it runs", async () => {
 });
 
 test.each(["Escape", "Tab"])(
-  "a menu at a point stays inside the window, and %s closes it",
+  "a menu at a point stays inside the window, and %s leads back from it",
   async (key) => {
     await page.viewport(600, 400);
-    const onClose = vi.fn();
-    const screen = await show(
-      <PointMenu label="Shape" at={{ x: 590, y: 390 }} width={160} onClose={onClose}>
-        <TextMenuItem onClick={() => {}}>Delete</TextMenuItem>
-      </PointMenu>,
-    );
+    function Canvas() {
+      const [isOpen, setOpen] = useState(false);
+      return (
+        <>
+          <button onClick={() => setOpen(true)}>Canvas</button>
+          {isOpen && (
+            <PointMenu
+              label="Shape"
+              at={{ x: 590, y: 390 }}
+              width={160}
+              onClose={() => setOpen(false)}
+            >
+              <TextMenuItem onClick={() => {}}>Delete</TextMenuItem>
+            </PointMenu>
+          )}
+          <button>Next</button>
+        </>
+      );
+    }
+    const screen = await show(<Canvas />);
+    const canvas = screen.getByRole("button", { name: "Canvas" });
+    await canvas.click();
     const menu = screen.getByRole("menu", { name: "Shape" });
     await expect.poll(() => menu.element().getBoundingClientRect().right).toBe(592);
     expect(menu.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(392);
     await userEvent.keyboard(`{${key}}`);
-    expect(onClose).toHaveBeenCalledOnce();
+    await expect.element(menu).not.toBeInTheDocument();
+    await expect.element(canvas).toHaveFocus();
   },
 );

@@ -117,8 +117,11 @@ export function PointMenu(props: PointMenuProps): ReactElement {
               className={styles.popup}
               style={{ minWidth: props.width }}
               finalFocus={false}
-              onKeyDown={({ key }) => {
-                if (key === "Tab") props.onClose();
+              onKeyDown={(event) => {
+                if (event.key !== "Tab") return;
+                // The next control may be far off: the focus goes back as after Escape.
+                event.preventDefault();
+                props.onClose();
               }}
             >
               {props.children}
