@@ -1,5 +1,6 @@
 import { spawnSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
+import { setTimeout } from "node:timers/promises";
 import { describe, expect, test, vi } from "vitest";
 import { MemoryKeyring } from "#test/MemoryKeyring.ts";
 import { createKeyringCipher } from "./createKeyringCipher.ts";
@@ -33,6 +34,28 @@ test("a key that the keyring has lost writes nothing more", async () => {
   entry.secret = null;
   const later = await cipher.encrypt(SECRET);
   expect(await createKeyringCipher(entry).decrypt(later)).toBe(SECRET);
+});
+
+test("a text is kept while another one looks for a key that the keyring has lost", async () => {
+  const entry = new MemoryKeyring();
+  const stale = await createKeyringCipher(new MemoryKeyring()).encrypt(SECRET);
+  let looked: Promise<string> | undefined;
+  const cipher = createKeyringCipher({
+    read: async () => {
+      const { secret } = entry;
+      await setTimeout(20);
+      return secret;
+    },
+    write: async (secret) => {
+      looked = cipher.decrypt(stale);
+      looked.catch(() => undefined);
+      await setTimeout(10);
+      await entry.write(secret);
+    },
+  });
+  const kept = await cipher.encrypt(SECRET);
+  await expect(looked).rejects.toThrow("no key");
+  expect(await cipher.decrypt(kept)).toBe(SECRET);
 });
 
 test("a keyring that asks its user asks once, and a refusal is told to all who wait", async () => {

@@ -48,6 +48,8 @@ export function createKeyringCipher(entry: KeyringEntry): SecretCipher {
       const stored = await storedKey();
       if (stored) return stored;
       await entry.write(randomBytes(KEY_BYTES));
+      // One that was asked meanwhile may not know of the key yet.
+      question = undefined;
       const written = await storedKey();
       if (!written) throw new Error("The keyring doesn't keep its entries");
       return written;
