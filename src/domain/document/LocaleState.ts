@@ -8,11 +8,11 @@ import {
   optional,
   pick,
   required,
-  storedRecord,
   string,
   withFallback,
 } from "../core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "../core/JsonFields.ts";
+import { storedRecord } from "../core/storedRecord.ts";
 import { JsonObject } from "../core/JsonObject.ts";
 import { mapRecord } from "../core/JsonWriter.ts";
 import { StringMap } from "../core/StringMap.ts";

@@ -6,12 +6,12 @@ import {
   number,
   optional,
   required,
-  storedRecord,
   string,
   withDefault,
   withFallback,
 } from "../core/JsonFields.ts";
 import type { JsonCodec, JsonKind, RecordOf } from "../core/JsonFields.ts";
+import { storedRecord } from "../core/storedRecord.ts";
 import { WordedError } from "../core/WordedError.ts";
 import { wording } from "../core/Wording.ts";
 import { ReferenceDate } from "../core/ReferenceDate.ts";

@@ -1,15 +1,8 @@
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { JsonRecord, JsonValue } from "#domain/core/json.ts";
-import {
-  mapOf,
-  number,
-  oneOf,
-  optional,
-  storedRecord,
-  string,
-  withDefault,
-} from "#domain/core/JsonFields.ts";
+import { mapOf, number, oneOf, optional, string, withDefault } from "#domain/core/JsonFields.ts";
 import type { RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { JsonObject } from "#domain/core/JsonObject.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 

@@ -4,12 +4,12 @@ import {
   number,
   oneOf,
   required,
-  storedRecord,
   string,
   tidied,
   withDefault,
 } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { newId } from "#domain/core/newId.ts";
 import { clamp, roundedHalfAway } from "#domain/core/numbers.ts";
 import { CodableColor } from "./CodableColor.ts";

@@ -10,12 +10,12 @@ import {
   optional,
   required,
   someOf,
-  storedRecord,
   string,
   withDefault,
   withFallback,
 } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";
 import { BACKGROUND } from "../fills/BackgroundFields.ts";

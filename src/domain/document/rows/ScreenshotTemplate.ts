@@ -1,5 +1,6 @@
-import { boolean, required, storedRecord, string, withDefault } from "#domain/core/JsonFields.ts";
+import { boolean, required, string, withDefault } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { newId } from "#domain/core/newId.ts";
 import { BACKGROUND } from "../fills/BackgroundFields.ts";
 import { CodableColor } from "../fills/CodableColor.ts";

@@ -1,6 +1,7 @@
 import { isUnset } from "#domain/core/deepEqual.ts";
-import { oneOf, optional, storedRecord } from "#domain/core/JsonFields.ts";
+import { oneOf, optional } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 
 export const DEVICE_BODY_FINISHES = ["matte", "glossy"] as const;
 export type DeviceBodyFinish = (typeof DEVICE_BODY_FINISHES)[number];

@@ -1,6 +1,7 @@
 import { isUnset } from "#domain/core/deepEqual.ts";
-import { number, optional, storedRecord } from "#domain/core/JsonFields.ts";
+import { number, optional } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 
 const RECORD = storedRecord("DeviceLighting", {
   ambientIntensity: optional("ai", number),

@@ -1,6 +1,7 @@
 import type { Point, Rect, Size } from "#domain/core/geometry.ts";
-import { number, storedRecord, withFallback } from "#domain/core/JsonFields.ts";
+import { number, withFallback } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { ShapeRotation } from "./ShapeRotation.ts";
 

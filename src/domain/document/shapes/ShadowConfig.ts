@@ -1,6 +1,7 @@
 import { isUnset } from "#domain/core/deepEqual.ts";
-import { boolean, nested, number, optional, storedRecord } from "#domain/core/JsonFields.ts";
+import { boolean, nested, number, optional } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { CodableColor } from "../fills/CodableColor.ts";
 

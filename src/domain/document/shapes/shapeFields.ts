@@ -8,12 +8,12 @@ import {
   oneOf,
   optional,
   required,
-  storedRecord,
   string,
   tidied,
   withDefault,
 } from "#domain/core/JsonFields.ts";
 import type { RecordOf } from "#domain/core/JsonFields.ts";
+import { storedRecord } from "#domain/core/storedRecord.ts";
 import { JsonObject } from "#domain/core/JsonObject.ts";
 import { clamp } from "#domain/core/numbers.ts";
 import { DEVICE_CATEGORIES } from "#domain/deviceFrames/DeviceCategory.ts";

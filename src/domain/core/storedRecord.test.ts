@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { listOf, nested, number, required, storedRecord, withDefault } from "./JsonFields.ts";
+import { listOf, nested, number, required, withDefault } from "./JsonFields.ts";
+import { storedRecord } from "./storedRecord.ts";
 
 const POINT = storedRecord("Point", { x: withDefault("x", number, 0) });
 const SHAPE = storedRecord("Shape", {
