@@ -14,16 +14,17 @@ export interface PageTranslations {
   readonly languages: readonly string[];
 }
 
-/** The known texts as the file translates them now. */
+/** What the page knows once it has taken in the file: what isn't plain text there changes nothing. */
 export function seenByPage(
   file: TranslationCatalog,
   { catalog, languages }: PageTranslations,
 ): TranslationCatalog {
   const strings = Object.entries(catalog.strings).map(([key, entry]) => {
-    const seen = Object.entries(localizationsOf(file, key)).filter(([code]) =>
-      languages.includes(code),
+    const seen = Object.entries(localizationsOf(file, key)).filter(
+      ([code]) => languages.includes(code) && translation(file, key, code) !== undefined,
     );
-    return [key, { ...entry, localizations: StringMap.from(seen) }] as const;
+    const known = Object.entries(localizationsOf(catalog, key));
+    return [key, { ...entry, localizations: StringMap.from([...known, ...seen]) }] as const;
   });
   return { ...file, strings: StringMap.from(strings) };
 }
@@ -33,18 +34,18 @@ export function seenByPage(
  * the user of those. Undefined when there are none.
  */
 export function changedTranslations(
-  catalog: TranslationCatalog,
-  known: TranslationCatalog,
+  file: TranslationCatalog,
+  { catalog, languages }: PageTranslations,
 ): TranslationCatalog | undefined {
   const strings = Object.keys(catalog.strings).flatMap((key) => {
-    const changed = Object.entries(localizationsOf(catalog, key)).filter(([code]) => {
-      if (code === catalog.sourceLanguage) return false;
-      const words = translation(catalog, key, code);
-      return words === undefined || words !== translation(known, key, code);
+    const changed = Object.entries(localizationsOf(file, key)).filter(([code]) => {
+      if (code === file.sourceLanguage || !languages.includes(code)) return false;
+      const words = translation(file, key, code);
+      return words === undefined || words !== translation(catalog, key, code);
     });
     return changed.length > 0 ? [[key, { localizations: StringMap.from(changed) }] as const] : [];
   });
-  return strings.length > 0 ? { ...catalog, strings: StringMap.from(strings) } : undefined;
+  return strings.length > 0 ? { ...file, strings: StringMap.from(strings) } : undefined;
 }
 
 /** What saves took out of a file along with its texts, and what the page knew of it. */
@@ -110,8 +111,7 @@ function localizationsWithPage(
     const words = translation(file, key, code);
     const ownWords = translation(page, key, code);
     if (words === undefined || words === ownWords) continue;
-    const knownWords = translation(known, key, code);
-    const isChanged = knownWords !== undefined && knownWords !== ownWords;
+    const isChanged = translation(known, key, code) !== ownWords;
     // What another program wrote stays, but never over the base text.
     if (!isChanged && Object.hasOwn(localizations, code) && code !== page.sourceLanguage) continue;
     if (Object.hasOwn(own, code)) localizations[code] = own[code]!;

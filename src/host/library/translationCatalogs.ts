@@ -73,8 +73,8 @@ export function readChangedTranslationCatalog(
     const stored = (await readWhole(path))?.catalog;
     if (!stored) return null;
     const before = await knownTranslations(root, projectId);
+    const changed = changedTranslations(stored, before);
     const catalog = seenByPage(stored, before);
-    const changed = changedTranslations(catalog, before.catalog);
     known.set(path, { ...known.get(path), ...before, catalog, stamp });
     return changed ? TranslationCatalog.json(changed) : null;
   });

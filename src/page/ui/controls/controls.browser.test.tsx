@@ -161,6 +161,19 @@ test("sliders show their value beside them, as their owner writes it or rounded"
   }
 });
 
+test("what a closed dialog leaves under the mouse shows no tooltip until the mouse moves", async () => {
+  const screen = await show(<IconButton label="Delete" title="Delete the row" icon="trash" />);
+  const { x, y } = screen.getByRole("button").element().getBoundingClientRect();
+  const dialog = document.body.appendChild(document.createElement("div"));
+  Object.assign(dialog.style, { position: "fixed", inset: 0 });
+  await mouse.move(x + 5, y + 5);
+  dialog.remove();
+  await new Promise((resolve) => setTimeout(resolve, TIP_DELAY_MS + 200));
+  await expect.element(screen.getByText("Delete the row")).not.toBeInTheDocument();
+  await mouse.move(x + 6, y + 5);
+  await expect.element(screen.getByText("Delete the row")).toBeVisible();
+});
+
 test("a tooltip opens for the resting pointer only, and Tab passes what is disabled", async () => {
   const screen = await show(
     <>
