@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
-import { makeRow, makeShape } from "#test/documents.ts";
 import { DeviceFrame } from "./DeviceFrame.ts";
-import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
+import { DeviceFrameCatalog } from "./DeviceFrameCatalog.ts";
 import { DeviceFrameColorGroup } from "./DeviceFrameColorGroup.ts";
 import { WatchVariant } from "./WatchVariant.ts";
 
@@ -111,21 +110,6 @@ test.each([
   ["iphone16model-default-portrait", undefined],
 ])("%s suits screenshots of %s", (id, preset) => {
   expect(DeviceFrameCatalog.suggestedSizePreset(id)).toBe(preset);
-});
-
-test("the frame that a row uses most is the first of equals", () => {
-  const ids = ["iphone17-sage-portrait", "iphone17-white-portrait"];
-  const used = [
-    ids[0],
-    ids[1],
-    ids[1],
-    ids[0],
-    "nokia",
-    ...Array(3).fill("imac24-silver-landscape"),
-  ];
-  const shapes = used.map((deviceFrameId) => makeShape({ type: "device", deviceFrameId }));
-  expect(mostCommonFrame(makeRow({ shapes }), "iphone")!.id).toBe(ids[0]);
-  expect(mostCommonFrame(makeRow({ shapes }), "ipadPro11")).toBeUndefined();
 });
 
 test.each([

@@ -1,10 +1,8 @@
-import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import {
   parseSizeString,
   portraitSizeKey,
   ScreenshotSize,
 } from "../document/rows/ScreenshotSize.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { CATALOG_ENTRIES } from "./catalogEntries.ts";
 import type { DeviceCategory } from "./DeviceCategory.ts";
 import type { DeviceFrame } from "./DeviceFrame.ts";
@@ -161,24 +159,6 @@ function suggestedSizePreset(frameId: string): string | undefined {
   return size && frame(frameId)!.isLandscape
     ? ScreenshotSize.tag(ScreenshotSize.oriented(size, true))
     : preset;
-}
-
-/** The frame that the row's devices of a category use most; the first of equals. */
-export function mostCommonFrame(
-  row: ScreenshotRow,
-  category: DeviceCategory,
-): DeviceFrame | undefined {
-  const counts = new Map<DeviceFrame, number>();
-  for (const shape of row.shapes) {
-    const used = deviceFrame(shape);
-    if (used?.fallbackCategory === category) counts.set(used, (counts.get(used) ?? 0) + 1);
-  }
-  const most = Math.max(...counts.values());
-  return [...counts].find(([, count]) => count === most)?.[0];
-}
-
-function deviceFrame(shape: CanvasShapeModel): DeviceFrame | undefined {
-  return shape.type === "device" ? frame(shape.deviceFrameId) : undefined;
 }
 
 function sizeKey(width: number, height: number): string {

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { makeRow, makeShape } from "#test/documents.ts";
 import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { DeviceCategory } from "./DeviceCategory.ts";
-import { ScreenshotDeviceDetector } from "./ScreenshotDeviceDetector.ts";
+import { mostCommonFrame, ScreenshotDeviceDetector } from "./ScreenshotDeviceDetector.ts";
 
 test.each([
   [1179, 2556, "iphone"],
@@ -47,4 +47,19 @@ test.each<[string, [number, number], DeviceCategory, Partial<ScreenshotRow>, str
 ])("a screenshot goes into %s", (_, [width, height], category, row, id) => {
   const { preferredImportFrame } = ScreenshotDeviceDetector;
   expect(preferredImportFrame({ width, height }, makeRow(row), category)?.id).toBe(id);
+});
+
+test("the frame that a row uses most is the first of equals", () => {
+  const ids = ["iphone17-sage-portrait", "iphone17-white-portrait"];
+  const used = [
+    ids[0],
+    ids[1],
+    ids[1],
+    ids[0],
+    "nokia",
+    ...Array(3).fill("imac24-silver-landscape"),
+  ];
+  const shapes = used.map((deviceFrameId) => makeShape({ type: "device", deviceFrameId }));
+  expect(mostCommonFrame(makeRow({ shapes }), "iphone")!.id).toBe(ids[0]);
+  expect(mostCommonFrame(makeRow({ shapes }), "ipadPro11")).toBeUndefined();
 });

@@ -4,7 +4,7 @@ import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import type { DeviceCategory } from "./DeviceCategory.ts";
 import type { DeviceFrame } from "./DeviceFrame.ts";
-import { DeviceFrameCatalog, mostCommonFrame } from "./DeviceFrameCatalog.ts";
+import { DeviceFrameCatalog } from "./DeviceFrameCatalog.ts";
 
 /** Tells which device a picture is a screenshot of, and which frame it goes into. */
 export const ScreenshotDeviceDetector = { detect, preferredImportFrame };
@@ -60,4 +60,18 @@ function preferredImportFrame(
 
 function turned(frame: DeviceFrame, isLandscape: boolean): DeviceFrame {
   return DeviceFrameCatalog.variant(frame.id, undefined, isLandscape) ?? frame;
+}
+
+/** The frame that the row's devices of a category use most; the first of equals. */
+export function mostCommonFrame(
+  row: ScreenshotRow,
+  category: DeviceCategory,
+): DeviceFrame | undefined {
+  const counts = new Map<DeviceFrame, number>();
+  for (const { type, deviceFrameId } of row.shapes) {
+    const used = type === "device" ? DeviceFrameCatalog.frame(deviceFrameId) : undefined;
+    if (used?.fallbackCategory === category) counts.set(used, (counts.get(used) ?? 0) + 1);
+  }
+  const most = Math.max(...counts.values());
+  return [...counts].find(([, count]) => count === most)?.[0];
 }
