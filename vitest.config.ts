@@ -12,6 +12,7 @@ export default defineConfig({
           environment: "node",
           include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
           exclude: ["**/*.browser.test.*"],
+          setupFiles: "test/plainHost.ts",
           // Many flush files, which waits for a disk that other programs keep busy.
           testTimeout: 30_000,
           hookTimeout: 30_000,
