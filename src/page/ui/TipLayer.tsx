@@ -51,6 +51,7 @@ function watchRest(onRest: (control: HTMLElement) => void, onEnd: () => void): (
   const { signal } = listening;
   let control: HTMLElement | null = null;
   let timer: number | undefined;
+  let at: string | undefined;
 
   const end = () => {
     window.clearTimeout(timer);
@@ -58,7 +59,12 @@ function watchRest(onRest: (control: HTMLElement) => void, onEnd: () => void): (
     onEnd();
   };
   const onPointer = (event: PointerEvent) => {
-    const under = event.pointerType === "mouse" ? controlUnder(event) : null;
+    const place = `${event.clientX} ${event.clientY}`;
+    const isResting = place === at;
+    at = place;
+    const over = event.pointerType === "mouse" ? controlUnder(event) : null;
+    // A control that the page has brought under the resting mouse wasn't looked for.
+    const under = isResting && over !== control ? null : over;
     // Once it has opened, or a press has ended it, only another control brings the next one.
     if (under === control && timer === undefined) return;
     if (under !== control) end();
