@@ -14,7 +14,7 @@ import { GP_IMAGE_TYPES, GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
-} from "#domain/localization/LocaleOverrideField.ts";
+} from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { installAppMenu } from "#host/installAppMenu.ts";
 import { ScriptedShell } from "#test/ScriptedShell.ts";
 

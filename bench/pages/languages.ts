@@ -1,5 +1,5 @@
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { TextAutoFit } from "#domain/localization/TextAutoFit.ts";
+import { TextAutoFit } from "#domain/localization/translations/TextAutoFit.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { type Compared, compared } from "../support/compared.ts";

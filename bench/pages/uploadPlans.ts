@@ -1,8 +1,8 @@
 /** The plan of an App Store upload, which the wizard makes anew while one types. */
 import { AppStoreConnectUploadValidator } from "#domain/appStoreConnect/uploadPlan/AppStoreConnectUploadValidator.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
-import { ASCLanguageMatcher } from "#domain/localization/ASCLanguageMatcher.ts";
-import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { ASCLanguageMatcher } from "#domain/localization/codes/ASCLanguageMatcher.ts";
+import { LOCALE_PRESETS } from "#domain/localization/codes/localePresets.ts";
 import { makeLocalizations, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";
 import { makeLocaleState } from "#test/documents.ts";
 import { type Compared, compared } from "../support/compared.ts";

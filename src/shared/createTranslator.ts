@@ -1,5 +1,5 @@
 import { Wording } from "#domain/core/Wording.ts";
-import { LocaleDisplayName } from "#domain/localization/LocaleDisplayName.ts";
+import { LocaleDisplayName } from "#domain/localization/codes/LocaleDisplayName.ts";
 import { AppLanguage } from "./AppLanguage.ts";
 import { markLeftToRight } from "./markLeftToRight.ts";
 import type { InterfaceLanguage } from "./services/shellServices.ts";

@@ -4,7 +4,7 @@ import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleSt
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { LOCALE_PRESETS } from "#domain/localization/codes/localePresets.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { TemplateDesign } from "../TemplateDesign.ts";
 import { backgroundFields, rowLabel, type RowDesign } from "./rows.ts";

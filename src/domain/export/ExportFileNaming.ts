@@ -1,6 +1,6 @@
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
-import { ASCLanguageMatcher } from "../localization/ASCLanguageMatcher.ts";
+import { ASCLanguageMatcher } from "../localization/codes/ASCLanguageMatcher.ts";
 
 export type ExportFormat = "png" | "jpeg";
 

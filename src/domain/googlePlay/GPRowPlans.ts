@@ -1,7 +1,7 @@
 import type { Size } from "../core/geometry.ts";
 import type { LocaleState } from "../document/LocaleState.ts";
 import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { GooglePlayLanguageMatcher } from "../localization/GooglePlayLanguageMatcher.ts";
+import { GooglePlayLanguageMatcher } from "../localization/codes/GooglePlayLanguageMatcher.ts";
 import { StorePlatform } from "../store/StorePlatform.ts";
 import { StoreRowPlan } from "../store/StoreRowPlan.ts";
 import type { StoreLocaleTarget } from "../store/StoreRowPlan.ts";

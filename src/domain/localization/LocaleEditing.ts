@@ -11,8 +11,8 @@ import {
   fitTranslation,
   resetTranslation,
   setTranslation,
-} from "./translationEdits.ts";
-import { progress, translationMatrix } from "./translationProgress.ts";
+} from "./translations/translationEdits.ts";
+import { progress, translationMatrix } from "./translations/translationProgress.ts";
 
 /**
  * Edits of a document's languages and translations. An edit that doesn't apply gives back the very

@@ -1,9 +1,9 @@
 import { expect, it } from "vitest";
-import { ASCLanguageMatcher } from "./ASCLanguageMatcher.ts";
-import { GooglePlayLanguageMatcher } from "./GooglePlayLanguageMatcher.ts";
+import { ASCLanguageMatcher } from "./codes/ASCLanguageMatcher.ts";
+import { GooglePlayLanguageMatcher } from "./codes/GooglePlayLanguageMatcher.ts";
 import { LocaleFolderImportPlanner } from "./LocaleFolderImportPlanner.ts";
 import type { LocaleFolderListing } from "./LocaleFolderImportPlanner.ts";
-import { LOCALE_PRESETS } from "./localePresets.ts";
+import { LOCALE_PRESETS } from "./codes/localePresets.ts";
 
 const row = { width: 1290, height: 2796 };
 

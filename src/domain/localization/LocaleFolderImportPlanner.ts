@@ -1,10 +1,10 @@
 import { finderOrder } from "../core/finderOrder.ts";
 import type { Size } from "../core/geometry.ts";
 import type { LocaleDefinition } from "../document/LocaleState.ts";
-import { ASCLanguageMatcher } from "./ASCLanguageMatcher.ts";
-import { GooglePlayLanguageMatcher } from "./GooglePlayLanguageMatcher.ts";
-import { LocaleCodeMatcher } from "./LocaleCodeMatcher.ts";
-import { LOCALE_PRESETS } from "./localePresets.ts";
+import { ASCLanguageMatcher } from "./codes/ASCLanguageMatcher.ts";
+import { GooglePlayLanguageMatcher } from "./codes/GooglePlayLanguageMatcher.ts";
+import { LocaleCodeMatcher } from "./codes/LocaleCodeMatcher.ts";
+import { LOCALE_PRESETS } from "./codes/localePresets.ts";
 
 /** The pictures of a picked folder. */
 export interface LocaleFolderListing {

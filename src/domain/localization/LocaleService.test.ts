@@ -4,7 +4,7 @@ import { UNKNOWN_KEYS } from "../core/json.ts";
 import type { LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ImageCrop } from "../document/shapes/ImageCrop.ts";
-import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { LocaleOverrideField } from "./overrides/LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 
 const headline = makeShape({ id: "headline", type: "text", text: "Hello", richText: "runs" });

@@ -7,7 +7,7 @@ import type {
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { editShapes, splitUpdate } from "./editShapes.ts";
-import { LocaleOverrideField } from "./LocaleOverrideField.ts";
+import { LocaleOverrideField } from "./overrides/LocaleOverrideField.ts";
 import {
   applyOverride,
   hasFormattedText,
@@ -17,7 +17,7 @@ import {
   mergedEntry,
   removingAutoFit,
   textTranslationKey,
-} from "./overrideEntry.ts";
+} from "./overrides/overrideEntry.ts";
 import {
   copyTextOverrides,
   keepingOverrideKeys,
@@ -25,7 +25,7 @@ import {
   setShapeOverride,
   setTextOverride,
   stripTextOverrides,
-} from "./overrideWrites.ts";
+} from "./overrides/overrideWrites.ts";
 
 const NO_IDS: readonly string[] = [];
 const NO_OVERRIDE: ShapeLocaleOverride = {};

@@ -7,17 +7,17 @@ import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText, RUN_STYLE_PROPERTIES } from "../text/RichText.ts";
-import { holdOverriddenGeometry } from "./holdOverriddenGeometry.ts";
-import { TEXT_STYLE_FIELDS } from "./LocaleOverrideField.ts";
-import type { StoredOverrideField } from "./LocaleOverrideField.ts";
+import { holdOverriddenGeometry } from "./overrides/holdOverriddenGeometry.ts";
+import { TEXT_STYLE_FIELDS } from "./overrides/LocaleOverrideField.ts";
+import type { StoredOverrideField } from "./overrides/LocaleOverrideField.ts";
 import {
   applyOverride,
   makeOverride,
   movedOffset,
   restoreOverridableFields,
   withTextContent,
-} from "./overrideEntry.ts";
-import { writeAllOverrides, writeOverrides } from "./overrideWrites.ts";
+} from "./overrides/overrideEntry.ts";
+import { writeAllOverrides, writeOverrides } from "./overrides/overrideWrites.ts";
 
 interface EditedShapes {
   readonly shapes: readonly CanvasShapeModel[];

@@ -10,10 +10,10 @@ import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText } from "../text/RichText.ts";
 import type { RichTextRun } from "../text/RichTextRun.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
-import { LOCALE_OVERRIDE_FIELDS } from "./LocaleOverrideField.ts";
+import { LOCALE_OVERRIDE_FIELDS } from "./overrides/LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
-import { TranslationCatalog } from "./TranslationCatalog.ts";
-import { TranslationReuse } from "./TranslationReuse.ts";
+import { TranslationCatalog } from "./translations/TranslationCatalog.ts";
+import { TranslationReuse } from "./translations/TranslationReuse.ts";
 
 const CODES = ["en", "de", "fr", "ja"];
 

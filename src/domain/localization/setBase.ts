@@ -2,10 +2,10 @@ import { BackgroundImageConfig } from "../document/fills/BackgroundImageConfig.t
 import { LocaleState } from "../document/LocaleState.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import type { StoredOverrideField } from "./LocaleOverrideField.ts";
+import type { StoredOverrideField } from "./overrides/LocaleOverrideField.ts";
 import { LocaleService } from "./LocaleService.ts";
 import { mapBackgroundConfigs, mapShapes } from "./mapRows.ts";
-import { writeOverrides } from "./overrideWrites.ts";
+import { writeOverrides } from "./overrides/overrideWrites.ts";
 
 /**
  * Makes another language the base: the rows take its look, and every other language keeps its own,

@@ -8,8 +8,8 @@ import type { ProjectData } from "../document/ProjectData.ts";
 import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
-import { TranslationBatch } from "./TranslationBatch.ts";
-import { TranslationCatalog } from "./TranslationCatalog.ts";
+import { TranslationBatch } from "./translations/TranslationBatch.ts";
+import { TranslationCatalog } from "./translations/TranslationCatalog.ts";
 
 const CODES = ["en", "de", "fr", "es", "it", "ja", "ko", "ar", "pt-BR", "zh-Hans"];
 

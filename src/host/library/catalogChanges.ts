@@ -4,7 +4,7 @@
  */
 import type { JsonRecord } from "#domain/core/json.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 
 const { localizations: localizationsOf, translation } = TranslationCatalog;
 

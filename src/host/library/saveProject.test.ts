@@ -9,7 +9,7 @@ import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { projectDataPath, projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readProjectText } from "./projectDocument.ts";

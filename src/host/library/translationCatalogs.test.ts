@@ -9,7 +9,7 @@ import { StringMap } from "#domain/core/StringMap.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { createProject } from "./projects.ts";
 import { saveProject } from "./saveProject.ts";

@@ -7,7 +7,7 @@ import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { asideName } from "../files/asideName.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";

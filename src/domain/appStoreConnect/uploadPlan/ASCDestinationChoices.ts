@@ -1,4 +1,4 @@
-import { ASCLanguageMatcher } from "#domain/localization/ASCLanguageMatcher.ts";
+import { ASCLanguageMatcher } from "#domain/localization/codes/ASCLanguageMatcher.ts";
 import { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
 import type { ASCPlatform } from "../ASCPlatform.ts";
 import { ASCScreenshotSetParentKind } from "../ASCScreenshotSetParent.ts";

@@ -1,6 +1,6 @@
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
+import { ASCLocaleMatcher } from "#domain/localization/codes/ASCLocaleMatcher.ts";
 import { StorePlatform } from "#domain/store/StorePlatform.ts";
 import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
 import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";

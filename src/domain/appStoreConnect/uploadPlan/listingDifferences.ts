@@ -1,5 +1,5 @@
 import { Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
-import { LocaleDisplayName } from "#domain/localization/LocaleDisplayName.ts";
+import { LocaleDisplayName } from "#domain/localization/codes/LocaleDisplayName.ts";
 import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
 import type { ExpectedListing } from "./expectedListing.ts";
 

@@ -4,11 +4,14 @@ import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LOCALE_OVERRIDE_FIELDS } from "#domain/localization/LocaleOverrideField.ts";
-import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import { LOCALE_OVERRIDE_FIELDS } from "#domain/localization/overrides/LocaleOverrideField.ts";
+import type { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { takingBack } from "#domain/localization/takingBack.ts";
-import { writeAllOverrides, writeOverrides } from "#domain/localization/overrideWrites.ts";
+import { takingBack } from "#domain/localization/overrides/takingBack.ts";
+import {
+  writeAllOverrides,
+  writeOverrides,
+} from "#domain/localization/overrides/overrideWrites.ts";
 import { withLocaleState } from "./editRow.ts";
 
 /** The document without the overrides that nothing uses once those shapes are gone. */

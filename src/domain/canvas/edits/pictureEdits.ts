@@ -11,9 +11,9 @@ import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
-import { holdOverriddenGeometry } from "#domain/localization/holdOverriddenGeometry.ts";
+import { holdOverriddenGeometry } from "#domain/localization/overrides/holdOverriddenGeometry.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { nonZero } from "#domain/localization/overrideEntry.ts";
+import { nonZero } from "#domain/localization/overrides/overrideEntry.ts";
 import { withLocaleState, withRow, withShape } from "./editRow.ts";
 import { clearLocaleOverrideField } from "./overrideEdits.ts";
 

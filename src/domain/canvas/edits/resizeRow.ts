@@ -3,7 +3,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { writeAllOverrides } from "#domain/localization/overrideWrites.ts";
+import { writeAllOverrides } from "#domain/localization/overrides/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 
 interface Scale {

@@ -4,8 +4,8 @@ import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { takingBack } from "#domain/localization/takingBack.ts";
-import { writeAllOverrides } from "#domain/localization/overrideWrites.ts";
+import { takingBack } from "#domain/localization/overrides/takingBack.ts";
+import { writeAllOverrides } from "#domain/localization/overrides/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import { type CenterAxis, ShapeArrange } from "../ShapeArrange.ts";
 

@@ -7,7 +7,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
-import { holdOverriddenGeometry } from "#domain/localization/holdOverriddenGeometry.ts";
+import { holdOverriddenGeometry } from "#domain/localization/overrides/holdOverriddenGeometry.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";

@@ -2,7 +2,7 @@ import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { NewRowDefaults } from "#domain/canvas/NewRowDefaults.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
+import type { TextAutoFitResult } from "#domain/localization/translations/TextAutoFit.ts";
 import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import type { MCPEditingToolName } from "../tools/toolTable.ts";

@@ -2,10 +2,10 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { LocaleCodeMatcher } from "#domain/localization/LocaleCodeMatcher.ts";
-import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { LocaleCodeMatcher } from "#domain/localization/codes/LocaleCodeMatcher.ts";
+import { LOCALE_PRESETS } from "#domain/localization/codes/localePresets.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
-import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import type { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { MCPRichText } from "../MCPRichText.ts";
 import { MCPToolError } from "../MCPToolError.ts";

@@ -10,7 +10,7 @@ import { ASCWatchSizeConsistency } from "#domain/appStoreConnect/uploadPlan/ASCW
 import { Wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
-import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
+import { ASCLocaleMatcher } from "#domain/localization/codes/ASCLocaleMatcher.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 
 /** Screenshots and creative assets go up by tools of their own. */

@@ -5,7 +5,7 @@ import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import { ASCLocaleMatcher } from "#domain/localization/ASCLocaleMatcher.ts";
+import { ASCLocaleMatcher } from "#domain/localization/codes/ASCLocaleMatcher.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import { MCPToolError } from "../MCPToolError.ts";

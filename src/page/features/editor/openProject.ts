@@ -1,5 +1,5 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";

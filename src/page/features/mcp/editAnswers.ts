@@ -2,7 +2,10 @@
 import { roundedHalfAway } from "#domain/core/numbers.ts";
 import { textOrder } from "#domain/core/textOrder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TextAutoFit, type TextAutoFitResult } from "#domain/localization/TextAutoFit.ts";
+import {
+  TextAutoFit,
+  type TextAutoFitResult,
+} from "#domain/localization/translations/TextAutoFit.ts";
 import type { MCPEditResult } from "#domain/mcp/edits/MCPEdit.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";

@@ -4,7 +4,7 @@ import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { DeviceFrameImageSpec } from "#domain/deviceFrames/DeviceFrameImageSpec.ts";
 import { DISPLAY_CATEGORIES } from "#domain/document/rows/DisplayCategory.ts";
 import { ScreenshotSize } from "#domain/document/rows/ScreenshotSize.ts";
-import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { LOCALE_PRESETS } from "#domain/localization/codes/localePresets.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";

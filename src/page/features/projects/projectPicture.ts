@@ -2,7 +2,7 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { renderProjectThumbnail } from "#render/exports/renderProjectThumbnail.ts";
 import { beginPicture, wasBegunInVain } from "./pictureAttempts.ts";

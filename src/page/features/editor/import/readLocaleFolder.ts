@@ -1,5 +1,5 @@
 import type { Size } from "#domain/core/geometry.ts";
-import { LocaleCodeMatcher } from "#domain/localization/LocaleCodeMatcher.ts";
+import { LocaleCodeMatcher } from "#domain/localization/codes/LocaleCodeMatcher.ts";
 import {
   LocaleFolderImportPlanner,
   type LocaleFolderListing,

@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import { SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
-import type { OverrideFieldGroup } from "#domain/localization/LocaleOverrideField.ts";
+import type { OverrideFieldGroup } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import {
   SHAPE_INSPECTOR_SECTIONS,

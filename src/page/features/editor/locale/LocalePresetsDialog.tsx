@@ -2,7 +2,7 @@ import { type ReactElement, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { LOCALE_PRESETS } from "#domain/localization/localePresets.ts";
+import { LOCALE_PRESETS } from "#domain/localization/codes/localePresets.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { searchable } from "#page/lib/searchable.ts";
 import { Button } from "#page/ui/Button.tsx";

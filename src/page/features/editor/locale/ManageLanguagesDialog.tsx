@@ -4,7 +4,7 @@ import type { Point } from "#domain/core/geometry.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
-import type { TranslationProgress } from "#domain/localization/translationProgress.ts";
+import type { TranslationProgress } from "#domain/localization/translations/translationProgress.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { classes } from "#page/ui/classes.ts";

@@ -5,7 +5,7 @@ import {
   LOCALE_OVERRIDE_FIELDS,
   LocaleOverrideField,
   type OverrideFieldGroup,
-} from "#domain/localization/LocaleOverrideField.ts";
+} from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";

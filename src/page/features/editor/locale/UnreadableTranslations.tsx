@@ -1,6 +1,6 @@
 import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
-import type { UnreadableTranslation } from "#domain/localization/TranslationCatalog.ts";
+import type { UnreadableTranslation } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { readPreference, writePreference } from "#page/lib/preferences.ts";

@@ -1,4 +1,4 @@
-import { LocalizationPrompt } from "#domain/localization/LocalizationPrompt.ts";
+import { LocalizationPrompt } from "#domain/localization/translations/LocalizationPrompt.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
 /**

@@ -1,6 +1,6 @@
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 
 /** What the viewed language changes of a shape. */

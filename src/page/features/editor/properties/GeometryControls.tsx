@@ -4,7 +4,7 @@ import { type GeometryAxis, ShapeProperties } from "#domain/canvas/ShapeProperti
 import { roundedHalfAway } from "#domain/core/numbers.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Group, Section, Separator } from "#page/ui/controls/layout.tsx";

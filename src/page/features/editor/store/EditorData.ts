@@ -3,7 +3,7 @@ import type { Bounds } from "#domain/core/Bounds.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
-import type { UnreadableTranslation } from "#domain/localization/TranslationCatalog.ts";
+import type { UnreadableTranslation } from "#domain/localization/translations/TranslationCatalog.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 
 /** What the editor knows of its open project. An absent field means none. */

@@ -6,8 +6,8 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
-import { TranslationCatalog } from "#domain/localization/TranslationCatalog.ts";
-import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { createTextTaking } from "./createTextTaking.ts";
 import type { Editing } from "./editing.ts";
 

@@ -6,7 +6,7 @@ import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import type { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import type { Continuous, Editing } from "./editing.ts";
 

@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { TextButton } from "#page/ui/controls/layout.tsx";
 import { Chevron } from "#page/ui/menus/Chevron.tsx";

@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { LocaleOverrideField } from "#domain/localization/LocaleOverrideField.ts";
+import type { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Section, TextButton } from "#page/ui/controls/layout.tsx";

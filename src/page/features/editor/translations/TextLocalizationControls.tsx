@@ -6,7 +6,7 @@ import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/Loc
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";

@@ -9,7 +9,7 @@ import {
 import { useStore } from "zustand";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
-import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
+import type { TranslationMatrixEntry } from "#domain/localization/translations/translationProgress.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Tip } from "#page/ui/Tip.tsx";

@@ -1,4 +1,4 @@
-import { TranslationBatch } from "#domain/localization/TranslationBatch.ts";
+import { TranslationBatch } from "#domain/localization/translations/TranslationBatch.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
 /** Stores a typed translation for all shapes that share the string; blanks leave the base text. */

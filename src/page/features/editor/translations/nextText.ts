@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from "react";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import type { TranslationMatrixEntry } from "#domain/localization/translationProgress.ts";
+import type { TranslationMatrixEntry } from "#domain/localization/translations/translationProgress.ts";
 
 /** A text of the project in one language. */
 export interface TextCell {

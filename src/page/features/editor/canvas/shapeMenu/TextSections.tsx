@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
-import { TranslationReuse } from "#domain/localization/TranslationReuse.ts";
+import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import {

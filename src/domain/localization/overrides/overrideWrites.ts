@@ -2,11 +2,15 @@
  * Writes to the override entries of a language state. No entry is stored empty and no language
  * without entries; a write that changes nothing gives back the very same state.
  */
-import { deepEqual } from "../core/deepEqual.ts";
-import { UNKNOWN_KEYS, unknownKeysOf } from "../core/json.ts";
-import { StringMap } from "../core/StringMap.ts";
-import type { LocaleOverrides, LocaleState, ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { deepEqual } from "#domain/core/deepEqual.ts";
+import { UNKNOWN_KEYS, unknownKeysOf } from "#domain/core/json.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
+import type {
+  LocaleOverrides,
+  LocaleState,
+  ShapeLocaleOverride,
+} from "#domain/document/LocaleState.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import {
   entryBesideString,

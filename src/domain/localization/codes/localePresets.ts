@@ -1,4 +1,4 @@
-import type { LocaleDefinition } from "../document/LocaleState.ts";
+import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 
 /** The built-in languages, in the order in which they are offered. */
 export const LOCALE_PRESETS: readonly LocaleDefinition[] = [

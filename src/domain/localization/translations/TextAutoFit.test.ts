@@ -1,9 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
-import { LocaleService } from "./LocaleService.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import { LocaleService } from "../LocaleService.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
 
 /** Every character is half as wide as high, and lines follow each other without a gap. */

@@ -1,9 +1,9 @@
-import { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride, TextAutoFitContribution } from "../document/LocaleState.ts";
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
-import { LocaleService } from "./LocaleService.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ShapeLocaleOverride, TextAutoFitContribution } from "#domain/document/LocaleState.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import { LocaleService } from "../LocaleService.ts";
 import { upwardShare, verticalRoom } from "./roomToGrow.ts";
 
 export interface TextAutoFitResult {

@@ -1,5 +1,5 @@
-import { englishList } from "../core/englishList.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
+import { englishList } from "#domain/core/englishList.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 
 export type StoredOverrideField = Exclude<keyof ShapeLocaleOverride, symbol>;
 

@@ -1,9 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import { DocumentEditing } from "../canvas/DocumentEditing.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TranslationReuse } from "./TranslationReuse.ts";
 
 function makeData(

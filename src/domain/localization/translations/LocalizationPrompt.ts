@@ -1,4 +1,4 @@
-import { LOCALE_PRESETS } from "./localePresets.ts";
+import { LOCALE_PRESETS } from "../codes/localePresets.ts";
 import { TranslationCatalog } from "./TranslationCatalog.ts";
 
 /** The instructions with which an outside AI agent translates a project in its String Catalog. */

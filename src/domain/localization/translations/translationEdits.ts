@@ -1,11 +1,11 @@
 /** Writes, fits and resets translations of a document. */
-import { LocaleState } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
-import { LocaleOverrideField } from "./LocaleOverrideField.ts";
-import { LocaleService } from "./LocaleService.ts";
-import { writeAllOverrides } from "./overrideWrites.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import { LocaleOverrideField } from "../overrides/LocaleOverrideField.ts";
+import { LocaleService } from "../LocaleService.ts";
+import { writeAllOverrides } from "../overrides/overrideWrites.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
 import type { TextAutoFitResult } from "./TextAutoFit.ts";
 

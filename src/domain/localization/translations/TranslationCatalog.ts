@@ -1,15 +1,15 @@
-import { isJsonRecord, type JsonRecord, type JsonValue } from "../core/json.ts";
-import { StringMap } from "../core/StringMap.ts";
-import { textOrder } from "../core/textOrder.ts";
-import { LocaleState } from "../document/LocaleState.ts";
-import type { LocaleDefinition, ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { RichText } from "../text/RichText.ts";
-import { LocaleOverrideField } from "./LocaleOverrideField.ts";
-import { LocaleService } from "./LocaleService.ts";
-import { writeOverrides } from "./overrideWrites.ts";
+import { isJsonRecord, type JsonRecord, type JsonValue } from "#domain/core/json.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
+import { textOrder } from "#domain/core/textOrder.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import { LocaleOverrideField } from "../overrides/LocaleOverrideField.ts";
+import { LocaleService } from "../LocaleService.ts";
+import { writeOverrides } from "../overrides/overrideWrites.ts";
 
 /**
  * The texts of a project as a String Catalog, which stands beside the document so that other tools

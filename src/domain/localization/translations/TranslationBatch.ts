@@ -1,7 +1,7 @@
-import { LocaleState } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
 import { protectLineBreaks, restoringLineBreaks } from "./lineBreaks.ts";
-import { LocaleService } from "./LocaleService.ts";
+import { LocaleService } from "../LocaleService.ts";
 
 /** Runs a translation engine, given as a function into one language, over a project's strings. */
 export const TranslationBatch = {

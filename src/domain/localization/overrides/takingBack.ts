@@ -1,8 +1,8 @@
-import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { RichText } from "../text/RichText.ts";
-import type { RunStyleProperty } from "../text/RichText.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
+import type { RunStyleProperty } from "#domain/text/RichText.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
 import { applyOverride, nonZero, runsInStyle } from "./overrideEntry.ts";
 

@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import { RichText } from "../text/RichText.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { TranslationCatalog } from "./TranslationCatalog.ts";
 
 const headline = makeShape({ id: "HERO", type: "text", text: 'Say "hi"\n/ all' });

@@ -1,7 +1,7 @@
 /** How far a text box can grow up and down, and how growth is shared between the two. */
-import type { Rect } from "../core/geometry.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import type { TextVerticalAlign } from "../document/shapes/textAligns.ts";
+import type { Rect } from "#domain/core/geometry.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 
 export interface VerticalRoom {
   readonly above: number;

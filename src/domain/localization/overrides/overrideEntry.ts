@@ -1,9 +1,9 @@
 /** One language's entry for one shape: made from two looks of it, and laid over the base shape. */
-import { deepEqual } from "../core/deepEqual.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { ImageCrop } from "../document/shapes/ImageCrop.ts";
-import { RichText } from "../text/RichText.ts";
+import { deepEqual } from "#domain/core/deepEqual.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { ImageCrop } from "#domain/document/shapes/ImageCrop.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { LocaleOverrideField, TEXT_STYLE_FIELDS, withoutFields } from "./LocaleOverrideField.ts";
 import type { StoredOverrideField } from "./LocaleOverrideField.ts";
 

@@ -1,9 +1,9 @@
-import { newId } from "../core/newId.ts";
-import type { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "./LocaleService.ts";
-import { mapShapes } from "./mapRows.ts";
-import { writeAllOverrides } from "./overrideWrites.ts";
+import { newId } from "#domain/core/newId.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleService } from "../LocaleService.ts";
+import { mapShapes } from "../mapRows.ts";
+import { writeAllOverrides } from "../overrides/overrideWrites.ts";
 
 /**
  * Text shapes that show one string, translated once. They share a key of its own, never a member's

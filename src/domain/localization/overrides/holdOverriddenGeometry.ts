@@ -1,6 +1,6 @@
-import { LocaleState } from "../document/LocaleState.ts";
-import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { movedOffset, nonZero } from "./overrideEntry.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
 

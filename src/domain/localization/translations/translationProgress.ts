@@ -1,8 +1,8 @@
 /** What a document has to translate, and how far a language has come. */
-import { LocaleState } from "../document/LocaleState.ts";
-import { ProjectData } from "../document/ProjectData.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "./LocaleService.ts";
+import { LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleService } from "../LocaleService.ts";
 
 /** In text shapes; two that share one string count twice. */
 export interface TranslationProgress {
