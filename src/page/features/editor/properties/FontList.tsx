@@ -37,7 +37,8 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
 
   const families = installed.state === "loaded" ? installed.value : undefined;
   const wanted = search.trim().toLowerCase();
-  const groups = fontGroups(value, registry, families)
+  const all = fontGroups(value, registry, families);
+  const groups = all
     .map((group) => group.filter(({ label }) => label.toLowerCase().includes(wanted)))
     .filter((group) => group.length > 0);
   const entries = groups.flat();
@@ -83,6 +84,7 @@ export function FontList({ value, onPick, onImport }: FontListProps): ReactEleme
         key={wanted}
         id={listId}
         entries={entries}
+        height={Math.min(all.flat().length * ENTRY_HEIGHT, LIST_HEIGHT)}
         ruled={new Set(groups.slice(1).map(([first]) => first))}
         value={value}
         marked={marked}
@@ -107,6 +109,8 @@ interface FontEntriesProps {
   /** Of the list; its entries' ids are this with their place. */
   readonly id: string;
   readonly entries: readonly FontEntry[];
+  /** However few a search finds: the field above stays where one types. */
+  readonly height: number;
   /** The entries with a rule above. */
   readonly ruled: ReadonlySet<FontEntry | undefined>;
   readonly value: string;
@@ -119,7 +123,7 @@ interface FontEntriesProps {
 
 /** Only the entries in view are on the page: there can be thousands, each with a font to load. */
 function FontEntries(props: FontEntriesProps): ReactElement {
-  const { id, entries, ruled, value, marked, inView, onPick } = props;
+  const { id, entries, height, ruled, value, marked, inView, onPick } = props;
   const list = useRef<HTMLDivElement>(null);
   const [top, setTop] = useState(0);
   useLayoutEffect(() => {
@@ -138,7 +142,7 @@ function FontEntries(props: FontEntriesProps): ReactElement {
       role="listbox"
       aria-label={t("Custom fonts")}
       className={styles.list}
-      style={{ maxHeight: LIST_HEIGHT }}
+      style={{ height }}
       onScroll={({ currentTarget }) => setTop(Math.floor(currentTarget.scrollTop / ENTRY_HEIGHT))}
     >
       <div

@@ -25,10 +25,14 @@ test("a search shows only what it finds, of fonts that share a name and from the
       .elements()
       .map(({ textContent }) => textContent);
   await expect.poll(() => names().slice(0, 3)).toEqual(["System", "Beta", "System"]);
-  page.getByRole("listbox", { name: "Custom fonts" }).element().scrollTo(0, 1e6);
+  const list = () => page.getByRole("listbox", { name: "Custom fonts" }).element();
+  const { clientHeight } = list();
+  list().scrollTo(0, 1e6);
   await expect.poll(names).toContain("Zeta 999");
   await page.getByRole("searchbox", { name: "Search fonts" }).fill("beta");
   expect(names()).toEqual(["Beta"]);
+  // Else the field above, in a panel that stands on its lower edge, would move away.
+  expect(list().clientHeight).toBe(clientHeight);
 });
 
 test("the list opens at the chosen font, and the arrow keys start there", async () => {
