@@ -8,13 +8,15 @@ import { createResourceLoader } from "../resources/ResourceLoader.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
 import { loadFirstScreenshot } from "../templates/loadFirstScreenshot.ts";
 import { loadTemplate, renderContext } from "../templates/renderTemplate.ts";
+import { isDrawnSoon } from "./isDrawnSoon.ts";
 import { thumbnailLayout, type ThumbnailLayout } from "./thumbnailLayout.ts";
 
 const LEAST_PICTURE_EDGE = 900;
 
 /**
  * The project's first row with screenshots as a PNG file, in the language that was shown when it was
- * saved; undefined when there is nothing to draw. The project's fonts are registered only meanwhile.
+ * saved; undefined when there is nothing to draw, or when drawing it would hold up the page. The project's
+ * fonts are registered only meanwhile.
  */
 export async function renderProjectThumbnail(
   projectId: string,
@@ -62,6 +64,8 @@ async function drawStrip(
     for (const index of row.templates.keys()) {
       const input = { row, index, localeCode };
       await loadTemplate(input, resources, scale);
+      signal.throwIfAborted();
+      if (!(await isDrawnSoon(input, resources, scale))) return undefined;
       signal.throwIfAborted();
       tile.fillStyle = "#fff";
       tile.fillRect(0, 0, tileWidth, height);

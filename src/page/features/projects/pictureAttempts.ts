@@ -15,17 +15,17 @@ export function wasBegunInVain({ id, modifiedAt }: Version): boolean {
   return unfinished().some(([otherId, version]) => otherId === id && version === modifiedAt);
 }
 
-/** Tells that the drawing begins. The answer is called when it ends, well or not. */
-export function beginPicture({ id, modifiedAt }: Version): () => void {
+/** Tells that the drawing begins. The answer is called when it ends, and told whether it was in vain. */
+export function beginPicture({ id, modifiedAt }: Version): (inVain: boolean) => void {
   const others = () => unfinished().filter(([otherId]) => otherId !== id);
   writePreference(KEY, [...others(), [id, modifiedAt]].slice(-KEPT));
-  const end = (): void => {
-    removeEventListener("pagehide", end);
-    writePreference(KEY, others());
-  };
+  const forget = (): void => writePreference(KEY, others());
   // A window that can still be closed isn't frozen.
-  addEventListener("pagehide", end);
-  return end;
+  addEventListener("pagehide", forget);
+  return (inVain) => {
+    removeEventListener("pagehide", forget);
+    if (!inVain) forget();
+  };
 }
 
 function unfinished(): readonly (readonly [id: string, modifiedAt: number])[] {

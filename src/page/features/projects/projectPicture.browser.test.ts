@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { newId } from "#domain/core/newId.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
-import { makeDocument, makeRow } from "#test/documents.ts";
+import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { beginPicture, wasBegunInVain } from "./pictureAttempts.ts";
 import { projectPicture } from "./projectPicture.ts";
 
@@ -79,14 +79,28 @@ test("a project whose drawing never ends holds up no other, and isn't tried agai
   vi.advanceTimersByTime(20_000);
   vi.useRealTimers();
   expect((await outcomes).map(({ status }) => status)).toEqual(["rejected", "fulfilled"]);
+  dispatchEvent(new Event("pagehide"));
   expect(await thumbnail(endless)).toBeUndefined();
   // Once changed, it has another chance.
   expect(await thumbnail(endless, 2)).toBeDefined();
 });
 
+test("artwork that would take minutes isn't drawn, and isn't tried again", async () => {
+  const filtered = '<rect width="9" height="9" filter="url(#f)"/>'.repeat(900);
+  const svgContent = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><filter id="f"><feMorphology radius="1"/></filter>${filtered}</svg>`;
+  const row = makeRow({
+    shapes: [makeShape({ type: "svg", svgContent, width: 1000, height: 2000 })],
+  });
+  files.readProject.mockResolvedValueOnce(DocumentEncoder.projectJson(makeDocument([row])));
+  const id = newId();
+  expect(await thumbnail(id)).toBeUndefined();
+  expect(await thumbnail(id)).toBeUndefined();
+  expect(files.readProject).toHaveBeenCalledOnce();
+});
+
 test("a project that froze the window is remembered by the next run", () => {
   const [frozen, drawn] = [newId(), newId()].map((id) => ({ id, modifiedAt: 1 }));
-  beginPicture(drawn!)();
+  beginPicture(drawn!)(false);
   beginPicture(frozen!);
   expect([wasBegunInVain(frozen!), wasBegunInVain(drawn!)]).toEqual([true, false]);
   dispatchEvent(new Event("pagehide"));

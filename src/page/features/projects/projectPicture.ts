@@ -68,11 +68,14 @@ async function drawnThumbnail(project: Version, signal: AbortSignal): Promise<Pn
   }, LIMIT_MS);
   const end = beginPicture(project);
   const either = AbortSignal.any([signal, limit.signal]);
+  let inVain = false;
   try {
-    return await unlessAborted(draw(project, either), either);
+    const png = await unlessAborted(draw(project, either), either);
+    inVain = !png;
+    return png;
   } finally {
     clearTimeout(timer);
-    if (!limit.signal.aborted) end();
+    end(inVain || limit.signal.aborted);
   }
 }
 
