@@ -1,7 +1,7 @@
 import { playwright } from "@vitest/browser-playwright";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
-import { findBrowser } from "./src/host/shell/findBrowser.js";
+import { findBrowser } from "./src/host/shell/browser/findBrowser.js";
 
 export default defineConfig({
   test: {

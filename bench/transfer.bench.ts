@@ -2,7 +2,7 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { chromium, type Page } from "playwright";
-import { findBrowser } from "#host/shell/findBrowser.js";
+import { findBrowser } from "#host/shell/browser/findBrowser.js";
 import { startApplication } from "#test/scenarios/startApplication.ts";
 import { median } from "./support/times.ts";
 

@@ -2,7 +2,7 @@ import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
 import type { Page } from "playwright";
 import { createServer } from "vite";
-import { findBrowser } from "#host/shell/findBrowser.js";
+import { findBrowser } from "#host/shell/browser/findBrowser.js";
 import { MODEL_SCHEME } from "#shared/resourceUrls.ts";
 
 export interface ModuleBrowser {

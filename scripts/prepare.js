@@ -6,7 +6,7 @@ import "./checkNode.js";
 import { spawnSync } from "node:child_process";
 import { readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from "node:fs";
 import path from "node:path";
-import { findBrowser } from "../src/host/shell/findBrowser.js";
+import { findBrowser } from "../src/host/shell/browser/findBrowser.js";
 
 const folder = path.resolve(import.meta.dirname, "..");
 process.chdir(folder);

@@ -1,7 +1,7 @@
 import { readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, afterEach, expect, test } from "vitest";
-import { findBrowser } from "#host/shell/findBrowser.js";
+import { findBrowser } from "#host/shell/browser/findBrowser.js";
 import { temporaryFolder } from "../temporaryFolder.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 

@@ -1,7 +1,7 @@
 import { realpath } from "node:fs/promises";
 import { resolve } from "node:path";
 import { makeOwnFolder } from "../files/makeOwnFolder.ts";
-import { claimSharedFolder } from "../shell/claimFolder.ts";
+import { claimSharedFolder } from "../files/claimFolder.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 import { dataDirectory } from "./dataFolder.ts";
 import { removeLeftovers } from "./tidyDataFolder.ts";

@@ -1,7 +1,7 @@
 import { spawn } from "node:child_process";
 import { readFile } from "node:fs/promises";
 import type { Appearance } from "#shared/services/shellServices.ts";
-import { BrowserWindow } from "./BrowserWindow.ts";
+import { BrowserWindow } from "./browser/BrowserWindow.ts";
 import type {
   BuildFacts,
   DesktopShell,

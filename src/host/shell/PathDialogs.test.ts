@@ -2,7 +2,7 @@ import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { expect, test, vi } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import type { BrowserWindow } from "./BrowserWindow.ts";
+import type { BrowserWindow } from "./browser/BrowserWindow.ts";
 import { PathDialogs } from "./PathDialogs.ts";
 import { Questions } from "./Questions.ts";
 import type { ShownQuestion } from "./shellMessages.ts";

@@ -3,9 +3,9 @@ import type { Server } from "node:net";
 import path from "node:path";
 import { makeOwnFolder } from "../files/makeOwnFolder.ts";
 import { BrowserDesktop } from "./BrowserDesktop.ts";
-import { claimFolder } from "./claimFolder.ts";
+import { claimFolder } from "../files/claimFolder.ts";
 import type { BuildFacts, DesktopShell } from "./DesktopShell.ts";
-import { findBrowsers } from "./findBrowser.js";
+import { findBrowsers } from "./browser/findBrowser.js";
 import { originAt, PageServer } from "./PageServer.ts";
 import { systemOf } from "./systems/systemOf.ts";
 

@@ -1,7 +1,7 @@
 import { stat } from "node:fs/promises";
 import { homedir, tmpdir } from "node:os";
 import path from "node:path";
-import { makeOwnFolder } from "../files/makeOwnFolder.ts";
+import { makeOwnFolder } from "./makeOwnFolder.ts";
 
 /**
  * A folder for sockets and the like where no other user of this computer can write, so that nobody can

@@ -1,6 +1,6 @@
 import type { Appearance } from "#shared/services/shellServices.ts";
 import type { DevTools } from "./DevTools.ts";
-import { SECRET_BINDING } from "./wire.ts";
+import { SECRET_BINDING } from "../wire.ts";
 
 export interface PageStart {
   readonly origin: string;

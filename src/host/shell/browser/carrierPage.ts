@@ -1,4 +1,4 @@
-import { CARRIED } from "./wire.ts";
+import { CARRIED } from "../wire.ts";
 
 /**
  * What the page stores belongs to its address, port included. When another program has taken that

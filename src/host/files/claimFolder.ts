@@ -4,7 +4,7 @@ import { mkdir } from "node:fs/promises";
 import { connect, createServer, type Server } from "node:net";
 import path from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
-import { hasCode } from "../files/hasCode.ts";
+import { hasCode } from "./hasCode.ts";
 import { runtimeFolder } from "./runtimeFolder.ts";
 
 /** The longest address of a local socket that every system takes, in bytes. */

@@ -1,4 +1,4 @@
-import type { FilesDialog } from "./DesktopShell.ts";
+import type { FilesDialog } from "../DesktopShell.ts";
 import type { SteeredPage } from "./SteeredPage.ts";
 
 /** The system's own dialog, opened through a file field; the browser tells the files' true paths. */

@@ -2,19 +2,19 @@ import { randomUUID } from "node:crypto";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import type { TextEditCommand } from "#shared/textEditCommands.ts";
-import type { MessageBox, ShellWindow, WindowEvent, WindowOptions } from "./DesktopShell.ts";
+import type { MessageBox, ShellWindow, WindowEvent, WindowOptions } from "../DesktopShell.ts";
 import { DevTools, type DevToolsEvent } from "./DevTools.ts";
 import type { BrowserProcess } from "./launchBrowser.ts";
-import { Listeners } from "./Listeners.ts";
+import { Listeners } from "../Listeners.ts";
 import { PageGate, type PageOrigins, type PausedRequest } from "./PageGate.ts";
-import type { PageLine } from "./PageLine.ts";
+import type { PageLine } from "../PageLine.ts";
 import { runTextEdit } from "./runTextEdit.ts";
 import { startBrowser } from "./startBrowser.ts";
 import { SteeredPage } from "./SteeredPage.ts";
-import { startProgram } from "./systems/runProgram.ts";
+import { startProgram } from "../systems/runProgram.ts";
 import { watchForHang } from "./watchForHang.ts";
 import { WindowFrame } from "./WindowFrame.ts";
-import { SECRET_TAKER, SHOW_BOX } from "./wire.ts";
+import { SECRET_TAKER, SHOW_BOX } from "../wire.ts";
 
 export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   /** Browsers, the most wanted first. */
