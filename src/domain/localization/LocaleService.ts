@@ -14,10 +14,9 @@ import {
   hasTextContent,
   isEmptyOverride,
   makeOverride,
-  mergedEntry,
   removingAutoFit,
-  textTranslationKey,
 } from "./overrides/overrideEntry.ts";
+import { mergedEntry, textTranslationKey } from "./overrides/sharedStrings.ts";
 import {
   copyTextOverrides,
   keepingOverrideKeys,

@@ -9,7 +9,7 @@ import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleSt
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { mergedEntry } from "#domain/localization/overrides/overrideEntry.ts";
+import { mergedEntry } from "#domain/localization/overrides/sharedStrings.ts";
 import { writeOverrides } from "#domain/localization/overrides/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import type { FileCopy } from "../FileCopy.ts";

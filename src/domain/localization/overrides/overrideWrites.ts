@@ -12,14 +12,8 @@ import type {
 } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleOverrideField } from "./LocaleOverrideField.ts";
-import {
-  entryBesideString,
-  isEmptyOverride,
-  mergedEntry,
-  textTranslationKey,
-  withoutUnsetFields,
-  withTextContent,
-} from "./overrideEntry.ts";
+import { isEmptyOverride, withoutUnsetFields, withTextContent } from "./overrideEntry.ts";
+import { entryBesideString, mergedEntry, textTranslationKey } from "./sharedStrings.ts";
 
 /** One language's entries while they are written to, copied at the first change. */
 class OverrideWriter {
