@@ -237,7 +237,7 @@ test("the bar's buttons open a panel that a pick may close, and a list of values
   const screen = await show(
     <div style={{ position: "fixed", top: 400, left: 300 }}>
       <PopoverButton
-        dot
+        dot="Custom"
         icon="text"
         label="Inter"
         title="Font: Inter"
@@ -254,6 +254,7 @@ test("the bar's buttons open a panel that a pick may close, and a list of values
     </div>,
   );
   const button = screen.getByRole("button", { name: "Font: Inter" });
+  await expect.element(button).toHaveAccessibleDescription("Custom");
   await button.click();
   const panel = screen.getByRole("dialog", { name: "Font", exact: true });
   await expect.element(button).toHaveAttribute("aria-expanded", "true");

@@ -12,20 +12,22 @@ interface TriggerButtonProps extends Omit<ComponentProps<"button">, "title" | "c
   /** A short summary of the setting. */
   readonly label?: string | undefined;
   readonly title: string;
-  readonly dot?: boolean;
+  /** What a small dot stands for, to those who don't see it. */
+  readonly dot?: string | undefined;
   readonly bordered?: boolean;
 }
 
 /** The bar's pop-up button, which opens a panel or a menu. */
 export function TriggerButton(props: TriggerButtonProps): ReactElement {
-  const { icon, label, title, dot = false, bordered = false, className, ...rest } = props;
+  const { icon, label, title, dot, bordered = false, className, ...rest } = props;
+  const shown = [label && !title.includes(label) && label, dot].filter(Boolean);
   return (
     <Tip label={title} {...rest}>
       <Button
         look={bordered ? "outline" : "ghost"}
         size={bordered ? "small" : "tiny"}
         aria-label={title}
-        aria-description={label && !title.includes(label) ? label : undefined}
+        aria-description={shown.join(", ") || undefined}
         className={classes(styles.trigger, bordered && styles.bordered, className)}
       >
         {typeof icon === "string" ? <Icon name={icon} /> : icon}

@@ -42,7 +42,7 @@ export function Device3DSection({ shape, update }: Device3DProps): ReactElement 
         title={t("Rotation, material, and lighting")}
         popoverTitle={t("3D Device")}
         width={260}
-        dot={CanvasShapeModelDevice.hasDevice3DAppearanceOverride(shape)}
+        dot={CanvasShapeModelDevice.hasDevice3DAppearanceOverride(shape) ? t("Custom") : undefined}
         content={<Device3DPopover shape={shape} update={update} />}
       />
     </Section>

@@ -39,6 +39,7 @@ interface ShadowSectionProps {
 
 /** The bar's button for the shadows of all these shapes; it shows that of the first. */
 export function ShadowSection({ shapes, update }: ShadowSectionProps): ReactElement {
+  const active = shapes.map(({ shadow }) => shadow).find(ShadowConfig.isActive);
   return (
     <Section>
       <PopoverButton
@@ -46,11 +47,16 @@ export function ShadowSection({ shapes, update }: ShadowSectionProps): ReactElem
         label={t("Shadow")}
         title={t("Shadow")}
         width={260}
-        dot={shapes.some(({ shadow }) => ShadowConfig.isActive(shadow))}
+        dot={active && shadowName(active)}
         content={<ShadowPopover shadow={shapes[0]?.shadow} update={update} />}
       />
     </Section>
   );
+}
+
+function shadowName(shadow: ShadowConfig): string {
+  const preset = ShadowConfig.matchingPreset(shadow);
+  return preset ? t(PRESET_LABELS[preset]) : t("Custom");
 }
 
 interface ShadowProps {
