@@ -191,7 +191,7 @@ function MissingServiceAccount(): ReactElement {
 
 function confirmationMessage(flow: GooglePlayFlow): string {
   return [
-    `${message(GPUploadCounts.text(flow.plannedCounts()))}.`,
+    t("%@.", message(GPUploadCounts.text(flow.plannedCounts()))),
     t(
       "Every screenshot currently on the listing for the selected languages and image types is deleted and replaced.",
     ),
