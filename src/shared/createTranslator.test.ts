@@ -7,6 +7,8 @@ test.each([
   ['مجموعة iPhone 6.9"، ثم', 'مجموعة |iPhone 6.9"|، ثم'],
   ["مثال: 01_Start_en.png.", "مثال: |01_Start_en.png|."],
   ['حذف "iPhone 17"؟', 'حذف "iPhone 17"؟'],
+  ["1 image skipped: not 1320×2868.", "|1 image skipped: not |1320×2868|.|"],
+  ["Google Play", "Google Play"],
 ])("a right-to-left interface marks in %j what isn't turned", (text, marked) => {
   const { speak, t, message } = createTranslator();
   speak({ locale: "ar", strings: {} });

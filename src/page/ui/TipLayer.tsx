@@ -1,5 +1,6 @@
 import { Tooltip } from "@base-ui/react/tooltip";
 import { type ReactElement, useEffect, useState } from "react";
+import { arrange } from "../lib/interfaceLanguage.ts";
 import { INSIDE_PAGE } from "./menus/insidePage.ts";
 import styles from "./TipLayer.module.css";
 
@@ -38,7 +39,7 @@ export function TipLayer(): ReactElement {
           sideOffset={6}
           {...INSIDE_PAGE}
         >
-          <Tooltip.Popup className={styles.popup}>{tip?.label}</Tooltip.Popup>
+          <Tooltip.Popup className={styles.popup}>{tip?.label && arrange(tip.label)}</Tooltip.Popup>
         </Tooltip.Positioner>
       </Tooltip.Portal>
     </Tooltip.Root>

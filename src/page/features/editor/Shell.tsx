@@ -6,7 +6,7 @@ import {
   useEffect,
   useRef,
 } from "react";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { classes } from "#page/ui/classes.ts";
@@ -96,7 +96,7 @@ interface ErrorBannerProps {
 export function ErrorBanner({ message, onDismiss }: ErrorBannerProps): ReactElement {
   return (
     <div role="alert" className={styles.error}>
-      <span className={styles.message}>{message}</span>
+      <span className={styles.message}>{arrange(message)}</span>
       <button type="button" className={styles.link} onClick={onDismiss}>
         {t("Dismiss")}
       </button>

@@ -3,7 +3,7 @@ import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { BlankProjectRowDraft } from "#domain/project/BlankProjectRowDraft.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
@@ -113,7 +113,7 @@ function NewProjectForm(props: NewProjectFormProps): ReactElement {
       </div>
       {creation.failure && (
         <p role="alert" className={styles.failure}>
-          {creation.failure}
+          {arrange(creation.failure)}
         </p>
       )}
       <footer className={styles.footer}>

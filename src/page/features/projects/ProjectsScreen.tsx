@@ -11,7 +11,7 @@ import { failureText } from "#domain/core/failureText.ts";
 import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { appSettings } from "#page/settings/appSettings.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { isWeb } from "#page/lib/isWeb.ts";
 import { libraryChanged, libraryVersion } from "#page/lib/libraryVersion.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
@@ -108,7 +108,7 @@ function ProjectGrid(props: ProjectGridProps): ReactElement {
       <h1 className={styles.heading}>{t("Projects")}</h1>
       {failure && (
         <p role="alert" className={styles.banner}>
-          {failure}
+          {arrange(failure)}
         </p>
       )}
       <div ref={grid} className={styles.grid}>

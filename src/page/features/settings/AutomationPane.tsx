@@ -1,7 +1,7 @@
 import { type ReactElement, useEffect, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
 import { Wording } from "#domain/core/Wording.ts";
-import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { Told } from "#page/ui/Told.tsx";
@@ -72,7 +72,7 @@ export function AutomationPane(): ReactElement | null {
         {t(
           "Lets AI agents such as Claude Code drive this app while it runs: create projects, edit rows and shapes, import screenshots, translate texts, render previews and export. Paste the agent prompt into your agent, or the configuration into its MCP settings.",
         )}
-        {hasToken && " Both include the access token; keep them private."}
+        {hasToken && arrange(" Both include the access token; keep them private.")}
       </Footnote>
     </>
   );

@@ -1,6 +1,6 @@
 import { type ReactElement, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Told } from "#page/ui/Told.tsx";
 import type { PaneProps } from "./PaneProps.ts";
@@ -34,7 +34,7 @@ export function BackupField({ saveOpenProject }: PaneProps): ReactElement {
       <Told>{isSaved && <Note>{t("Backup saved successfully.")}</Note>}</Told>
       {failure !== undefined && (
         <p role="alert" className={styles.failure}>
-          Backup failed: {failure}
+          {arrange(`Backup failed: ${failure}`)}
         </p>
       )}
     </>

@@ -1,6 +1,6 @@
 import { type ReactElement, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
 import styles from "./RestartPrompt.module.css";
@@ -29,7 +29,7 @@ export function RestartPrompt({ saveOpenProject, onClose }: RestartPromptProps):
       <p>{t("The interface language will switch the next time Zentarro launches.")}</p>
       {failure !== undefined && (
         <p role="alert" className={styles.failure}>
-          {failure}
+          {arrange(failure)}
         </p>
       )}
       <div className={styles.buttons}>

@@ -1,6 +1,6 @@
 import { type ReactElement, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button, type ButtonProps } from "#page/ui/Button.tsx";
 import styles from "./ImportBackupButton.module.css";
 
@@ -48,7 +48,7 @@ export function ImportBackupButton(props: ImportBackupButtonProps): ReactElement
         {isRunning ? t("Importing…") : t("Import Backup…")}
       </Button>
       <p role="status" className={result?.isFailure ? styles.failure : styles.result}>
-        {result?.text}
+        {result && arrange(result.text)}
       </p>
     </div>
   );

@@ -4,7 +4,7 @@ import { counted } from "#domain/core/counted.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Switch } from "#page/ui/controls/Switch.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
@@ -137,12 +137,14 @@ function LeftOut({ row, plan }: PlanPartProps): ReactElement {
       {ignored.length > 0 && <p>{t("Skipped folders: %@", ignored.join(", "))}</p>}
       {skippedForSize.length > 0 && (
         <Tip label={fileNames.join(", ")}>
-          <p>{`${counted(skippedForSize.length, "image")} skipped: not ${sizeLabel(row)}.`}</p>
+          <p>
+            {arrange(`${counted(skippedForSize.length, "image")} skipped: not ${sizeLabel(row)}.`)}
+          </p>
         </Tip>
       )}
       {replaced > 0 && (
         <p className={styles.replaced}>
-          {`Replaces ${counted(replaced, "screenshot")} already in this row.`}
+          {arrange(`Replaces ${counted(replaced, "screenshot")} already in this row.`)}
         </p>
       )}
     </div>

@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import styles from "./import.module.css";
 
@@ -13,7 +13,7 @@ export function Notice({ message, onClose }: NoticeProps): ReactElement {
   return (
     <>
       <p role="alert" className={styles.notice}>
-        {message}
+        {arrange(message)}
       </p>
       <footer className={styles.buttons}>
         <Button autoFocus onClick={onClose}>
