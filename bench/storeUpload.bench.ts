@@ -7,7 +7,7 @@ import { randomFillSync } from "node:crypto";
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
-import type { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
+import type { ASCAppScreenshot } from "#domain/appStoreConnect/records/ASCAppScreenshot.ts";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import { createAppStoreConnectAuth } from "#host/stores/appStoreConnect/appStoreConnectAuth.ts";

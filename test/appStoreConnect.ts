@@ -1,6 +1,6 @@
 /** Small App Store Connect records for tests. Localizations are named by their locales. */
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/records/ASCAppStoreVersionLocalization.ts";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";

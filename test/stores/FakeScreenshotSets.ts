@@ -1,5 +1,5 @@
-import type { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
-import { MAX_SET_SIZE } from "#domain/appStoreConnect/ASCAppScreenshotSet.ts";
+import type { ASCAppScreenshot } from "#domain/appStoreConnect/records/ASCAppScreenshot.ts";
+import { MAX_SET_SIZE } from "#domain/appStoreConnect/records/ASCAppScreenshotSet.ts";
 import type { ASCScreenshotApi } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotApi.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import type { StoreFailure } from "#domain/store/StoreCallError.ts";

@@ -1,4 +1,4 @@
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
 import { ATTRIBUTE_VALUES, RECORD_FORMS } from "./appStoreConnectForms.ts";
 import type { ReceivedFiles } from "./ReceivedFiles.ts";
 import { Refusal } from "./Refusal.ts";

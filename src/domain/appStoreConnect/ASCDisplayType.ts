@@ -1,6 +1,6 @@
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { Size } from "../core/geometry.ts";
-import type { ASCPlacementType } from "./ASCLibraryPlacement.ts";
+import type { ASCPlacementType } from "./records/ASCLibraryPlacement.ts";
 import type { ASCPlatform } from "./ASCPlatform.ts";
 import {
   DISPLAY_TYPE_SPECS,

@@ -1,5 +1,5 @@
-import type { ASCAppStoreVersion } from "./ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "./ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersion } from "./records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "./records/ASCAppStoreVersionLocalization.ts";
 
 /** Reads the versions of an app; each call fails with a `StoreCallError`. */
 export interface ASCVersionApi {

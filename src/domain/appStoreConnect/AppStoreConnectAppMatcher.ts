@@ -1,4 +1,4 @@
-import type { ASCApp } from "./ASCApp.ts";
+import type { ASCApp } from "./records/ASCApp.ts";
 
 /** The lowest score that counts as a match. */
 const MATCH_THRESHOLD = 0.6;

@@ -1,7 +1,7 @@
 import {
   ASC_PLACEMENT_TYPES,
   type ASCPlacementType,
-} from "#domain/appStoreConnect/ASCLibraryPlacement.ts";
+} from "#domain/appStoreConnect/records/ASCLibraryPlacement.ts";
 import { isJsonRecord } from "#domain/core/json.ts";
 import type { CreativeAssetOperations } from "#shared/services/creativeAssets.ts";
 import type { AppStoreConnectApi } from "../stores/appStoreConnect/createAppStoreConnectApi.ts";

@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
-import type { ASCUploadOperation } from "#domain/appStoreConnect/ASCUploadOperation.ts";
+import type { ASCUploadOperation } from "#domain/appStoreConnect/records/ASCUploadOperation.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";

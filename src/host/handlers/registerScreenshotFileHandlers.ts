@@ -1,4 +1,4 @@
-import type { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
+import type { ASCAppScreenshot } from "#domain/appStoreConnect/records/ASCAppScreenshot.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { handleServices } from "../handleServices.ts";

@@ -1,22 +1,22 @@
-import type { ASCAppInfo } from "#domain/appStoreConnect/ASCAppInfo.ts";
-import type { ASCAppInfoLocalization } from "#domain/appStoreConnect/ASCAppInfoLocalization.ts";
-import type { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
-import type { ASCAppScreenshotSet } from "#domain/appStoreConnect/ASCAppScreenshotSet.ts";
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
-import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
+import type { ASCAppInfo } from "#domain/appStoreConnect/records/ASCAppInfo.ts";
+import type { ASCAppInfoLocalization } from "#domain/appStoreConnect/records/ASCAppInfoLocalization.ts";
+import type { ASCAppScreenshot } from "#domain/appStoreConnect/records/ASCAppScreenshot.ts";
+import type { ASCAppScreenshotSet } from "#domain/appStoreConnect/records/ASCAppScreenshotSet.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/records/ASCAppStoreVersionLocalization.ts";
+import type { ASCAppWithVersions } from "#domain/appStoreConnect/records/ASCAppWithVersions.ts";
 import type {
   ASCCustomProductPage,
   ASCCustomProductPageVersion,
-} from "#domain/appStoreConnect/ASCCustomProductPage.ts";
-import type { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
+} from "#domain/appStoreConnect/records/ASCCustomProductPage.ts";
+import type { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
 import type {
   ASCExperimentTreatment,
   ASCTreatmentLocalization,
-} from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+} from "#domain/appStoreConnect/experiments/ASCExperimentTreatment.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCScreenshotSetParent } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
-import type { ASCUploadOperation } from "#domain/appStoreConnect/ASCUploadOperation.ts";
+import type { ASCUploadOperation } from "#domain/appStoreConnect/records/ASCUploadOperation.ts";
 import type { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";

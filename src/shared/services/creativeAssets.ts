@@ -1,8 +1,8 @@
-import type { ASCLibraryImage } from "#domain/appStoreConnect/ASCLibraryImage.ts";
+import type { ASCLibraryImage } from "#domain/appStoreConnect/records/ASCLibraryImage.ts";
 import type {
   ASCLibraryPlacement,
   ASCPlacementType,
-} from "#domain/appStoreConnect/ASCLibraryPlacement.ts";
+} from "#domain/appStoreConnect/records/ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
 
 /** The app's asset library, as `host.appStoreConnect.creativeAsset` reaches it. */

@@ -1,8 +1,8 @@
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import type { ASCLibraryImage } from "../ASCLibraryImage.ts";
-import type { ASCLibraryPlacement, ASCPlacementType } from "../ASCLibraryPlacement.ts";
+import type { ASCLibraryImage } from "../records/ASCLibraryImage.ts";
+import type { ASCLibraryPlacement, ASCPlacementType } from "../records/ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
-import type { ASCUploadOperation } from "../ASCUploadOperation.ts";
+import type { ASCUploadOperation } from "../records/ASCUploadOperation.ts";
 
 /** What creative assets ask of the store; each call fails with a `StoreCallError`. */
 export interface ASCAssetLibraryApi {

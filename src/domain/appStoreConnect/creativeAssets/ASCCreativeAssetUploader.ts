@@ -4,7 +4,7 @@ import { storeDelay } from "#domain/store/storeDelay.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
-import type { ASCLibraryPlacement, ASCPlacementType } from "../ASCLibraryPlacement.ts";
+import type { ASCLibraryPlacement, ASCPlacementType } from "../records/ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
 import type { ASCAssetLibraryApi } from "./ASCAssetLibraryApi.ts";

@@ -1,6 +1,6 @@
 import type { Wording } from "#domain/core/Wording.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import type { ASCPlacementType } from "../ASCLibraryPlacement.ts";
+import type { ASCPlacementType } from "../records/ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 
 /** One place on the App Store that is to show a picture. */

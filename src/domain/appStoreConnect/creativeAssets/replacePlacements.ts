@@ -1,5 +1,5 @@
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
-import type { ASCLibraryPlacement } from "../ASCLibraryPlacement.ts";
+import type { ASCLibraryPlacement } from "../records/ASCLibraryPlacement.ts";
 import type { ASCAssetLibraryApi } from "./ASCAssetLibraryApi.ts";
 import type { AssetSlot } from "./AssetSlot.ts";
 

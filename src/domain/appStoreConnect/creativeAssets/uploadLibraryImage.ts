@@ -1,7 +1,7 @@
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
-import { ASCLibraryImage } from "../ASCLibraryImage.ts";
+import { ASCLibraryImage } from "../records/ASCLibraryImage.ts";
 import type { ASCAssetLibraryApi } from "./ASCAssetLibraryApi.ts";
 import { AssetSlot } from "./AssetSlot.ts";
 

@@ -1,4 +1,4 @@
-import type { ASCAppInfoLocalization } from "../ASCAppInfoLocalization.ts";
+import type { ASCAppInfoLocalization } from "../records/ASCAppInfoLocalization.ts";
 import { draftRules } from "./draftRules.ts";
 
 const FIELDS = ["name", "subtitle", "privacyPolicyUrl"] as const;

@@ -1,6 +1,6 @@
-import type { ASCAppInfo } from "../ASCAppInfo.ts";
-import type { ASCAppInfoLocalization } from "../ASCAppInfoLocalization.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppInfo } from "../records/ASCAppInfo.ts";
+import type { ASCAppInfoLocalization } from "../records/ASCAppInfoLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 
 /** Values of a store record by the store's names for them. */
 export type ASCChanges = Readonly<Record<string, string>>;

@@ -1,7 +1,7 @@
 import { StringMap } from "#domain/core/StringMap.ts";
-import type { ASCAppInfoLocalization } from "../ASCAppInfoLocalization.ts";
-import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppInfoLocalization } from "../records/ASCAppInfoLocalization.ts";
+import type { ASCAppStoreVersion } from "../records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import { findBaseLocale } from "../findBaseLocale.ts";
 import { ASCAppInfoLocaleDraft } from "./ASCAppInfoLocaleDraft.ts";
 import { ASCMetadataEdits } from "./ASCMetadataEdits.ts";

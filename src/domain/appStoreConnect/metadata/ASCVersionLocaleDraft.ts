@@ -1,4 +1,4 @@
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import { draftRules } from "./draftRules.ts";
 
 const FIELDS = [

@@ -1,8 +1,8 @@
 import { STORE_CONCURRENCY } from "#domain/store/storeMap.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
-import { ASCAppInfo } from "../ASCAppInfo.ts";
-import type { ASCAppInfoLocalization } from "../ASCAppInfoLocalization.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import { ASCAppInfo } from "../records/ASCAppInfo.ts";
+import type { ASCAppInfoLocalization } from "../records/ASCAppInfoLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import type { ASCChanges, ASCMetadataApi } from "./ASCMetadataApi.ts";
 
 /** How listing texts are read and written past what the store is known to refuse. */

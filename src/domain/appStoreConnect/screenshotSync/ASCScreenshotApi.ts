@@ -1,7 +1,7 @@
-import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
-import type { ASCAppScreenshotSet } from "../ASCAppScreenshotSet.ts";
+import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
+import type { ASCAppScreenshotSet } from "../records/ASCAppScreenshotSet.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
-import type { ASCUploadOperation } from "../ASCUploadOperation.ts";
+import type { ASCUploadOperation } from "../records/ASCUploadOperation.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 
 /** A lookup that the caller repeats itself is tried once. */

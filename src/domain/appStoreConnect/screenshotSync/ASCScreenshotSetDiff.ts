@@ -1,6 +1,6 @@
 import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
-import { MAX_SET_SIZE } from "../ASCAppScreenshotSet.ts";
+import { MAX_SET_SIZE } from "../records/ASCAppScreenshotSet.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCTargetLocalization, ASCUploadTarget } from "../ASCUploadTarget.ts";
 import type { ASCLocalScreenshot } from "./ASCLocalScreenshot.ts";

@@ -1,5 +1,5 @@
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
+import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
 import type { ASCScreenshotApi, ASCSyncLog } from "./ASCScreenshotApi.ts";
 import type { ASCScreenshotSetWriter } from "./createASCScreenshotSetWriter.ts";
 

@@ -2,8 +2,8 @@ import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
-import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
-import { ASCAssetDeliveryState } from "../ASCAssetDeliveryState.ts";
+import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
+import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import type { WriterContext } from "./WriterContext.ts";
 import { httpStatus, isTransient } from "./storeErrors.ts";
 

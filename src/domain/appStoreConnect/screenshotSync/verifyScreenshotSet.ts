@@ -1,8 +1,8 @@
 import { type Wording, wording } from "#domain/core/Wording.ts";
-import type { ASCAppScreenshot } from "../ASCAppScreenshot.ts";
-import { ASCAssetDeliveryState } from "../ASCAssetDeliveryState.ts";
+import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
+import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
-import { ASCStateDetail } from "../ASCStateDetail.ts";
+import { ASCStateDetail } from "../records/ASCStateDetail.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { WriterContext } from "./WriterContext.ts";
 import { isFatalForReads } from "./storeErrors.ts";

@@ -1,5 +1,8 @@
-import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
-import type { ASCCustomProductPage, ASCCustomProductPageVersion } from "../ASCCustomProductPage.ts";
+import type { ASCAppStoreVersion } from "../records/ASCAppStoreVersion.ts";
+import type {
+  ASCCustomProductPage,
+  ASCCustomProductPageVersion,
+} from "../records/ASCCustomProductPage.ts";
 
 export interface ASCCustomProductPageDestination {
   readonly page: ASCCustomProductPage;

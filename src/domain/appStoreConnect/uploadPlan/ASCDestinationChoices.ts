@@ -1,5 +1,5 @@
 import { ASCLanguageMatcher } from "#domain/localization/codes/ASCLanguageMatcher.ts";
-import { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
+import { ASCAppStoreVersion } from "../records/ASCAppStoreVersion.ts";
 import type { ASCPlatform } from "../ASCPlatform.ts";
 import { ASCScreenshotSetParentKind } from "../ASCScreenshotSetParent.ts";
 import { findBaseLocale } from "../findBaseLocale.ts";

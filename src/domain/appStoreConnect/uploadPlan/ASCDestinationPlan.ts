@@ -1,7 +1,7 @@
 import { Wording, wording } from "#domain/core/Wording.ts";
-import type { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
-import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersion } from "../records/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "../records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import type { ASCRowPlan } from "./ASCRowPlan.ts";
 import type { ASCScreenshotSetParentKind } from "../ASCScreenshotSetParent.ts";
 

@@ -1,5 +1,5 @@
 import { wording } from "#domain/core/Wording.ts";
-import { ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "../records/ASCAppStoreVersion.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCRemoteCounts } from "./ASCRemoteCounts.ts";

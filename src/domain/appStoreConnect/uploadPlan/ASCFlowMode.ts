@@ -1,5 +1,5 @@
-import { ASCAppStoreVersion } from "../ASCAppStoreVersion.ts";
-import type { ASCAppWithVersions } from "../ASCAppWithVersions.ts";
+import { ASCAppStoreVersion } from "../records/ASCAppStoreVersion.ts";
+import type { ASCAppWithVersions } from "../records/ASCAppWithVersions.ts";
 
 /** What an upload changes in App Store Connect. */
 export type ASCFlowMode = "screenshots" | "metadata";

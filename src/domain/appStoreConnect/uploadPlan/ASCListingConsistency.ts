@@ -1,5 +1,5 @@
 import { Wording, wording } from "#domain/core/Wording.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCRemoteCounts } from "./ASCRemoteCounts.ts";

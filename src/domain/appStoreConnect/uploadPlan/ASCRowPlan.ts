@@ -1,5 +1,5 @@
 import type { StoreLocaleTarget, StoreRowPlan } from "#domain/store/StoreRowPlan.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import type { ASCDisplayType } from "../ASCDisplayType.ts";
 
 /** What an upload to one destination does with one row of the project. */

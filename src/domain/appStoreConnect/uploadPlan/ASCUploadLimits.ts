@@ -1,6 +1,6 @@
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCUploadIssue } from "./ASCUploadIssue.ts";
-import { MAX_SET_SIZE } from "../ASCAppScreenshotSet.ts";
+import { MAX_SET_SIZE } from "../records/ASCAppScreenshotSet.ts";
 
 export const ASCUploadLimits = {
   MIN_SCREENSHOTS_PER_SET: 1,

@@ -2,7 +2,7 @@ import { Wording, wording } from "#domain/core/Wording.ts";
 import { StoreUploadChecks } from "#domain/store/StoreUploadChecks.ts";
 import type { SlotClaim } from "#domain/store/StoreUploadChecks.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
-import { ASCAppStoreVersion, ASCAppStoreVersionAttributes } from "../ASCAppStoreVersion.ts";
+import { ASCAppStoreVersion, ASCAppStoreVersionAttributes } from "../records/ASCAppStoreVersion.ts";
 import { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
 import { ASCLocaleTarget } from "./ASCRowPlan.ts";

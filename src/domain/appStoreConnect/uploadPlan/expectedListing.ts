@@ -1,6 +1,6 @@
 import { textOrder } from "#domain/core/textOrder.ts";
 import { StoreRemoteScreenshotStatus } from "#domain/store/StoreRemoteScreenshotStatus.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import type { ASCDestinationPlan } from "./ASCDestinationPlan.ts";
 import { ASC_DISPLAY_TYPES, ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCRemoteCounts } from "./ASCRemoteCounts.ts";

@@ -1,6 +1,6 @@
 import { Wording, type WordingValue, wording } from "#domain/core/Wording.ts";
 import { LocaleDisplayName } from "#domain/localization/codes/LocaleDisplayName.ts";
-import type { ASCAppStoreVersionLocalization } from "../ASCAppStoreVersionLocalization.ts";
+import type { ASCAppStoreVersionLocalization } from "../records/ASCAppStoreVersionLocalization.ts";
 import type { ExpectedListing } from "./expectedListing.ts";
 
 /** One way in which the languages of a listing will differ, and the localizations that do. */

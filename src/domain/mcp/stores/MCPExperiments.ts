@@ -1,11 +1,11 @@
-import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import type { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/records/ASCAppStoreVersionLocalization.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import type {
   ASCExperimentTreatment,
   ASCTreatmentLocalization,
-} from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+} from "#domain/appStoreConnect/experiments/ASCExperimentTreatment.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import { storeMap } from "#domain/store/storeMap.ts";

@@ -1,5 +1,5 @@
-import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCScreenshotSetParentKind } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
 import type {

@@ -1,4 +1,4 @@
-import { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { AppStoreConnectVersionMetadata } from "#domain/appStoreConnect/metadata/AppStoreConnectVersionMetadata.ts";
 import type {

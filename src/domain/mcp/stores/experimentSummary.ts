@@ -1,7 +1,7 @@
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
-import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
+import type { ASCExperimentTreatment } from "#domain/appStoreConnect/experiments/ASCExperimentTreatment.ts";
 import { ASC_PLATFORMS, ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import type { MCPPayload } from "../MCPResultEncoding.ts";

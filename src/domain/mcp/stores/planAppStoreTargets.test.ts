@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import { makeLocalizations, makeSizedRow, makeVersion } from "#test/appStoreConnect.ts";

@@ -1,6 +1,6 @@
-import { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";

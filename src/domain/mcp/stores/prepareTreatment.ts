@@ -1,7 +1,7 @@
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
-import type { ASCExperimentTreatment } from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
+import type { ASCExperimentTreatment } from "#domain/appStoreConnect/experiments/ASCExperimentTreatment.ts";
 import { ASC_PLATFORMS, ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import { Wording } from "#domain/core/Wording.ts";

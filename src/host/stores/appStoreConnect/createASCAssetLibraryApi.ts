@@ -1,9 +1,9 @@
-import { ASCLibraryImage } from "#domain/appStoreConnect/ASCLibraryImage.ts";
+import { ASCLibraryImage } from "#domain/appStoreConnect/records/ASCLibraryImage.ts";
 import {
   ASC_PLACEMENT_TYPES,
   type ASCLibraryPlacement,
   type ASCPlacementType,
-} from "#domain/appStoreConnect/ASCLibraryPlacement.ts";
+} from "#domain/appStoreConnect/records/ASCLibraryPlacement.ts";
 import {
   type ASCScreenshotSetParent,
   ASCScreenshotSetParentKind,
@@ -13,7 +13,7 @@ import {
   type Decode,
   decodeList,
   decodeSingle,
-} from "#domain/appStoreConnect/responses.ts";
+} from "#domain/appStoreConnect/records/responses.ts";
 import { JsonObject } from "#domain/core/JsonObject.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import type { PlacementGroups } from "#shared/services/creativeAssets.ts";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
-import type { ASCLibraryImage } from "#domain/appStoreConnect/ASCLibraryImage.ts";
-import type { ASCLibraryPlacement } from "#domain/appStoreConnect/ASCLibraryPlacement.ts";
+import type { ASCLibraryImage } from "#domain/appStoreConnect/records/ASCLibraryImage.ts";
+import type { ASCLibraryPlacement } from "#domain/appStoreConnect/records/ASCLibraryPlacement.ts";
 import type { ASCScreenshotSetParent } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
 import type { createASCAssetLibraryApi } from "./createASCAssetLibraryApi.ts";
 

@@ -1,14 +1,14 @@
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
 import {
   ASCExperimentTreatment,
   ASCTreatmentLocalization,
-} from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+} from "#domain/appStoreConnect/experiments/ASCExperimentTreatment.ts";
 import { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import {
   ASCResourceReference,
   type Decode,
   decodeSingle,
-} from "#domain/appStoreConnect/responses.ts";
+} from "#domain/appStoreConnect/records/responses.ts";
 import { JsonObject } from "#domain/core/JsonObject.ts";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";

@@ -1,8 +1,8 @@
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
 import type {
   ASCExperimentTreatment,
   ASCTreatmentLocalization,
-} from "#domain/appStoreConnect/ASCExperimentTreatment.ts";
+} from "#domain/appStoreConnect/experiments/ASCExperimentTreatment.ts";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
 import type { createASCExperimentApi } from "./createASCExperimentApi.ts";

@@ -1,15 +1,15 @@
-import { ASCApp } from "#domain/appStoreConnect/ASCApp.ts";
-import { ASCAppInfo } from "#domain/appStoreConnect/ASCAppInfo.ts";
-import { ASCAppInfoLocalization } from "#domain/appStoreConnect/ASCAppInfoLocalization.ts";
-import { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/ASCAppStoreVersionLocalization.ts";
-import { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
+import { ASCApp } from "#domain/appStoreConnect/records/ASCApp.ts";
+import { ASCAppInfo } from "#domain/appStoreConnect/records/ASCAppInfo.ts";
+import { ASCAppInfoLocalization } from "#domain/appStoreConnect/records/ASCAppInfoLocalization.ts";
+import { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionLocalization } from "#domain/appStoreConnect/records/ASCAppStoreVersionLocalization.ts";
+import { ASCAppWithVersions } from "#domain/appStoreConnect/records/ASCAppWithVersions.ts";
 import {
   ASCCustomProductPage,
   ASCCustomProductPageVersion,
-} from "#domain/appStoreConnect/ASCCustomProductPage.ts";
+} from "#domain/appStoreConnect/records/ASCCustomProductPage.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
-import { decodeList, decodeSingle } from "#domain/appStoreConnect/responses.ts";
+import { decodeList, decodeSingle } from "#domain/appStoreConnect/records/responses.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import type { ASCTextAttributes } from "#shared/services/appStoreConnectServices.ts";

@@ -1,19 +1,19 @@
-import { ASCAppScreenshot } from "#domain/appStoreConnect/ASCAppScreenshot.ts";
+import { ASCAppScreenshot } from "#domain/appStoreConnect/records/ASCAppScreenshot.ts";
 import {
   ASCAppScreenshotSet,
   ASCAppScreenshotSetLinkage,
-} from "#domain/appStoreConnect/ASCAppScreenshotSet.ts";
-import { ASCImageAsset } from "#domain/appStoreConnect/ASCImageAsset.ts";
+} from "#domain/appStoreConnect/records/ASCAppScreenshotSet.ts";
+import { ASCImageAsset } from "#domain/appStoreConnect/records/ASCImageAsset.ts";
 import {
   ASCScreenshotSetParent,
   ASCScreenshotSetParentKind,
 } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
-import type { ASCUploadOperation } from "#domain/appStoreConnect/ASCUploadOperation.ts";
+import type { ASCUploadOperation } from "#domain/appStoreConnect/records/ASCUploadOperation.ts";
 import {
   ASCResourceReference,
   decodeList,
   decodeSingle,
-} from "#domain/appStoreConnect/responses.ts";
+} from "#domain/appStoreConnect/records/responses.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";

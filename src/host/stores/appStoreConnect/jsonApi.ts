@@ -1,5 +1,5 @@
 import type { JsonRecord, JsonValue } from "#domain/core/json.ts";
-import type { Decode } from "#domain/appStoreConnect/responses.ts";
+import type { Decode } from "#domain/appStoreConnect/records/responses.ts";
 import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { PollOptions } from "#shared/services/appStoreConnectServices.ts";
 import type { StoreHttp } from "../storeHttp.ts";

@@ -1,4 +1,4 @@
-import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
+import type { ASCAppWithVersions } from "#domain/appStoreConnect/records/ASCAppWithVersions.ts";
 import type { ASCVersionApi } from "#domain/appStoreConnect/ASCVersionApi.ts";
 import type { ASCMetadataApi } from "#domain/appStoreConnect/metadata/ASCMetadataApi.ts";
 import { unwrapped } from "./unwrapped.ts";

@@ -1,4 +1,4 @@
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
 import { unwrapped } from "./unwrapped.ts";
 
 /** Experiments and their treatments, in the mode for which the caller works. */

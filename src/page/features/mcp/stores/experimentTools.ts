@@ -1,5 +1,5 @@
 /** How agents run product page experiments. */
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { type MCPPayload, MCPResultEncoding } from "#domain/mcp/MCPResultEncoding.ts";
 import { MCPExperiments } from "#domain/mcp/stores/MCPExperiments.ts";

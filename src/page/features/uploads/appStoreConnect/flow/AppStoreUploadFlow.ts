@@ -1,7 +1,7 @@
 import type { StoreApi } from "zustand/vanilla";
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import type { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
-import type { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import type { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCMetadataEdits } from "#domain/appStoreConnect/metadata/ASCMetadataEdits.ts";
 import type { ASCSyncStrategy } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSetDiff.ts";

@@ -1,7 +1,7 @@
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
-import type { ASCCustomProductPage } from "#domain/appStoreConnect/ASCCustomProductPage.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import type { ASCAppWithVersions } from "#domain/appStoreConnect/records/ASCAppWithVersions.ts";
+import type { ASCCustomProductPage } from "#domain/appStoreConnect/records/ASCCustomProductPage.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import type { ASCMetadataEdits } from "#domain/appStoreConnect/metadata/ASCMetadataEdits.ts";
 import type { ASCMetadataSaved } from "#domain/appStoreConnect/metadata/saveMetadata.ts";

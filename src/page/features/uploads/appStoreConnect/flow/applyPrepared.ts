@@ -1,5 +1,5 @@
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { ASCScreenshotSyncResult } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncResult.ts";
 import { failureWording, WordedError } from "#domain/core/WordedError.ts";

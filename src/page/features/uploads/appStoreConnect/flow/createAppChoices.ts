@@ -1,6 +1,6 @@
-import { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import { ASCCustomProductPageVersion } from "#domain/appStoreConnect/ASCCustomProductPage.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import { ASCCustomProductPageVersion } from "#domain/appStoreConnect/records/ASCCustomProductPage.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";

@@ -1,5 +1,5 @@
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
-import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { AppStoreConnectUploadValidator } from "#domain/appStoreConnect/uploadPlan/AppStoreConnectUploadValidator.ts";
 import { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import { ASCDuoReadiness } from "#domain/appStoreConnect/uploadPlan/ASCDuoReadiness.ts";

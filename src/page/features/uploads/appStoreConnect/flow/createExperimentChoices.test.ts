@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
-import type { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
-import type { ASCExperimentApi } from "#domain/appStoreConnect/ASCExperimentApi.ts";
+import type { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
+import type { ASCExperimentApi } from "#domain/appStoreConnect/experiments/ASCExperimentApi.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 import { createExperimentChoices } from "./createExperimentChoices.ts";

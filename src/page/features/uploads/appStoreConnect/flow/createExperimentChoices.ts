@@ -1,5 +1,5 @@
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import type { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import type { ASCUploadTarget } from "#domain/appStoreConnect/ASCUploadTarget.ts";
 import { failureWording, WordedError } from "#domain/core/WordedError.ts";

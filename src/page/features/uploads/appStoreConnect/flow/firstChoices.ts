@@ -3,8 +3,8 @@ import { AppStoreConnectAppMatcher } from "#domain/appStoreConnect/AppStoreConne
 import {
   type ASCAppStoreVersion,
   ASCAppStoreVersionAttributes,
-} from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
-import type { ASCAppWithVersions } from "#domain/appStoreConnect/ASCAppWithVersions.ts";
+} from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
+import type { ASCAppWithVersions } from "#domain/appStoreConnect/records/ASCAppWithVersions.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";

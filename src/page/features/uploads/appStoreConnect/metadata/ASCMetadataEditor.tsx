@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import {
   type ASCAppStoreVersion,
   ASCAppStoreVersionAttributes,
-} from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+} from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadataEditing.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Select } from "#page/ui/controls/Select.tsx";

@@ -1,6 +1,6 @@
 import { type ReactElement, useState } from "react";
 import { useStore } from "zustand";
-import type { ASCAppStoreVersion } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersion } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import { ASCDestinationChoices } from "#domain/appStoreConnect/uploadPlan/ASCDestinationChoices.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";

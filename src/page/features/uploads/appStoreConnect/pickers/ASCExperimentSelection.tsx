@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
-import { ASCExperiment } from "#domain/appStoreConnect/ASCExperiment.ts";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCExperiment } from "#domain/appStoreConnect/experiments/ASCExperiment.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import { ASCPlatform } from "#domain/appStoreConnect/ASCPlatform.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Row } from "#page/ui/controls/layout.tsx";

@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Row } from "#page/ui/controls/layout.tsx";

@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import { useStore } from "zustand";
-import { ASCExperimentDestination } from "#domain/appStoreConnect/ASCExperimentDestination.ts";
+import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";

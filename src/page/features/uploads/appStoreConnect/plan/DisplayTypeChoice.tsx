@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import {
   type ASCAppStoreVersion,
   ASCAppStoreVersionAttributes,
-} from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+} from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";

@@ -1,4 +1,4 @@
-import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";

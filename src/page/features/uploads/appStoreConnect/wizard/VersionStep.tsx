@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import {
   type ASCAppStoreVersion,
   ASCAppStoreVersionAttributes,
-} from "#domain/appStoreConnect/ASCAppStoreVersion.ts";
+} from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Checkbox } from "#page/ui/controls/Checkbox.tsx";

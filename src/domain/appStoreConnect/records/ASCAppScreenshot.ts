@@ -1,5 +1,5 @@
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 import { ASCAssetDeliveryState } from "./ASCAssetDeliveryState.ts";
 import { ASCImageAsset } from "./ASCImageAsset.ts";
 import { ASCUploadOperation } from "./ASCUploadOperation.ts";

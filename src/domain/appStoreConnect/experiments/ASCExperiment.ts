@@ -1,6 +1,6 @@
 import { type Wording, wording } from "#domain/core/Wording.ts";
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 
 /** A test of other product pages (treatments) against the one in the store. */
 export interface ASCExperiment {

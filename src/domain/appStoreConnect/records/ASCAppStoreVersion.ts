@@ -1,7 +1,7 @@
 import { Wording, wording } from "#domain/core/Wording.ts";
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
-import { ASC_PLATFORMS, ASCPlatform } from "./ASCPlatform.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
+import { ASC_PLATFORMS, ASCPlatform } from "../ASCPlatform.ts";
 
 export interface ASCAppStoreVersion {
   readonly id: string;

@@ -1,8 +1,8 @@
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 import { ASCApp } from "./ASCApp.ts";
 import { ASCAppStoreVersion, ASCAppStoreVersionAttributes } from "./ASCAppStoreVersion.ts";
-import type { ASCPlatform } from "./ASCPlatform.ts";
+import type { ASCPlatform } from "../ASCPlatform.ts";
 
 export interface ASCAppWithVersions {
   readonly app: ASCApp;

@@ -1,6 +1,6 @@
-import type { Size } from "../core/geometry.ts";
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { Size } from "#domain/core/geometry.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 
 /** A picture that the store serves in any size and format. */
 export interface ASCImageAsset extends Size {

@@ -1,5 +1,5 @@
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 
 /** Reads one record of an answer. Its errors begin with the record's name and reach the user. */
 export type Decode<T> = (value: JsonValue) => T;

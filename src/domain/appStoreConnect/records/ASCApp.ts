@@ -1,5 +1,5 @@
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 
 export interface ASCApp {
   readonly id: string;

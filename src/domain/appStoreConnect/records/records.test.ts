@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { inEnglish } from "#test/inEnglish.ts";
-import { AppStoreConnectStatus } from "./AppStoreConnectStatus.ts";
+import { AppStoreConnectStatus } from "../AppStoreConnectStatus.ts";
 import { ASCAppInfo } from "./ASCAppInfo.ts";
 import { ASCAppScreenshotSetLinkage } from "./ASCAppScreenshotSet.ts";
 import { ASCAppStoreVersion, ASCAppStoreVersionAttributes } from "./ASCAppStoreVersion.ts";
 import { ASCAppWithVersions } from "./ASCAppWithVersions.ts";
 import { ASCImageAsset, fileExtension } from "./ASCImageAsset.ts";
 import { ASCLibraryImage } from "./ASCLibraryImage.ts";
-import { ASCScreenshotSetParent } from "./ASCScreenshotSetParent.ts";
+import { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 import { decodeList, decodeSingle } from "./responses.ts";
 
 test("apps come with the versions that they refer to, in that order", () => {

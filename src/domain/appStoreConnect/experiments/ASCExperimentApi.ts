@@ -1,6 +1,6 @@
 import type { ASCExperiment } from "./ASCExperiment.ts";
 import type { ASCExperimentTreatment, ASCTreatmentLocalization } from "./ASCExperimentTreatment.ts";
-import type { ASCPlatform } from "./ASCPlatform.ts";
+import type { ASCPlatform } from "../ASCPlatform.ts";
 
 /** Experiments and their treatments; each call fails with a `StoreCallError`. */
 export interface ASCExperimentApi {

@@ -1,5 +1,5 @@
-import type { JsonValue } from "../core/json.ts";
-import { JsonObject } from "../core/JsonObject.ts";
+import type { JsonValue } from "#domain/core/json.ts";
+import { JsonObject } from "#domain/core/JsonObject.ts";
 
 /** What an app is called and how it treats data, apart from any version. */
 export interface ASCAppInfo {

@@ -1,9 +1,9 @@
 import { type Wording, wording } from "#domain/core/Wording.ts";
-import { ASCAppStoreVersionAttributes } from "./ASCAppStoreVersion.ts";
-import type { ASCAppStoreVersion } from "./ASCAppStoreVersion.ts";
+import { ASCAppStoreVersionAttributes } from "../records/ASCAppStoreVersion.ts";
+import type { ASCAppStoreVersion } from "../records/ASCAppStoreVersion.ts";
 import { ASCExperiment } from "./ASCExperiment.ts";
 import type { ASCExperimentTreatment } from "./ASCExperimentTreatment.ts";
-import type { ASCPlatform } from "./ASCPlatform.ts";
+import type { ASCPlatform } from "../ASCPlatform.ts";
 import { preferredPlatform, suggestedTreatmentName } from "./experimentSuggestions.ts";
 
 /** Which treatment of which experiment an upload goes to, while the user chooses it. */

@@ -1,8 +1,8 @@
-import { textOrder } from "../core/textOrder.ts";
-import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
-import { StorePlatform } from "../store/StorePlatform.ts";
-import { ASCDisplayType } from "./ASCDisplayType.ts";
-import type { ASCPlatform } from "./ASCPlatform.ts";
+import { textOrder } from "#domain/core/textOrder.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { StorePlatform } from "#domain/store/StorePlatform.ts";
+import { ASCDisplayType } from "../ASCDisplayType.ts";
+import type { ASCPlatform } from "../ASCPlatform.ts";
 
 /** Sets a row's variant apart: "Home — Dark". */
 const SEPARATOR = " — ";
