@@ -205,6 +205,25 @@ test("the page hears once of translations that it can't read, whatever is saved 
   expect(await readChangedTranslationCatalog(root, id)).toBeNull();
 });
 
+test("a translation that the user changes stands over one that replaces a plural form", async () => {
+  await save(german({ title: "Titel" }));
+  await writeFile(file, await readFile(path.join(CATALOGS, "plurals.xcstrings"), "utf8"));
+  await readChangedTranslationCatalog(root, id);
+  await translateOutside({ title: "Überschrift" });
+  await save(german({ title: "Mein Titel" }));
+  expect(germanIn(await readFile(file, "utf8"))).toMatchObject({ title: "Mein Titel" });
+});
+
+test("a text that an undo brings back gets what another program had translated meanwhile", async () => {
+  await save(german({ title: "Titel" }));
+  await translateOutside({ title: "Überschrift" });
+  const emptied = makeDocument([makeRow()], makeLocaleState(["en", "de"]));
+  await save(DocumentEncoder.projectJson(emptied));
+  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
+  await save(german({ title: "Titel" }));
+  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "Überschrift" });
+});
+
 test("a save waits for a program that is writing the catalog right now", async () => {
   await save(german({ title: "Titel" }));
   await translateOutside({ title: "Überschrift" });

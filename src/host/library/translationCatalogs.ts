@@ -117,7 +117,12 @@ export async function mirrorTranslations(
     if (!stored?.catalog) return isWanted ? TranslationCatalog.json(page.catalog) : undefined;
     const before = await knownTranslations(root, projectId);
     const isNew = (code: string): boolean => !before.languages.includes(code);
-    isSeen = (await isUntouched(path)) && !page.languages.some(isNew);
+    const isBack = (key: string): boolean =>
+      removed.has(key) && !Object.hasOwn(before.catalog.strings, key);
+    isSeen =
+      (await isUntouched(path)) &&
+      !page.languages.some(isNew) &&
+      !Object.keys(page.catalog.strings).some(isBack);
     const merged = withPage(stored.catalog, page.catalog, before.catalog, removed);
     const text = TranslationCatalog.json(merged);
     return text === stored.text ? undefined : text;
