@@ -147,6 +147,13 @@ test("translations that another program changed show at the next focus, without 
   expect(state().history.undo).toEqual([]);
 });
 
+test("those that a project opens with are saved in its document too", async () => {
+  const { host } = await open(translated("de", "Hallo"));
+  await expect
+    .poll(() => host.saved.at(-1)?.localeState?.overrides["de"]?.["text"]?.text)
+    .toBe("Hallo");
+});
+
 test("those in a language that the project lacked show once it was added", async () => {
   const { host, state } = await open();
   host.readChangedTranslationCatalog.mockImplementationOnce(async () => {

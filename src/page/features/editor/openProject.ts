@@ -1,5 +1,4 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";
@@ -28,11 +27,11 @@ export async function openProject(
     host.readProject(projectId),
     host.readTranslationCatalog(projectId),
   ]);
-  const document = TranslationCatalog.loading(ProjectData.read(projectJson), catalog);
+  const saved = ProjectData.read(projectJson);
+  const store = createEditorStore(saved, projectName, editorHost(projectId, loader));
+  if (catalog !== null) store.getState().mergeTranslations(catalog);
   // Its pictures are decoded while the editor's screen is being made.
-  loadFirstScreenshot(document, loader);
-  const store = createEditorStore(document, projectName, editorHost(projectId, loader));
-  store.setState({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
+  loadFirstScreenshot(store.getState().document, loader);
   return store;
 }
 
