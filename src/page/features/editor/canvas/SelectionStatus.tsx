@@ -1,5 +1,6 @@
 import { type ReactElement, useEffect, useState } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
@@ -55,6 +56,8 @@ function whatHappened(state: EditorState, before: EditorState): string | undefin
   if (document === before.document) return undefined;
   if (history.redo.length > before.history.redo.length) return t("Undo");
   if (document === before.history.redo.at(-1)?.snapshot) return t("Redo");
+  // Another language may have the shape elsewhere.
+  if (activeLocale(document) !== activeLocale(before.document)) return undefined;
   const earlier = selectedShape(before);
   if (!earlier) return undefined;
   const shown = shownRow(document, before.selection.rowId);
@@ -65,6 +68,10 @@ function whatHappened(state: EditorState, before: EditorState): string | undefin
     ShapeProperties.geometryValue(shown.row, shape, axis),
   );
   return `${t("Moved")}: X ${x}, Y ${y}`;
+}
+
+function activeLocale(document: ProjectData): string {
+  return ProjectData.resolvedLocaleState(document).activeLocaleCode;
 }
 
 function selectedShape({ document, selection }: EditorState): CanvasShapeModel | undefined {
