@@ -20,6 +20,13 @@ function levels(
 const pattern = (id: string, parts: string) => `<pattern id="${id}">${parts}</pattern>`;
 const mask = (id: string, parts: string) => `<mask id="${id}">${parts}</mask>`;
 const everyOther = Array.from({ length: 12 }, (_, id) => id);
+const embedded = `data:image/svg+xml,${encodeURIComponent(nestedUses(9))}`;
+
+function styledMasks(sheet: (rules: string) => string): string {
+  const rules = everyOther.map((id) => `svg|path.p${id} { mask: url(#p${id}) }`).join("");
+  const style = `<style>@namespace svg "http://www.w3.org/2000/svg"; ${sheet(rules)}</style>`;
+  return levels(9, (id) => `class="${id}"`, mask).replace("<mask", `${style}<mask`);
+}
 
 test.each([
   ["uses", nestedUses(9)],
@@ -31,13 +38,11 @@ test.each([
   ],
   ["patterns", levels(9, (id) => `fill="url(#${id})"`, pattern)],
   ["masks in styles", levels(9, (id) => `style="mask: url('#${id}')"`, mask)],
-  [
-    "masks in a style sheet",
-    levels(9, (id) => `class="${id}"`, mask).replace(
-      "<mask",
-      `<style>${everyOther.map((id) => `.p${id}{mask:url(#p${id})}`).join("")}</style><mask`,
-    ),
-  ],
+  ["masks in a style sheet", styledMasks((rules) => rules)],
+  ["masks in a condition of a style sheet", styledMasks((rules) => `@media all { ${rules} }`)],
+  ["pictures in the picture", svg(`<image href="${embedded}"/>`)],
+  ["pictures in its styles", svg(`<rect style="mask-image: url('${embedded}')"/>`)],
+  ["encoded pictures", svg(`<image href="data:image/svg+xml;base64,${btoa(nestedUses(9))}"/>`)],
   [
     "groups that all hold each other",
     svg(
@@ -70,6 +75,13 @@ test.each([
       `<linearGradient id="g">${"<stop/>".repeat(20)}</linearGradient>${'<path fill="url(#g)"/>'.repeat(9000)}`,
     ),
   ],
+  [
+    "a large map that is drawn by one reference",
+    svg(
+      `<symbol id="m">${'<path d="M12.5 30.25 18 42.75" fill="none"/>'.repeat(30_000)}</symbol><use href="#m"/>`,
+    ),
+  ],
+  ["a photo", svg('<image href="data:image/png;base64,AAAA"/>'.repeat(30_000))],
   ["a part that holds itself", svg('<g id="a"><rect/><use href="#a"/></g>')],
   ["no markup", "#"],
 ])("%s is drawn", (_, markup) => {

@@ -1,5 +1,7 @@
 /** What markup may draw by references, in elements: a browser takes about a second for them. */
 const MOST_REPEATED = 20_000;
+/** Large artwork may draw all that it holds by references. An element seldom takes less. */
+const CHARACTERS_OF_ONE = 40;
 /** Each needs a picture of its own, however little it holds. */
 const LAYERS: ReadonlySet<string> = new Set(["mask", "filter"]);
 const LAYER_COST = 20;
@@ -14,23 +16,18 @@ const MOST_NESTED = 2000;
  * would try.
  */
 export function repeatsTooMuch(markup: string): boolean {
-  if (!markup.includes("#")) return false;
-  const root = new DOMParser().parseFromString(markup, "image/svg+xml").documentElement;
-  const styles = referencesOfStyles(root);
-  const byId = new Map<string, Element>();
-  for (const element of root.querySelectorAll("[id]")) {
-    if (!byId.has(element.id)) byId.set(element.id, element);
-  }
+  if (!/#|data:image\/svg/i.test(markup)) return false;
+  const most = MOST_REPEATED + markup.length / CHARACTERS_OF_ONE;
+  const targetsOf = findTargets();
   /** The referenced elements around the current one: a browser doesn't draw them within themselves. */
   const open = new Set<Element>();
   let repeated = 0;
 
   function isTooMuch(element: Element, depth: number): boolean {
     if (open.size > 0) repeated += LAYERS.has(element.localName) ? LAYER_COST : 1;
-    if (repeated > MOST_REPEATED || depth > MOST_NESTED) return true;
-    for (const id of [...references(element), ...(styles.get(element) ?? [])]) {
-      const target = byId.get(id);
-      if (!target || open.has(target) || GRADIENTS.has(target.localName)) continue;
+    if (repeated > most || depth > MOST_NESTED) return true;
+    for (const target of targetsOf(element)) {
+      if (open.has(target) || GRADIENTS.has(target.localName)) continue;
       open.add(target);
       if (isTooMuch(target, depth + 1)) return true;
       open.delete(target);
@@ -38,44 +35,106 @@ export function repeatsTooMuch(markup: string): boolean {
     for (const child of element.children) if (isTooMuch(child, depth + 1)) return true;
     return false;
   }
-  return isTooMuch(root, 0);
+  return isTooMuch(parsed(markup), 0);
 }
 
-/** The ids that an element's attributes refer to. */
-function references(element: Element): string[] {
+function parsed(markup: string): Element {
+  return new DOMParser().parseFromString(markup, "image/svg+xml").documentElement;
+}
+
+/** Finds what an element refers to: parts of its own document, and whole ones in data addresses. */
+function findTargets(): (element: Element) => Element[] {
+  const documents = new Map<Document, ReturnType<typeof readDocument>>();
+  const embedded = new Map<string, Element>();
+
+  function targetOf(address: string, byId: ReadonlyMap<string, Element>): Element | undefined {
+    if (address.startsWith("#")) return byId.get(decoded(address.slice(1)));
+    if (!EMBEDDED.test(address)) return undefined;
+    const root = embedded.get(address) ?? parsed(embeddedMarkup(address));
+    embedded.set(address, root);
+    return root;
+  }
+  return (element) => {
+    const { ownerDocument } = element;
+    const { byId, styles } = documents.get(ownerDocument) ?? readDocument(ownerDocument);
+    documents.set(ownerDocument, { byId, styles });
+    return [...addresses(element), ...(styles.get(element) ?? [])].flatMap(
+      (address) => targetOf(address, byId) ?? [],
+    );
+  };
+}
+
+function readDocument({ documentElement: root }: Document) {
+  const byId = new Map<string, Element>();
+  for (const element of root.querySelectorAll("[id]")) {
+    if (!byId.has(element.id)) byId.set(element.id, element);
+  }
+  return { byId, styles: addressesOfStyles(root) };
+}
+
+const EMBEDDED = /^data:image\/svg/i;
+
+function embeddedMarkup(address: string): string {
+  const start = address.indexOf(",");
+  const data = decoded(address.slice(start + 1));
+  if (!/;\s*base64$/i.test(address.slice(0, start))) return data;
+  try {
+    return atob(data);
+  } catch {
+    return "";
+  }
+}
+
+/** What an element's attributes refer to. */
+function addresses(element: Element): string[] {
   // A link leads to its target, and draws nothing of it.
   if (element.localName === "a") return [];
   return Array.from(element.attributes).flatMap(({ localName, value }) =>
-    localName === "href" && value.startsWith("#") ? decoded(value.slice(1)) : idsIn(value),
+    localName === "href" || localName === "src" ? value.trim() : addressesIn(value),
   );
 }
 
 /** In the notations of CSS: url(#id), with or without quotes. */
-function idsIn(style: string): string[] {
-  return Array.from(style.matchAll(/url\(\s*["']?#([^"')]+)/g), ([, id]) => decoded(id!));
+function addressesIn(style: string): string[] {
+  return Array.from(style.matchAll(/url\(\s*(?:"([^"]+)|'([^']+)|([^"')]+))/g), (found) =>
+    found.slice(1).join(""),
+  );
 }
 
-function decoded(id: string): string {
+function decoded(text: string): string {
   try {
-    return decodeURIComponent(id);
+    return decodeURIComponent(text);
   } catch {
-    return id;
+    return text;
   }
 }
 
 /** What the style sheets in the markup let its elements refer to. */
-function referencesOfStyles(root: Element): ReadonlyMap<Element, readonly string[]> {
+function addressesOfStyles(root: Element): ReadonlyMap<Element, readonly string[]> {
   const found = new Map<Element, readonly string[]>();
+
+  /** @param selector of the rule around these: they may stand in it, or in `@media` and the like */
+  function read(rules: CSSRuleList, selector?: string): void {
+    for (const rule of rules) {
+      const own = rule instanceof CSSStyleRule ? withoutNamespaces(rule.selectorText) : selector;
+      const referred = "style" in rule ? addressesIn((rule as CSSStyleRule).style.cssText) : [];
+      if (own !== undefined && referred.length > 0) {
+        for (const element of root.querySelectorAll(own)) {
+          found.set(element, [...(found.get(element) ?? []), ...referred]);
+        }
+      }
+      if ("cssRules" in rule) read((rule as CSSGroupingRule).cssRules, own);
+    }
+  }
   for (const { textContent } of root.querySelectorAll("style")) {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(textContent);
-    for (const rule of sheet.cssRules) {
-      const ids = rule instanceof CSSStyleRule ? idsIn(rule.style.cssText) : [];
-      if (ids.length === 0) continue;
-      for (const element of root.querySelectorAll((rule as CSSStyleRule).selectorText)) {
-        found.set(element, [...(found.get(element) ?? []), ...ids]);
-      }
-    }
+    read(sheet.cssRules);
   }
   return found;
+}
+
+/** Searches know none: `svg|path` is a path. */
+function withoutNamespaces(selector: string): string {
+  return selector.replaceAll(/[\w*-]*\|(?=[\w*])/g, "");
 }
