@@ -75,12 +75,6 @@ test.each([
       `<linearGradient id="g">${"<stop/>".repeat(20)}</linearGradient>${'<path fill="url(#g)"/>'.repeat(9000)}`,
     ),
   ],
-  [
-    "a large map that is drawn by one reference",
-    svg(
-      `<symbol id="m">${'<path d="M12.5 30.25 18 42.75" fill="none"/>'.repeat(30_000)}</symbol><use href="#m"/>`,
-    ),
-  ],
   ["a photo", svg('<image href="data:image/png;base64,AAAA"/>'.repeat(30_000))],
   ["a part that holds itself", svg('<g id="a"><rect/><use href="#a"/></g>')],
   ["no markup", "#"],

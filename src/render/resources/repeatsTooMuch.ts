@@ -1,7 +1,5 @@
 /** What markup may draw by references, in elements: a browser takes about a second for them. */
 const MOST_REPEATED = 20_000;
-/** Large artwork may draw all that it holds by references. An element seldom takes less. */
-const CHARACTERS_OF_ONE = 40;
 /** Each needs a picture of its own, however little it holds. */
 const LAYERS: ReadonlySet<string> = new Set(["mask", "filter"]);
 const LAYER_COST = 20;
@@ -17,7 +15,6 @@ const MOST_NESTED = 2000;
  */
 export function repeatsTooMuch(markup: string): boolean {
   if (!/#|data:image\/svg/i.test(markup)) return false;
-  const most = MOST_REPEATED + markup.length / CHARACTERS_OF_ONE;
   const targetsOf = findTargets();
   /** The referenced elements around the current one: a browser doesn't draw them within themselves. */
   const open = new Set<Element>();
@@ -25,7 +22,7 @@ export function repeatsTooMuch(markup: string): boolean {
 
   function isTooMuch(element: Element, depth: number): boolean {
     if (open.size > 0) repeated += LAYERS.has(element.localName) ? LAYER_COST : 1;
-    if (repeated > most || depth > MOST_NESTED) return true;
+    if (repeated > MOST_REPEATED || depth > MOST_NESTED) return true;
     for (const target of targetsOf(element)) {
       if (open.has(target) || GRADIENTS.has(target.localName)) continue;
       open.add(target);
