@@ -278,6 +278,18 @@ test("who zooms out and in again is back where they were", async () => {
   await expect.poll(place).toEqual(before);
 });
 
+test("the blank doesn't scroll a project that was just opened", async () => {
+  const { screen } = await open();
+  screen.container.style.height = "820px";
+  const main = screen.getByRole("main").element() as HTMLElement;
+  main.focus();
+  await userEvent.keyboard(" ");
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(main.scrollTop).toBe(0);
+  await userEvent.keyboard("{PageDown}");
+  await expect.poll(() => main.scrollTop).toBeGreaterThan(0);
+});
+
 test("the keys are for a text that was just added in the inspector", async () => {
   const { screen, state } = await open();
   await screen.getByRole("heading", { name: "First" }).first().click();

@@ -1,4 +1,5 @@
 import {
+  type KeyboardEvent,
   type PointerEvent,
   type ReactElement,
   type ReactNode,
@@ -57,6 +58,7 @@ export function Shell(props: ShellProps): ReactElement {
             {...region("canvas")}
             className={styles.main}
             onPointerDown={props.onPress}
+            onKeyDown={keepFromScrolling}
           >
             {props.children}
           </main>
@@ -66,6 +68,11 @@ export function Shell(props: ShellProps): ReactElement {
       </div>
     </div>
   );
+}
+
+/** Who presses the blank to move the view, as in other editors, shouldn't be thrown a page ahead. */
+function keepFromScrolling(event: KeyboardEvent): void {
+  if (event.key === " " && event.target === event.currentTarget) event.preventDefault();
 }
 
 /**

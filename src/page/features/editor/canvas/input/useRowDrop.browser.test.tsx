@@ -50,6 +50,7 @@ test("a picture goes into the shape under it, which the drag points out", async 
   await expect.poll(steps).toEqual(["Assign Screenshot", "Add Image"]);
   const added = store.getState().document.rows[0]!.shapes.at(-1)!;
   expect(added.x + added.width / 2).toBe(300);
+  expect(document.activeElement).toHaveAttribute("data-canvas");
 });
 
 test("artwork lies in a cascade from the place of the drop; what can't be used is told", async () => {

@@ -41,6 +41,10 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
       openDialog(LocaleFolderImportDialog, { rowId, folder: droppedFolder(folder) });
       return;
     }
+    // As after a press: the next keys are for what was dropped.
+    if (event.currentTarget instanceof HTMLElement) {
+      event.currentTarget.focus({ preventScroll: true });
+    }
     const files = Array.from(event.dataTransfer.files);
     const pictures = files.filter(isDecodableImage);
     const place = placeOf(event);
