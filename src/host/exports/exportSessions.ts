@@ -93,8 +93,8 @@ export async function finishExport(
 ): Promise<string | undefined> {
   const session = sessions.get(exportId);
   if (!session) return undefined;
-  session.stopWatching();
   if (completed) await requireFiles(session);
+  session.stopWatching();
   sessions.delete(exportId);
   await Promise.allSettled(session.writes);
   if (!completed) await removeFolder(session.root);

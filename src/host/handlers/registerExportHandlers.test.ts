@@ -85,8 +85,11 @@ test.each([
     else await writing;
   }
   await expect(host.finishExport(exportId, true)).rejects.toThrow(isGone);
-  await host.finishExport(exportId, false);
-  expect(await readdir(parent)).toEqual([]);
+  // Its page may go before it can take the rest away.
+  window.close();
+  await vi.waitFor(async () => {
+    expect(await readdir(parent)).toEqual([]);
+  });
 });
 
 describe("nothing is left of an export", () => {
