@@ -28,6 +28,15 @@ test.each([
   ],
   [{ device_frame_id: "iphoneduo-nightsky-landscape" }, { size: "2853x2007" }],
   [{ size: "1920x1080" }, { category: "android", size: "1920x1080" }],
+  // The size chooses a device only where the agent doesn't.
+  [
+    { size: "1080x1920", device_category: "pixel9" },
+    { category: "pixel9", size: "1080x1920" },
+  ],
+  [
+    { size: "1080x1920", device_frame_id: "iphone17-black-portrait" },
+    { size: "1080x1920", label: "iPhone 17" },
+  ],
 ])("a row of %o", (args, expected) => {
   expect(rowOf(args)).toMatchObject(expected);
 });

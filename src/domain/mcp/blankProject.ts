@@ -1,6 +1,7 @@
 import type { NewRowDefaults } from "../canvas/NewRowDefaults.ts";
 import { RowEditing } from "../canvas/RowEditing.ts";
 import { DEVICE_CATEGORIES } from "../deviceFrames/DeviceCategory.ts";
+import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
 import { ProjectData } from "../document/ProjectData.ts";
 import { ScreenshotSize } from "../document/rows/ScreenshotSize.ts";
 import { BlankProjectRowDraft } from "../project/BlankProjectRowDraft.ts";
@@ -30,7 +31,8 @@ export function blankProject(rows: readonly MCPArguments[], defaults: NewRowDefa
 function rowDraft(row: MCPArguments, defaults: NewRowDefaults): BlankProjectRowDraft {
   const size = rowSize(row);
   const frame = deviceFrame(row);
-  const category = row.oneOf("device_category", DEVICE_CATEGORIES) ?? defaults.deviceCategory;
+  const askedCategory = row.oneOf("device_category", DEVICE_CATEGORIES);
+  const category = askedCategory ?? defaults.deviceCategory;
   const count = templateCount(row) ?? defaults.templateCount;
 
   let draft = BlankProjectRowDraft.make(category, count);
@@ -39,5 +41,12 @@ function rowDraft(row: MCPArguments, defaults: NewRowDefaults): BlankProjectRowD
     draft = { ...BlankProjectRowDraft.withNoDevice(draft), sizePreset };
   }
   if (frame) draft = BlankProjectRowDraft.withFrame(draft, frame);
-  return size ? BlankProjectRowDraft.withSizePreset(draft, ScreenshotSize.tag(size)) : draft;
+  if (!size) return draft;
+
+  const sizePreset = ScreenshotSize.tag(size);
+  const suggested = BlankProjectRowDraft.withSizePreset(draft, sizePreset);
+  const isAsAsked = frame
+    ? DeviceFrameCatalog.frame(suggested.deviceFrameId)?.modelName === frame.modelName
+    : !askedCategory || suggested.deviceCategory === askedCategory;
+  return isAsAsked ? suggested : { ...draft, sizePreset };
 }
