@@ -32,6 +32,13 @@ test.each<
   [{ height: 3 }, { width: 70, height: 3 }, { width: 70, height: 3 }],
   [framed, { width: 600, height: 100 }, { width: 600, height: 1200 }],
   [{}, { outline_color: "#000000", outline_width: 0 }, { outlineColorData: undefined }],
+  [{}, { outline_color: "#000000" }, { outlineWidth: 4 }],
+  [{}, { outline_width: 9 }, { outlineColorData: CodableColor.black, outlineWidth: 9 }],
+  [
+    plate,
+    { text_background: { outline_width: 9 } },
+    { textBackgroundOutlineColorData: CodableColor.black },
+  ],
   [{}, { star_points: 5000 }, { starPointCount: 20 }],
   [{}, { shadow: {} }, { shadow: { enabled: true } }],
   [

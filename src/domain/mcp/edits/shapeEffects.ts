@@ -1,7 +1,7 @@
 /** What surrounds and fills a shape: outline, gradient, shadow and the plate behind a text. */
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { Fill } from "#domain/document/fills/Fill.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { withFields } from "../FieldArgument.ts";
@@ -13,10 +13,25 @@ export function withEffects(shape: CanvasShapeModel, args: MCPArguments): Canvas
   return withPlate(withShadow(withFill(withOutline(shape, args), args), args), args);
 }
 
-/** A width of 0 takes the colour away with it. */
 function withOutline(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeModel {
+  switch (wantsOutline(args)) {
+    case true:
+      return {
+        ...shape,
+        outlineColorData: shape.outlineColorData ?? CanvasShapeModel.defaultOutlineColor,
+        outlineWidth: shape.outlineWidth || CanvasShapeModel.DEFAULT_OUTLINE_WIDTH,
+      };
+    case false:
+      return ShapeProperties.withOutline(shape, false);
+    default:
+      return shape;
+  }
+}
+
+/** Nothing is drawn without both a colour and a width: either brings the other, a width of 0 ends both. */
+function wantsOutline(args: MCPArguments): boolean | undefined {
   const width = args.number("outline_width");
-  return width !== undefined && width <= 0 ? ShapeProperties.withOutline(shape, false) : shape;
+  return width === undefined ? args.color("outline_color") && true : width > 0;
 }
 
 function withFill(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeModel {
@@ -44,8 +59,18 @@ function withPlate(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeMode
     given,
     TEXT_BACKGROUND_ARGUMENTS,
   );
-  const outlineWidth = given.number("outline_width");
-  return outlineWidth !== undefined && outlineWidth <= 0
-    ? TextProperties.withTextBackgroundOutline(plated, false)
-    : plated;
+  switch (wantsOutline(given)) {
+    case true:
+      return {
+        ...plated,
+        textBackgroundOutlineColorData:
+          plated.textBackgroundOutlineColorData ?? CanvasShapeModel.defaultOutlineColor,
+        textBackgroundOutlineWidth:
+          plated.textBackgroundOutlineWidth || CanvasShapeModel.DEFAULT_OUTLINE_WIDTH,
+      };
+    case false:
+      return TextProperties.withTextBackgroundOutline(plated, false);
+    default:
+      return plated;
+  }
 }
