@@ -102,7 +102,7 @@ const phone: RowDesign = {
       fill: CREAM,
       sizes: { de: 190 },
     }),
-    man("knight", 3 * W - 110, 2900, 720, GOLD, INK),
+    man("knight", 3 * W - 110, 2900, 640, GOLD, INK),
 
     text(LINES.club, {
       ...fat,

@@ -130,7 +130,7 @@ const phone: RowDesign = {
 
     artwork(drawing(1000, 1000, figure("umbrella", 40, 40, 920, 6)), {
       x: 2 * W + 210,
-      y: 1840,
+      y: 1910,
       width: 900,
       height: 900,
     }),
