@@ -23,6 +23,8 @@ export function BareSlider({
   label,
   valueText,
   trackStyle,
+  // A painted track reads from left to right in every interface, so its thumb has to as well.
+  dir = trackStyle && "ltr",
   min = 0,
   max = 100,
   className,
@@ -31,7 +33,7 @@ export function BareSlider({
   const thumbs = rest.value ?? rest.defaultValue ?? [min, max];
   const slider = (
     <Base.Root
-      dir={trackStyle && "ltr"}
+      dir={dir}
       min={min}
       max={max}
       thumbAlignment="edge"
@@ -59,6 +61,5 @@ export function BareSlider({
       </Base.Control>
     </Base.Root>
   );
-  // A painted track reads from left to right in every interface, so its thumb has to as well.
-  return trackStyle ? <DirectionProvider direction="ltr">{slider}</DirectionProvider> : slider;
+  return dir === "ltr" ? <DirectionProvider direction="ltr">{slider}</DirectionProvider> : slider;
 }

@@ -15,6 +15,8 @@ export interface RangeInputProps {
   readonly onChange: (value: number) => void;
   readonly trackStyle?: CSSProperties;
   readonly disabled?: boolean | undefined;
+  /** For a place along the canvas, which runs from left to right in every interface. */
+  readonly dir?: "ltr" | undefined;
 }
 
 export function RangeInput(props: RangeInputProps): ReactElement {
@@ -29,6 +31,7 @@ export function RangeInput(props: RangeInputProps): ReactElement {
       step={step}
       largeStep={step * 10}
       disabled={props.disabled ?? false}
+      dir={props.dir}
       trackStyle={props.trackStyle}
       onValueChange={([value]) => {
         if (value !== undefined) props.onChange(value);

@@ -6,7 +6,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { Tip } from "../Tip.tsx";
 import { Row } from "./layout.tsx";
 import { NumberField } from "./NumberField.tsx";
-import { RangeInput } from "./RangeInput.tsx";
+import { RangeInput, type RangeInputProps } from "./RangeInput.tsx";
 import styles from "./Slider.module.css";
 
 interface SliderProps {
@@ -36,7 +36,7 @@ export function Slider({ readout, readoutWidth = 28, ...range }: ReadoutSliderPr
   );
 }
 
-interface SliderRowProps extends SliderProps {
+interface SliderRowProps extends SliderProps, Pick<RangeInputProps, "dir"> {
   readonly format?: (value: number) => string;
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { inputMethod, mouse } from "#test/editor/realInput.ts";
@@ -159,6 +159,25 @@ test("sliders show their value beside them, as their owner writes it or rounded"
     const slider = screen.getByRole("slider", { name });
     await expect.element(slider).toHaveAttribute("aria-valuetext", text);
   }
+});
+
+test("in a right-to-left interface, a place on the canvas is still set from left to right", async () => {
+  document.documentElement.dir = "rtl";
+  onTestFinished(() => document.documentElement.removeAttribute("dir"));
+  const set = { blur: vi.fn(), offset: vi.fn() };
+  const range = { value: 20, min: 0, max: 100 };
+  const screen = await show(
+    <>
+      <SliderRow {...range} label="Blur" onChange={set.blur} />
+      <SliderRow {...range} dir="ltr" label="Offset" onChange={set.offset} />
+    </>,
+  );
+  for (const name of ["Blur", "Offset"]) {
+    (screen.getByRole("slider", { name }).element() as HTMLElement).focus();
+    await userEvent.keyboard("{ArrowRight}");
+  }
+  expect(set.blur).toHaveBeenLastCalledWith(19.5);
+  expect(set.offset).toHaveBeenLastCalledWith(20.5);
 });
 
 test("what a closed dialog leaves under the mouse shows no tooltip until the mouse moves", async () => {

@@ -1,9 +1,9 @@
 import type { ReactElement } from "react";
-import { RangeInput } from "#page/ui/controls/RangeInput.tsx";
+import { RangeInput, type RangeInputProps } from "#page/ui/controls/RangeInput.tsx";
 import styles from "./fills.module.css";
 import { wholePercent } from "./wholePercent.ts";
 
-interface AxisSlidersProps {
+interface AxisSlidersProps extends Pick<RangeInputProps, "dir"> {
   readonly label: string;
   readonly x: number;
   readonly y: number;
@@ -17,7 +17,7 @@ const SHARE = { min: 0, max: 1 };
 
 /** A setting that has a value along each axis. */
 export function AxisSliders(props: AxisSlidersProps): ReactElement {
-  const { label, x, y, range = SHARE, format = wholePercent, disabled, onChange } = props;
+  const { label, x, y, range = SHARE, format = wholePercent, disabled, dir, onChange } = props;
   const axes = [
     { axis: "X", value: x, change: (value: number) => onChange(value, y) },
     { axis: "Y", value: y, change: (value: number) => onChange(x, value) },
@@ -34,6 +34,7 @@ export function AxisSliders(props: AxisSlidersProps): ReactElement {
             valueText={format(value)}
             {...range}
             disabled={disabled}
+            dir={dir}
             onChange={change}
           />
           <span className={styles.readout}>

@@ -147,6 +147,7 @@ function TileSliders({ config, disabled, onChange }: TileSlidersProps): ReactEle
         }
       />
       <AxisSliders
+        dir="ltr"
         label={t("Offset")}
         x={config.tileOffsetX}
         y={config.tileOffsetY}

@@ -95,6 +95,7 @@ function Device3DFields({ shape, update }: Device3DProps): ReactElement {
     <>
       <SectionTitle>{t("Rotation")}</SectionTitle>
       <SliderRow
+        dir="ltr"
         label={t("Pitch")}
         value={CanvasShapeModelDevice.resolvedDevicePitch(shape)}
         {...ANGLE_RANGE}
@@ -102,6 +103,7 @@ function Device3DFields({ shape, update }: Device3DProps): ReactElement {
         onChange={(devicePitch) => update((device) => ({ ...device, devicePitch }), true)}
       />
       <SliderRow
+        dir="ltr"
         label={t("Yaw")}
         value={CanvasShapeModelDevice.resolvedDeviceYaw(shape)}
         {...ANGLE_RANGE}

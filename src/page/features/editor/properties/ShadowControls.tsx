@@ -139,12 +139,14 @@ function ShadowFields({ shadow = NO_SHADOW, update }: ShadowProps): ReactElement
             onChange={(radius) => change({ radius })}
           />
           <SliderRow
+            dir="ltr"
             label={t("Offset X")}
             value={ShadowConfig.resolvedOffsetX(shadow)}
             {...ShadowConfig.OFFSET_RANGE}
             onChange={(offsetX) => change({ offsetX })}
           />
           <SliderRow
+            dir="ltr"
             label={t("Offset Y")}
             value={ShadowConfig.resolvedOffsetY(shadow)}
             {...ShadowConfig.OFFSET_RANGE}
