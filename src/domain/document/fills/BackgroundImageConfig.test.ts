@@ -34,7 +34,7 @@ test("every language keeps its picture when another one becomes the base", () =>
   expect(BackgroundImageConfig.rebasedLocaleImages(germanOnly, "de", ["en", "de"])).toEqual({
     ...german,
     fileName: "B",
-    localeImages: {},
+    localeImages: { en: {} },
   });
 });
 

@@ -151,7 +151,8 @@ function withoutImage(config: BackgroundImageConfig, localeCode?: string): Backg
 
 /**
  * Makes another language the base one: its picture becomes the base picture. The old base and every
- * language with a picture of its own keep theirs as their own; the others keep what they showed.
+ * language with a picture of its own keep theirs as their own; the others keep what they showed, be it
+ * none.
  * `codes` are the languages that the project has, the old base first.
  */
 function rebasedLocaleImages(
@@ -164,7 +165,7 @@ function rebasedLocaleImages(
   const kept = codes
     .filter((code) => code !== newBase)
     .map((code) => [code, source(config, code)] as const)
-    .filter(([code, drawn]) => hasImage(drawn) && (isOwn(code) || !isSamePicture(drawn, base)));
+    .filter(([code, drawn]) => !isSamePicture(drawn, base) || (hasImage(drawn) && isOwn(code)));
   const rebased = { ...config, ...baseSource(base), localeImages: StringMap.from(kept) };
   return deepEqual(rebased, config) ? config : rebased;
 }
