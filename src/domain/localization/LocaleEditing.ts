@@ -9,6 +9,7 @@ import { setBase } from "./setBase.ts";
 import {
   clearTranslationFormatting,
   fitTranslation,
+  refitTranslations,
   resetTranslation,
   setTranslation,
 } from "./translations/translationEdits.ts";
@@ -33,6 +34,7 @@ export const LocaleEditing = {
   translationMatrix,
   setTranslation,
   fitTranslation,
+  refitTranslations,
   resetTranslation,
   clearTranslationFormatting,
 };

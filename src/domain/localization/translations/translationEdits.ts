@@ -63,6 +63,21 @@ export function fitTranslation(
   return { data: { ...data, localeState: state }, results };
 }
 
+/** Fits anew what was fitted into the shape's box, after another size or style of the base text. */
+export function refitTranslations(
+  data: ProjectData,
+  shapeId: string,
+  textHeight: MeasureTextHeight,
+): ProjectData {
+  return ProjectData.resolvedLocaleState(data).locales.reduce((edited, { code }) => {
+    const before = ProjectData.resolvedLocaleState(edited);
+    const key = translatableKey(edited, before, shapeId, code);
+    if (key === undefined || !LocaleState.override(before, code, shapeId)?.autoFit) return edited;
+    const unfitted = { ...edited, localeState: takeBackAutoFit(edited, before, key, code) };
+    return fitTranslation(unfitted, shapeId, code, textHeight).data;
+  }, data);
+}
+
 /** Every language keeps its words, and shows them in the shape's own style. */
 export function clearTranslationFormatting(
   data: ProjectData,

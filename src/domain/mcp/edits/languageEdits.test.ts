@@ -40,16 +40,28 @@ test("a language's spans inherit that language's own style", () => {
   expect(shownIn(data, "en").text).toBe("Go");
 });
 
+const context = makeEditContext({
+  textHeight: ({ fontSize = 0 }, scale = 1) => fontSize * scale + 55,
+});
+
 test("a translation that is too long is fitted, unless the agent says no", () => {
-  const context = makeEditContext({
-    textHeight: ({ fontSize = 0 }, scale = 1) => fontSize * scale + 55,
-  });
   const fit = (args: object) => {
     const edited = edit(document, "set_translation", { ...german, ...args }, context);
     return edited.result.kind === "translation" ? [...edited.result.fits] : undefined;
   };
   expect(fit({ text: "Losgehen" })).toMatchObject([[TEXT, { stillOverflows: false }]]);
   expect(fit({ text: "Losgehen", auto_fit: false })).toEqual([]);
+});
+
+test("a fitted translation follows the base text's new size or box, and no other edit", () => {
+  const { data } = edit(document, "set_translation", { ...german, text: "Losgehen" }, context);
+  const sizeAfter = (args: object) =>
+    shownIn(edit(data, "update_shape", { shape_id: TEXT, ...args }, context).data, "de").fontSize;
+  const fitted = shownIn(data, "de").fontSize!;
+  expect(fitted).toBeLessThan(50);
+  expect(sizeAfter({ font_size: 20 })).toBe(20);
+  expect(sizeAfter({ height: 200 })).toBe(50);
+  expect(sizeAfter({ color: "#ff0000" })).toBe(fitted);
 });
 
 test("a language's layout is reset, and its text stays", () => {

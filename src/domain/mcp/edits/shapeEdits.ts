@@ -3,6 +3,7 @@ import { ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { TEXT_STYLE_FIELDS } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { MCPToolError } from "../MCPToolError.ts";
 import { addShape } from "./addShape.ts";
 import { planCopies } from "./editFiles.ts";
@@ -13,6 +14,9 @@ import { styled, validateShapeArgs } from "./shapeStyle.ts";
 import { clearsFormatting, texted } from "./shapeText.ts";
 
 const COPY_OFFSET = 50;
+
+/** What decides whether a text fits its box, beside its words. */
+const DECIDE_FIT = ["width", "height", "shrinkToFit", ...TEXT_STYLE_FIELDS] as const;
 
 export function shapeEdit(data: ProjectData, id: string): MCPEdit {
   return { data, result: { kind: "shape", id } };
@@ -32,9 +36,13 @@ export const shapeEdits = {
     // The style first: it reaches the spans that are there, and spans that are given inherit it.
     const restyled = update(data, (shown, owner) => styled(shown, owner, args, context));
     const written = update(restyled, (shown) => texted(shown, args, context.fonts));
-    const edited = clearsFormatting(args)
-      ? LocaleEditing.clearTranslationFormatting(written, requireShape(args, written).shape)
+    const current = requireShape(args, written).shape;
+    const plain = clearsFormatting(args)
+      ? LocaleEditing.clearTranslationFormatting(written, current)
       : written;
+    const edited = DECIDE_FIT.some((field) => current[field] !== shape[field])
+      ? LocaleEditing.refitTranslations(plain, shape.id, context.textHeight)
+      : plain;
     const order = args.oneOf("z_order", ["front", "back"]);
     const ids = new Set([shape.id]);
     return shapeEdit(
