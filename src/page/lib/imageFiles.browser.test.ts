@@ -153,7 +153,7 @@ test.each([
 ])("a half-copied %s is refused", async (_, make) => {
   const file = await make();
   const half = file.slice(0, file.size / 2, file.type);
-  await expect(pngFromImageFile(half)).rejects.toThrow(/damaged|isn't a picture/);
+  await expect(pngFromImageFile(half)).rejects.toThrow("not copied to its end yet");
 });
 
 test("a PNG for whose rest there is only room yet is refused", async () => {

@@ -21,6 +21,8 @@ const UNREADABLE = "the file isn't a picture that can be read";
 const INCOMPLETE = "the file is damaged, or not copied to its end yet";
 const UNKNOWN_TIFF = "this kind of TIFF can't be read; save the picture as a PNG";
 
+/** Of PNG, JPEG, GIF, WebP, AVIF and BMP, all of which the browser reads when they are whole. */
+const KNOWN_START = /^(?:.PNG|ÿØ|GIF8|RIFF.{4}WEBP|.{4}ftypavi|BM)/s;
 const PNG_SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
 const PNG_HEADER_BYTES = 24;
 /** Metadata comes before a JPEG's frame header and can be large. */
@@ -126,7 +128,8 @@ async function decode(file: Blob): Promise<ImageBitmap> {
   try {
     return await createImageBitmap(file);
   } catch {
-    throw new Error((await headerSize(file)) ? INCOMPLETE : UNREADABLE);
+    const start = new TextDecoder("latin1").decode(await file.slice(0, 12).arrayBuffer());
+    throw new Error(KNOWN_START.test(start) ? INCOMPLETE : UNREADABLE);
   }
 }
 
