@@ -11,7 +11,8 @@ test("a shape is told to have moved, but not where another language has it", asy
   const { store } = await openCanvas(makeDocument(rows, makeLocaleState(["en", "de"])), {
     panel: <Status />,
   });
-  const { selectShape, setActiveLocale, updateTranslationText, nudge } = store.getState();
+  const { selectShape, setActiveLocale, updateTranslationText, nudge, updateShape } =
+    store.getState();
   const status = page.getByRole("status");
   setActiveLocale("de");
   selectShape("row", "text");
@@ -20,4 +21,6 @@ test("a shape is told to have moved, but not where another language has it", asy
   await expect.element(status).toHaveTextContent("Moved: X 60, Y 50. Text, Hallo");
   setActiveLocale("en");
   await expect.element(status).toHaveTextContent(/^Text, Hello/);
+  updateShape("row", "text", (shape) => ({ ...shape, x: shape.x + 1e-9, text: "Bye" }));
+  await expect.element(status).toHaveTextContent(/^Text, Bye/);
 });

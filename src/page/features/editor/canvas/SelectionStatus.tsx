@@ -63,7 +63,9 @@ function whatHappened(state: EditorState, before: EditorState): string | undefin
   const shown = shownRow(document, before.selection.rowId);
   const shape = shown?.shapes.find(({ id }) => id === earlier.id);
   if (!shown || !shape) return t("Removed");
-  if (shape.x === earlier.x && shape.y === earlier.y) return undefined;
+  // Another size or rotation may shift a shape by a hair.
+  const distance = Math.hypot(shape.x - earlier.x, shape.y - earlier.y);
+  if (distance < 0.5) return undefined;
   const [x, y] = (["x", "y"] as const).map((axis) =>
     ShapeProperties.geometryValue(shown.row, shape, axis),
   );
