@@ -72,7 +72,7 @@ export function AutomationPane(): ReactElement | null {
         {t(
           "Lets AI agents such as Claude Code drive this app while it runs: create projects, edit rows and shapes, import screenshots, translate texts, render previews and export. Paste the agent prompt into your agent, or the configuration into its MCP settings.",
         )}
-        {hasToken && arrange(" Both include the access token; keep them private.")}
+        {hasToken && ` ${arrange("Both include the access token; keep them private.")}`}
       </Footnote>
     </>
   );
