@@ -48,47 +48,78 @@ export function changedTranslations(
   return strings.length > 0 ? { ...file, strings: StringMap.from(strings) } : undefined;
 }
 
-/** What saves took out of a file along with its texts, and what the page knew of it. */
-export type RemovedEntries = Map<string, { readonly file: JsonRecord; readonly known: JsonRecord }>;
+/** Something of the file, and of what the page knew of it. */
+interface BothSides<Part> {
+  readonly file: Part;
+  readonly known: Part;
+}
+
+/** What saves took out of a file along with the page's texts and languages. */
+export class RemovedTranslations {
+  /** By text key. */
+  readonly entries = new Map<string, BothSides<JsonRecord>>();
+  /** By language code: the catalogs that still had it. */
+  readonly languages = new Map<string, BothSides<TranslationCatalog>>();
+}
 
 /**
  * The file with the page's changes. All else stays as other programs left it: translations that the
  * page hasn't seen yet, plural forms, states, notes, and what is of no text or language here. Where
- * both changed one text, the page's stands: it is what the user sees. The entries of deleted texts go
- * to the removed ones, from which an undo brings them back.
+ * both changed one text, the page's stands: it is what the user sees. What goes along with a deleted
+ * text or language is kept as removed, from where an undo brings it back.
  */
 export function withPage(
   file: TranslationCatalog,
-  page: TranslationCatalog,
-  known: TranslationCatalog,
-  removed: RemovedEntries,
+  page: PageTranslations,
+  known: PageTranslations,
+  removed: RemovedTranslations,
 ): TranslationCatalog {
-  const isBack = (key: string): boolean =>
-    Object.hasOwn(page.strings, key) &&
-    !Object.hasOwn(known.strings, key) &&
-    !Object.hasOwn(file.strings, key);
-  const back = [...removed].filter(([key]) => isBack(key));
-  const stored = withEntries(
-    file,
-    back.map(([key, entry]) => [key, entry.file]),
-  );
-  const before = withEntries(
-    known,
-    back.map(([key, entry]) => [key, entry.known]),
-  );
-  const strings = StringMap.empty<JsonRecord>();
-  for (const [key, entry] of Object.entries(stored.strings)) {
-    const ofPage = before.strings[key];
-    if (!ofPage) strings[key] = entry;
-    else if (!Object.hasOwn(page.strings, key)) removed.set(key, { file: entry, known: ofPage });
+  const had = broughtBack(file, page, known, removed);
+  for (const code of known.languages) {
+    if (!page.languages.includes(code)) removed.languages.set(code, { file, known: known.catalog });
   }
-  for (const [key, entry] of Object.entries(page.strings)) {
-    const { comment, ...others } = stored.strings[key] ?? {};
-    const isNote = comment !== undefined && comment !== before.strings[key]?.["comment"];
-    const localizations = localizationsWithPage(stored, page, before, key);
+  const strings = StringMap.empty<JsonRecord>();
+  for (const [key, entry] of Object.entries(had.file.strings)) {
+    const ofPage = had.known.strings[key];
+    if (!ofPage) strings[key] = entry;
+    else if (!Object.hasOwn(page.catalog.strings, key)) {
+      removed.entries.set(key, { file: entry, known: ofPage });
+    }
+  }
+  for (const [key, entry] of Object.entries(page.catalog.strings)) {
+    const { comment, ...others } = had.file.strings[key] ?? {};
+    const isNote = comment !== undefined && comment !== had.known.strings[key]?.["comment"];
+    const localizations = localizationsWithPage(had.file, page.catalog, had.known, key);
     strings[key] = { ...others, ...entry, ...(isNote && { comment }), localizations };
   }
-  return { ...file, sourceLanguage: page.sourceLanguage, strings };
+  return { ...file, sourceLanguage: page.catalog.sourceLanguage, strings };
+}
+
+/** Both catalogs with what was removed from them, of the texts and languages that the page has again. */
+function broughtBack(
+  file: TranslationCatalog,
+  page: PageTranslations,
+  known: PageTranslations,
+  removed: RemovedTranslations,
+): BothSides<TranslationCatalog> {
+  const entries = [...removed.entries].filter(
+    ([key]) =>
+      Object.hasOwn(page.catalog.strings, key) &&
+      !Object.hasOwn(known.catalog.strings, key) &&
+      !Object.hasOwn(file.strings, key),
+  );
+  const languages = [...removed.languages].filter(
+    ([code]) => page.languages.includes(code) && !known.languages.includes(code),
+  );
+  const whole = (catalog: TranslationCatalog, side: keyof BothSides<never>): TranslationCatalog =>
+    languages.reduce(
+      (fuller, [code, had]) => withLanguage(fuller, code, had[side]),
+      withEntries(
+        catalog,
+        entries.map(([key, had]) => [key, had[side]]),
+      ),
+    );
+  return { file: whole(file, "file"), known: whole(known.catalog, "known") };
 }
 
 function withEntries(
@@ -97,6 +128,24 @@ function withEntries(
 ): TranslationCatalog {
   const strings = StringMap.from([...Object.entries(catalog.strings), ...entries]);
   return { ...catalog, strings };
+}
+
+/** The catalog with another one's translations into the language, where it has none itself. */
+function withLanguage(
+  catalog: TranslationCatalog,
+  code: string,
+  other: TranslationCatalog,
+): TranslationCatalog {
+  const entries = Object.entries(catalog.strings).map(([key, entry]) => {
+    const had = localizationsOf(other, key)[code];
+    const localizations = localizationsOf(catalog, key);
+    const isMissing = had !== undefined && !Object.hasOwn(localizations, code);
+    return [
+      key,
+      isMissing ? { ...entry, localizations: StringMap.with(localizations, code, had) } : entry,
+    ] as const;
+  });
+  return withEntries(catalog, entries);
 }
 
 function localizationsWithPage(

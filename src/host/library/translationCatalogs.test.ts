@@ -9,6 +9,7 @@ import { StringMap } from "#domain/core/StringMap.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { createProject } from "./projects.ts";
@@ -189,6 +190,11 @@ test.each(readdirSync(CATALOGS))("nothing of %s is lost in saves", async (name) 
   await save(DocumentEncoder.projectJson({ ...loaded, rows: [] }));
   const { strings } = TranslationCatalog.decode(await readFile(file, "utf8"))!;
   expect(Object.keys(strings)).not.toContain("title");
+  await save(DocumentEncoder.projectJson(loaded));
+  expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
+
+  // So it does with a language.
+  await save(DocumentEncoder.projectJson(LocaleEditing.remove(loaded, "de")));
   await save(DocumentEncoder.projectJson(loaded));
   expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
 });

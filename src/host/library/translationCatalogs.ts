@@ -16,7 +16,7 @@ import { renameWithRetry } from "../files/writeFileAtomic.ts";
 import {
   changedTranslations,
   type PageTranslations,
-  type RemovedEntries,
+  RemovedTranslations,
   seenByPage,
   withPage,
 } from "./catalogChanges.ts";
@@ -31,8 +31,8 @@ interface KnownTranslations extends Partial<PageTranslations> {
   readonly catalog: TranslationCatalog;
   /** That of the file, where the page has had all that other programs wrote. */
   readonly stamp?: string | undefined;
-  /** What saves took out of the file along with its texts: an undo brings them back. */
-  readonly removed?: RemovedEntries;
+  /** An undo brings it back. */
+  readonly removed?: RemovedTranslations;
 }
 
 /** By the catalog's path, read or saved in this run. The languages are those saved when absent. */
@@ -103,7 +103,7 @@ export async function mirrorTranslations(
 ): Promise<string | undefined> {
   const path = translationCatalogPath(root, projectId);
   const page = translationsOf(document);
-  const { catalog, languages, removed = new Map() } = known.get(path) ?? {};
+  const { catalog, languages, removed = new RemovedTranslations() } = known.get(path) ?? {};
   // Most edits change no text, and in many languages a catalog takes long to read and write.
   if (deepEqual(page, { catalog, languages }) && (await isUntouched(path))) return undefined;
   let aside: string | undefined;
@@ -118,12 +118,12 @@ export async function mirrorTranslations(
     const before = await knownTranslations(root, projectId);
     const isNew = (code: string): boolean => !before.languages.includes(code);
     const isBack = (key: string): boolean =>
-      removed.has(key) && !Object.hasOwn(before.catalog.strings, key);
+      removed.entries.has(key) && !Object.hasOwn(before.catalog.strings, key);
     isSeen =
       (await isUntouched(path)) &&
       !page.languages.some(isNew) &&
       !Object.keys(page.catalog.strings).some(isBack);
-    const merged = withPage(stored.catalog, page.catalog, before.catalog, removed);
+    const merged = withPage(stored.catalog, page, before, removed);
     const text = TranslationCatalog.json(merged);
     return text === stored.text ? undefined : text;
   });
