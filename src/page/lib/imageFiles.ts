@@ -1,6 +1,6 @@
 /** Picture files that the user picks or drops: which count, their size, and their PNG form. */
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
-import { repeatsTooMuch } from "#render/resources/repeatsTooMuch.ts";
+import { svgAddress } from "#render/resources/svgAddress.ts";
 
 const TIFF = "image/tiff";
 const IMAGE_TYPES = [
@@ -162,15 +162,10 @@ export function imagePreviewUrl(
 }
 
 function svgUrl(svg: string): string | undefined {
-  const url = svgUrls.has(svg) ? svgUrls.get(svg) : newSvgUrl(svg);
+  const url = svgUrls.has(svg) ? svgUrls.get(svg) : svgAddress(svg);
   svgUrls.delete(svg);
   svgUrls.set(svg, url);
   const [oldest] = svgUrls.keys();
   if (svgUrls.size > SVG_URL_CACHE_SIZE && oldest !== undefined) svgUrls.delete(oldest);
   return url;
-}
-
-function newSvgUrl(svg: string): string | undefined {
-  if (repeatsTooMuch(svg)) return undefined;
-  return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg.toWellFormed())}`;
 }

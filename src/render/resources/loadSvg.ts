@@ -2,7 +2,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import { SvgContent } from "#domain/document/shapes/SvgContent.ts";
 import type { LoadedImage } from "./LoadedImage.ts";
 import { loadImage } from "./loadImage.ts";
-import { repeatsTooMuch } from "./repeatsTooMuch.ts";
+import { svgAddress } from "./svgAddress.ts";
 
 /** Markup that draws, with the size that its artwork takes. */
 export interface RenderableSvg {
@@ -12,10 +12,8 @@ export interface RenderableSvg {
 
 /** Decodes SVG markup, as large as its view box says; nothing when it doesn't draw. */
 export async function loadSvg(markup: string): Promise<LoadedImage | undefined> {
-  if (repeatsTooMuch(markup)) return undefined;
-  // A picture from a blob: address would make a canvas unreadable if it held foreign objects.
-  const address = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(markup.toWellFormed())}`;
-  const image = await loadImage(address);
+  const address = svgAddress(markup);
+  const image = address === undefined ? undefined : await loadImage(address);
   const viewBox = SvgContent.viewBoxSize(markup);
   if (!image || !viewBox || viewBox.width <= 0 || viewBox.height <= 0) return image;
   return image.width > 0 && statesWidth(markup) ? image : { ...image, ...viewBox };
