@@ -216,6 +216,9 @@ test("the mouse selects to the nearest letters, however far it leaves the text",
   const { store } = await openText("one two\nthree four\nfive six");
   const { left, right, top, bottom, width, height } = field.element().getBoundingClientRect();
   const middle = [left + width / 2, top + height / 2] as const;
+  // All of the text is selected at first, which mustn't be dragged about instead.
+  await mouse.drag([middle, [middle[0] + 3, middle[1]], [right + 30, middle[1]]]);
+  expect(document.getSelection()?.toString().trim()).toBe("four");
   const selectedFrom = async (x: number, y: number) => {
     await keyboard("{Control>}{End}{/Control}");
     await mouse.drag([middle, [middle[0] + 3, middle[1]], [x, y]]);

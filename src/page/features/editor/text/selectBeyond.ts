@@ -1,3 +1,4 @@
+import { selectionIn } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 
 /**
@@ -7,6 +8,10 @@ import styles from "./InlineTextEditor.module.css";
  */
 export function selectBeyond(field: HTMLElement, press: PointerEvent): void {
   if (press.button !== 0) return;
+  const selected = selectionIn(field);
+  const isWhole = selected?.start === 0 && selected.end === field.textContent.length;
+  // So a text opens. There is nowhere to drag all of it, and the press begins to select anew.
+  if (isWhole && !press.shiftKey) document.getSelection()?.collapseToStart();
   const reach = document.createElement("div");
   const listening = new AbortController();
   const { signal } = listening;
