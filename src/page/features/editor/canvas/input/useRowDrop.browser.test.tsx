@@ -72,6 +72,8 @@ test("artwork lies in a cascade from the place of the drop; what can't be used i
   expect(store.getState().editError).toBe(
     "Couldn't add the SVG: Not a valid SVG \u2014 must contain an <svg> element",
   );
+  drag("drop", at(100, 200), [artwork("whole.svg")]);
+  await expect.poll(() => store.getState().editError).toBeUndefined();
 });
 
 test("several pictures fill the row's screenshots", async () => {

@@ -12,6 +12,7 @@ import type { CanvasTargets } from "./canvasTargets.ts";
 
 /** How far each further artwork of a drop lies from the one before, in row units. */
 const SVG_CASCADE = 60;
+const SVG_FAILURE = "Couldn't add the SVG: ";
 
 interface RowDropOptions {
   readonly store: EditorStore;
@@ -60,6 +61,9 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
   }
 
   async function addSvgs(files: readonly File[], { x, y }: Point): Promise<void> {
+    if (files.length > 0 && store.getState().editError?.startsWith(SVG_FAILURE)) {
+      actions.dismissEditError();
+    }
     for (const [index, file] of files.entries()) {
       try {
         const { markup, size } = await svgFromFile(file);
@@ -68,7 +72,7 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
         actions.insertSvg(markup, size, undefined, { rowId, center });
       } catch (error) {
         console.error("SVG drop failed", error);
-        actions.reportEditError(`Couldn't add the SVG: ${failureText(error)}`);
+        actions.reportEditError(SVG_FAILURE + failureText(error));
       }
     }
   }
