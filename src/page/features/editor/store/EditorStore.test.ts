@@ -1,7 +1,15 @@
 import { expect, test, vi } from "vitest";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { makeLocaleState } from "#test/documents.ts";
-import { box, open, ROW, shapesOf, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import {
+  box,
+  open,
+  openDocument,
+  ROW,
+  shapesOf,
+  undoSteps,
+  useFakeTimers,
+} from "#test/editor/openStore.ts";
 
 const THRESHOLD = 4;
 
@@ -232,6 +240,27 @@ test("translations from outside are no step and survive an undo, also of what wa
   state.undo();
   state.undo();
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
+});
+
+test("the user types on while translations come from outside, unless they are of that text", () => {
+  const languages = makeLocaleState(["en", "de"]);
+  const text = box("t", 0, { type: "text", text: "Hello" });
+  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [text] })], languages));
+  const state = store.getState();
+  const merge = (value: string) => {
+    const localizations = { de: { stringUnit: { state: "translated", value } } };
+    const strings = { t: { localizations } };
+    state.mergeTranslations(JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }));
+  };
+  state.beginTextEdit(ROW, "t");
+  state.updateTextDraft("Hello there");
+  merge("Hallo");
+  expect(store.getState().textEdit?.draft).toBe("Hello there");
+  state.setActiveLocale("de");
+  state.beginTextEdit(ROW, "t");
+  merge("Guten Tag");
+  expect(store.getState().textEdit).toBeUndefined();
+  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Guten Tag");
 });
 
 test("a creative asset gets a row of its size, named after it", () => {

@@ -1,8 +1,6 @@
-import { deepEqual } from "#domain/core/deepEqual.ts";
-import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Editing } from "./editing.ts";
-import type { TextEdit } from "./EditorData.ts";
-import { shownRow } from "./shownShapes.ts";
+import { isSameText } from "./isSameText.ts";
 
 export interface AgentEdit<Result> {
   readonly data: ProjectData;
@@ -27,9 +25,7 @@ export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
     const base = get().document;
     const { data, result, writeFiles } = await stage(base);
     const { textEdit } = get();
-    if (textEdit && !deepEqual(editedText(base, textEdit), editedText(data, textEdit))) {
-      set({ textEdit: undefined });
-    }
+    if (textEdit && !isSameText(textEdit, base, data)) set({ textEdit: undefined });
     await writeFiles();
     // A text that was finished meanwhile is in the document only.
     if (get().document !== base) return land(actionName, stage);
@@ -48,11 +44,4 @@ export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
   }
 
   return { applyAgentEdit };
-}
-
-/** What the user sees of the text, and in which language. */
-function editedText(document: ProjectData, { rowId, shapeId }: TextEdit) {
-  const { activeLocaleCode } = ProjectData.resolvedLocaleState(document);
-  const shape = shownRow(document, rowId)?.shapes.find(({ id }) => id === shapeId);
-  return { activeLocaleCode, shape };
 }

@@ -22,9 +22,9 @@ export function createLane(commitTextEdit: () => void) {
    * Runs an edit at once, or behind what was asked for earlier and still waits for files. It reads
    * the selection and the document when it runs: a duplicate followed by a delete deletes the copies.
    */
-  function ordered(edit: () => void): void {
+  function ordered(edit: () => void, commitsTextEdit = true): void {
     const run = () => {
-      commitTextEdit();
+      if (commitsTextEdit) commitTextEdit();
       edit();
     };
     if (pending === 0) run();

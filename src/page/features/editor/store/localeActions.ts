@@ -10,6 +10,7 @@ import { TranslationCatalog } from "#domain/localization/translations/Translatio
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { createTextTaking } from "./createTextTaking.ts";
 import type { Editing } from "./editing.ts";
+import { isSameText } from "./isSameText.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
@@ -65,18 +66,21 @@ export function createLocaleActions(editing: Editing) {
    */
   function mergeTranslations(catalog: string): void {
     ordered(() => {
-      const { document } = get();
+      const { textEdit } = get();
+      // An open burst would keep a document without them for its step.
+      get().commitPendingEdits();
+      const { document, history } = get();
       set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
       const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
       const merged = merge(document);
-      if (deepEqual(merged.localeState, document.localeState)) return;
-      // An open burst would keep a document without them for its step.
-      get().commitPendingEdits();
-      const { history } = get();
-      const mergeSteps = (steps: UndoHistory["undo"]) =>
-        steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
-      setDocument(merged, { undo: mergeSteps(history.undo), redo: mergeSteps(history.redo) });
-    });
+      if (!deepEqual(merged.localeState, document.localeState)) {
+        const mergeSteps = (steps: UndoHistory["undo"]) =>
+          steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
+        setDocument(merged, { undo: mergeSteps(history.undo), redo: mergeSteps(history.redo) });
+      }
+      // The user types on, unless it was that text.
+      if (textEdit && isSameText(textEdit, document, merged)) set({ textEdit });
+    }, false);
   }
 
   return {
