@@ -21,17 +21,22 @@ export async function isDrawnSoon(
 ): Promise<boolean> {
   const { templateWidth, templateHeight } = input.row;
   const trial = renderContext("png");
+  const timeOf = (part: number): number => {
+    const sides = [templateWidth, templateHeight].map((side) => Math.ceil(side * scale * part));
+    resizeSurface(trial, ...(sides as [number, number]));
+    const start = performance.now();
+    drawTemplate(trial, input, resources, scale * part, true);
+    // Only who reads the pixels waits for them.
+    trial.getImageData(0, 0, 1, 1);
+    return performance.now() - start;
+  };
   try {
     for (let part = FIRST_PART; part < 1; part *= 2) {
-      const sides = [templateWidth, templateHeight].map((side) => Math.ceil(side * scale * part));
-      resizeSurface(trial, ...(sides as [number, number]));
-      const start = performance.now();
-      drawTemplate(trial, input, resources, scale * part, true);
-      // Only who reads the pixels waits for them.
-      trial.getImageData(0, 0, 1, 1);
-      const took = performance.now() - start;
-      if (took < MOST_MS * part ** 2) return true;
-      if (took > MOST_MS / 4) return false;
+      let time = timeOf(part);
+      // The system may have looked for a font, which it does once.
+      if (time > MOST_MS / 4) time = timeOf(part);
+      if (time > MOST_MS / 4) return false;
+      if (time < MOST_MS * part ** 2) return true;
       await nextTurn();
     }
     return true;
