@@ -82,3 +82,10 @@ test("several pictures fill the row's screenshots", async () => {
   await expect.poll(steps).toEqual(["Import Screenshots"]);
   expect(shapes().map(({ x }) => Math.floor(x / 500))).toEqual([0, 1]);
 });
+
+test("a file that is neither picture nor artwork is refused in words", async () => {
+  const { at, steps, store } = await openCanvas([]);
+  drag("drop", at(100, 100), [new File(["ftypheic"], "photo.heic", { type: "image/heic" })]);
+  await expect.poll(() => store.getState().editError).toMatch("isn't a picture that can be read");
+  expect(steps()).toEqual([]);
+});

@@ -47,7 +47,10 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
       event.currentTarget.focus({ preventScroll: true });
     }
     const files = Array.from(event.dataTransfer.files);
+    const artwork = files.filter(isSvgFile);
     const pictures = files.filter(isDecodableImage);
+    // Its reading tells why a file of another kind can't be used.
+    if (pictures.length + artwork.length === 0) pictures.push(...files.slice(0, 1));
     const place = placeOf(event);
     const [first] = pictures;
     const target = first && targets.imageTargetAt(place);
@@ -55,7 +58,7 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
       void actions.setShapeImage(rowId, target.id, first);
       return;
     }
-    void addSvgs(files.filter(isSvgFile), place);
+    void addSvgs(artwork, place);
     if (pictures.length > 1) void actions.importScreenshots(rowId, pictures);
     else if (first) void actions.addImageShape(rowId, place, first);
   }
