@@ -38,7 +38,7 @@ test("the keys in a tooltip keep their order in a language that runs the other w
   vi.stubGlobal("host", { loadInterfaceLanguage: async () => ({ locale: "ar", strings: {} }) });
   vi.stubGlobal("document", { documentElement: {} });
   await initializeInterfaceLanguage("");
-  expect(withKeys("Next", "nextLanguage")).toBe("Next (\u200eCtrl+]\u200e)");
+  expect(withKeys("التالي", "nextLanguage")).toBe("التالي (\u200eCtrl+]\u200e)");
 });
 
 test("on a Mac, a tooltip and assistive technology name the Command key", () => {
