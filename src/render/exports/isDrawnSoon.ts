@@ -20,7 +20,7 @@ export async function isDrawnSoon(
   scale: number,
 ): Promise<boolean> {
   const { templateWidth, templateHeight } = input.row;
-  const trial = renderContext("png");
+  const trial = renderContext("file");
   const timeOf = (part: number): number => {
     const sides = [templateWidth, templateHeight].map((side) => Math.ceil(side * scale * part));
     resizeSurface(trial, ...(sides as [number, number]));

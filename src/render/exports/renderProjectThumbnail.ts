@@ -56,8 +56,8 @@ async function drawStrip(
   resources: RenderResources,
   signal: AbortSignal,
 ): Promise<Blob | undefined> {
-  const strip = renderContext("jpeg");
-  const tile = renderContext("jpeg");
+  const strip = renderContext("preview");
+  const tile = renderContext("preview");
   resizeSurface(strip, width, height);
   resizeSurface(tile, tileWidth, height);
   try {

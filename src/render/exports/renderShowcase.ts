@@ -54,7 +54,7 @@ export async function renderPreviewTile(
 ): Promise<OffscreenCanvas> {
   const scale = Math.max(wantedScale, LEAST_PREVIEW_SCALE);
   await loadTemplate(input, resources, scale, false);
-  const tile = renderContext("jpeg");
+  const tile = renderContext("preview");
   const { canvas } = tile;
   resizeSurface(
     tile,
@@ -105,7 +105,7 @@ async function* pictureBackground(
   if (config.backgroundStyle !== "image") return;
   const lines = Math.ceil(PART_PIXELS / width);
   for (let top = 0; top < height; top += lines) {
-    const part = renderContext("png");
+    const part = renderContext("file");
     resizeSurface(part, width, Math.min(lines, height - top));
     part.translate(0, -top);
     part.scale(width / layout.totalWidth, height / layout.totalHeight);

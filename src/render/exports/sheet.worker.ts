@@ -6,7 +6,7 @@ import { encodeSurface } from "./encodeSurface.ts";
 import { paintShowcaseBackground, paintShowcaseTile } from "./paintShowcase.ts";
 import type { Sheet, SheetMessage } from "./Sheet.ts";
 
-const surface = renderContext("png");
+const surface = renderContext("file");
 let sheet: Sheet;
 /** The tiles that wait for those before them: their shadows overlap. */
 const waiting = new Map<number, ImageBitmap>();

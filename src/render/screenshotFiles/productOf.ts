@@ -13,7 +13,7 @@ export async function productOf(
   const { canvas } = surface;
   const { width, height } = product;
   if (canvas.width === width && canvas.height === height) return canvas.transferToImageBitmap();
-  const smaller = renderContext("png");
+  const smaller = renderContext("file");
   resizeSurface(smaller, width, height);
   drawPicture(smaller, canvas, { x: 0, y: 0, width, height });
   return smaller.canvas.transferToImageBitmap();

@@ -78,7 +78,7 @@ function inputOf({ shapes = [], ...fields }: Partial<ScreenshotRow>) {
 }
 
 async function drawnAtOnce(input: TemplateRenderInput) {
-  const surface = renderContext("png");
+  const surface = renderContext("file");
   await renderTemplate(surface, input, forPage);
   return surface.getImageData(0, 0, WIDTH, HEIGHT).data;
 }

@@ -128,7 +128,7 @@ async function madeByPage(
   product: Product,
 ): Promise<Made> {
   return await inTurn(async () => {
-    const surface = renderContext("png");
+    const surface = renderContext("file");
     // In the same steps as with a worker: every pixel comes out the same.
     const { models, ...flat } = await loadModels(input, resources, modelScale(input, product));
     const parts = await drawPageParts(flat.input, resources);

@@ -7,7 +7,7 @@ import { productOf } from "./productOf.ts";
 import type { ScreenshotJob, SharedFaces } from "./ScreenshotJob.ts";
 
 const resources = createJobResources();
-const surface = renderContext("png");
+const surface = renderContext("file");
 
 addEventListener("message", ({ data }: MessageEvent<ScreenshotJob | SharedFaces>) => {
   if (isFaces(data)) {

@@ -193,7 +193,7 @@ test("a file has the same pixels whatever was drawn before it", () => {
     shadow: { enabled: true, radius: 6 },
   });
   const pixelsOf = (shape: CanvasShapeModel) => {
-    const context = renderContext("png");
+    const context = renderContext("file");
     drawFullSize(
       context,
       { row: rowOf({ shapes: [shape] }), index: 0, localeCode: "en" },
@@ -233,7 +233,7 @@ test("a full-size render is opaque, rounded to whole pixels, and names what is m
     backgroundColor: CodableColor.make(0, 0, 0, 0.5),
     shapes,
   });
-  const context = renderContext("png");
+  const context = renderContext("file");
   const input = { row, index: 0, localeCode: "en" };
   expect(await renderTemplate(context, input, resources)).toEqual(["lost.png"]);
   expect([context.canvas.width, context.canvas.height]).toEqual([60, 81]);

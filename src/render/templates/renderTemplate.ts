@@ -7,9 +7,9 @@ import { drawTemplate } from "./drawTemplate.ts";
 import type { TemplateRenderInput } from "./TemplateRenderInput.ts";
 
 /** A surface without an alpha channel: stores refuse screenshots that have one. */
-export function renderContext(format: "png" | "jpeg"): DrawingSurface {
-  // The pixels of a PNG are read back; a JPEG is encoded where it was drawn.
-  return drawingSurface(1, 1, { alpha: false, willReadFrequently: format === "png" });
+export function renderContext(purpose: "file" | "preview"): DrawingSurface {
+  // In memory a drawing has the same pixels each time; on the graphics card it is faster.
+  return drawingSurface(1, 1, { alpha: false, willReadFrequently: purpose === "file" });
 }
 
 /** Loads and draws a screenshot; the result names the pictures that failed to load. */

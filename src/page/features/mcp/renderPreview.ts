@@ -73,7 +73,7 @@ async function drawPreview(
   /** Neighbours share their edge, wherever it is rounded to. */
   const edge = (slot: number) => Math.round(slot * row.templateWidth * scale);
 
-  const preview = renderContext("jpeg");
+  const preview = renderContext("preview");
   resizeSurface(preview, width, height);
   try {
     await Promise.all(
