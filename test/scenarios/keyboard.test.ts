@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { writeCapture } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
+import { unseenStops } from "./unseenStops.ts";
 
 let application: RunningApplication;
 let exports: string;
@@ -98,6 +99,20 @@ test("a whole job without a mouse, from the template to the store", async () => 
   expect(await readdir(path.join(exports, "Trips", "de"))).toHaveLength(2);
   await uploadToDemoStore();
 }, 120_000);
+
+test.each(["none", "active"] as const)(
+  "whatever has the focus shows it, with forced colours %s",
+  async (forcedColors) => {
+    await page.emulateMedia({ forcedColors, reducedMotion: "reduce" });
+    await enter("New Project");
+    await focusOn("textbox", "Project name");
+    expect(await unseenStops(page)).toEqual([]);
+    await enter("Golden Hour");
+    await enter("Create from Template");
+    await page.getByRole("heading", { name: ROW }).click();
+    expect(await unseenStops(page)).toEqual([]);
+  },
+);
 
 async function addLanguage(search: string, name: string): Promise<void> {
   await enter("Add Language…", "Shift+Tab");
