@@ -140,3 +140,17 @@ test("by one key from a shape to its properties and back, and from a text to its
   await keyboard.press("Escape");
   await heard.getByText(/Text, Slanted, Screenshot \d+ of 10$/).waitFor();
 });
+
+test("a file dialog that a menu led to gives the focus back to the menu's button", async () => {
+  const { keyboard } = page;
+  const more = phones()
+    .getByRole("toolbar", { name: "Screenshot 1", exact: true })
+    .getByRole("button", { name: "More actions" });
+  await more.focus();
+  await keyboard.press("Enter");
+  await page.getByRole("menuitem", { name: "Save as PNG…" }).focus();
+  await keyboard.press("Enter");
+  await page.getByRole("dialog", { name: "Save as PNG…" }).waitFor();
+  await keyboard.press("Escape");
+  await more.and(page.locator(":focus")).waitFor();
+});

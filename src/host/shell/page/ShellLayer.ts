@@ -59,6 +59,10 @@ export class ShellLayer {
     } else {
       (this.root.activeElement as HTMLElement | null)?.blur();
     }
+    // The menu that led here may be gone by now. The page didn't hear that its focus is lost.
+    if (this.#before !== document.body && document.activeElement === document.body) {
+      document.body.dispatchEvent(new FocusEvent("focusout", { bubbles: true }));
+    }
     this.#before = null;
     this.#markAsOpen();
   }
