@@ -290,6 +290,21 @@ test("the blank doesn't scroll a project that was just opened", async () => {
   await expect.poll(() => main.scrollTop).toBeGreaterThan(0);
 });
 
+test("the canvas stays where it is when banners come and go above it", async () => {
+  const { screen, state } = await open();
+  screen.container.style.height = "820px";
+  const main = screen.getByRole("main").element();
+  const canvas = screen.getByRole("group", { name: "First" });
+  await expect.element(canvas).toBeVisible();
+  const top = () => canvas.element().getBoundingClientRect().top;
+  const before = top();
+  for (const code of ["de", "en", "de"]) {
+    state().setActiveLocale(code);
+    await expect.poll(() => main.scrollTop > 0).toBe(code === "de");
+    expect(top()).toBe(before);
+  }
+});
+
 test("the keys are for a text that was just added in the inspector", async () => {
   const { screen, state } = await open();
   await screen.getByRole("heading", { name: "First" }).first().click();

@@ -8,7 +8,6 @@ import {
   useRef,
 } from "react";
 import { arrange, t } from "#page/lib/interfaceLanguage.ts";
-import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { classes } from "#page/ui/classes.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -75,10 +74,7 @@ function keepFromScrolling(event: KeyboardEvent): void {
   if (event.key === " " && event.target === event.currentTarget) event.preventDefault();
 }
 
-/**
- * Banners come and go above the main area. What one has scrolled to, or is just dragging, stays where
- * it is in the window.
- */
+/** Banners come and go above the main area. What it shows stays where it is in the window. */
 function useSteadyMain(main: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const area = main.current;
@@ -87,7 +83,7 @@ function useSteadyMain(main: RefObject<HTMLElement | null>): void {
     const observer = new ResizeObserver(() => {
       const moved = area.getBoundingClientRect().top - top;
       top += moved;
-      if (area.scrollTop > 0 || isPointerHeld()) area.scrollBy(0, moved);
+      area.scrollBy(0, moved);
     });
     observer.observe(area);
     return () => observer.disconnect();
