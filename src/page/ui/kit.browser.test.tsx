@@ -131,6 +131,35 @@ test("Escape in a number field of a panel drops the draft and closes the panel",
   expect(onCommit).not.toHaveBeenCalled();
 });
 
+test("a panel stays in place while its button shows what is chosen in it", async () => {
+  function Font() {
+    const [name, setName] = useState("Mono");
+    const trigger = <button>Font {name}</button>;
+    return (
+      <Panel title="Font" width={200} trigger={trigger}>
+        <button onClick={() => setName("A much longer name than before")}>Choose</button>
+      </Panel>
+    );
+  }
+  const screen = await show(
+    <div style={{ padding: "200px 80px", whiteSpace: "nowrap" }}>
+      <Font />
+    </div>,
+  );
+  await screen.getByText("Font Mono").click();
+  const choose = screen.getByRole("button", { name: "Choose" });
+  await expect.element(choose).toBeVisible();
+  // The panel itself grows as it opens.
+  const place = choose.element().closest("[role=dialog]")!.parentElement!;
+  const left = () => Math.round(place.getBoundingClientRect().left);
+  const before = left();
+  await choose.click();
+  await expect.element(screen.getByText("Font A much longer")).toBeVisible();
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(left()).toBe(before);
+});
+
 test("a select reports the option's own value, and its open list takes the keyboard", async () => {
   const onChange = vi.fn();
   const screen = await show(

@@ -10,6 +10,8 @@ const PANEL = { "data-panel": "" } as const;
 
 interface Placement {
   readonly trigger: Element | null;
+  /** Of the trigger as the panel opens: it may show what is chosen there, at any length. */
+  readonly width: number;
   readonly side: "top" | "left" | "right";
   readonly align: "center" | "end";
   /** The panel or sidebar beside which this panel stands. */
@@ -31,7 +33,7 @@ interface PanelProps {
 export function Panel(props: PanelProps): ReactElement {
   const [trigger, setTrigger] = useState<HTMLElement | null>(null);
   const [open, setOpen] = useState(false);
-  const [placement, setPlacement] = useState<Placement>({ ...ABOVE, trigger: null });
+  const [placement, setPlacement] = useState(() => placementFor(null, false));
   const { isInside, onPointerDownCapture } = usePressOrigin(open);
 
   const close = () => {
@@ -119,21 +121,25 @@ function usePressOrigin(isOpen: boolean): PressOrigin {
 }
 
 function placementFor(trigger: Element | null, beside: boolean): Placement {
+  const width = trigger?.getBoundingClientRect().width ?? 0;
   const parent = beside ? (trigger?.closest("[data-panel]") ?? null) : null;
   if (parent) {
     const onLeft = parent.getAttribute("data-side") === "left";
-    return { trigger, side: onLeft ? "left" : "right", align: "end", reference: parent };
+    return { trigger, width, side: onLeft ? "left" : "right", align: "end", reference: parent };
   }
   const sidebar = trigger?.closest("[data-sidebar]") ?? null;
   return sidebar
-    ? { trigger, side: "left", align: "center", reference: sidebar }
-    : { trigger, ...ABOVE };
+    ? { trigger, width, side: "left", align: "center", reference: sidebar }
+    : { trigger, width, ...ABOVE };
 }
 
 /** Beside a panel or sidebar: as wide as the whole of it, level with the trigger. */
-function anchorRect({ trigger, reference }: Placement): DOMRect {
+function anchorRect({ trigger, width, reference }: Placement): DOMRect {
   const own = trigger?.getBoundingClientRect() ?? new DOMRect();
-  if (!reference?.isConnected) return own;
+  if (!reference?.isConnected) {
+    const start = document.documentElement.dir === "rtl" ? own.right - width : own.left;
+    return new DOMRect(start, own.top, width, own.height);
+  }
   const beside = reference.getBoundingClientRect();
   return new DOMRect(beside.left, own.top, beside.width, own.height);
 }
