@@ -41,7 +41,11 @@ test("a first run shows the tour once a screenshot is drawn, and no later run ag
   await userEvent.keyboard("{Enter}");
   await expect.element(tour).toHaveTextContent("Your selected row's editor");
   expect(second.showRowSettings).toHaveBeenCalledOnce();
-  await tour.getByRole("button", { name: "Back" }).click();
+  const [back, next] = ["Back", "Next"].map((name) => tour.getByRole("button", { name }));
+  await expect.element(next!).toHaveFocus();
+  await userEvent.tab();
+  await expect.element(back!).toHaveFocus();
+  await back!.click();
   await expect.element(tour).toHaveTextContent("Drop a screenshot here");
   await userEvent.keyboard("{Escape}");
   await expect.element(tour).not.toBeInTheDocument();

@@ -1,5 +1,5 @@
 import { Popover } from "@base-ui/react/popover";
-import { type ReactElement, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type ReactElement, useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
@@ -72,6 +72,7 @@ function TourPopover({ step, canvas }: TourPopoverProps): ReactElement {
             className={styles.popup}
             initialFocus={forward}
             finalFocus={false}
+            onKeyDown={keepTab}
           >
             <div className={styles.top}>
               <span className={styles.badge} data-step={step}>
@@ -100,6 +101,14 @@ function TourPopover({ step, canvas }: TourPopoverProps): ReactElement {
       </Popover.Portal>
     </Popover.Root>
   );
+}
+
+/** Without a button that has opened it, the popover would leave the focus on its unseen edge. */
+function keepTab(event: KeyboardEvent<HTMLElement>): void {
+  if (event.key !== "Tab") return;
+  event.preventDefault();
+  const buttons = [...event.currentTarget.querySelectorAll("button")];
+  buttons.find((button) => button !== document.activeElement)?.focus();
 }
 
 function anchorRect(step: TourStep, canvas: Element | undefined): DOMRect {
