@@ -290,18 +290,22 @@ test("the blank doesn't scroll a project that was just opened", async () => {
   await expect.poll(() => main.scrollTop).toBeGreaterThan(0);
 });
 
-test("the canvas stays where it is when banners come and go above it", async () => {
+test("canvas and inspector stay where they are when banners come and go above them", async () => {
   const { screen, state } = await open();
-  screen.container.style.height = "820px";
-  const main = screen.getByRole("main").element();
-  const canvas = screen.getByRole("group", { name: "First" });
-  await expect.element(canvas).toBeVisible();
-  const top = () => canvas.element().getBoundingClientRect().top;
-  const before = top();
+  screen.container.style.height = "600px";
+  const shown = [
+    screen.getByRole("group", { name: "First" }),
+    screen.getByRole("button", { name: "Background", exact: true }),
+  ];
+  state().selectRow("a");
+  await expect.element(shown[1]!).toBeVisible();
+  const places = () => shown.map((part) => part.element().getBoundingClientRect().top);
+  const before = places();
   for (const code of ["de", "en", "de"]) {
     state().setActiveLocale(code);
-    await expect.poll(() => main.scrollTop > 0).toBe(code === "de");
-    expect(top()).toBe(before);
+    const banner = screen.getByRole("button", { name: "Revert to Base" });
+    await expect.poll(() => banner.query() !== null).toBe(code === "de");
+    await expect.poll(places).toEqual(before);
   }
 });
 

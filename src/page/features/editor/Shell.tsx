@@ -3,8 +3,6 @@ import {
   type PointerEvent,
   type ReactElement,
   type ReactNode,
-  type RefObject,
-  useEffect,
   useRef,
 } from "react";
 import { arrange, t } from "#page/lib/interfaceLanguage.ts";
@@ -14,6 +12,7 @@ import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./Shell.module.css";
 import { region } from "./useRegionKeys.ts";
+import { useSteadyPlace } from "./useSteadyPlace.ts";
 
 interface ShellProps {
   readonly title: string;
@@ -29,7 +28,7 @@ interface ShellProps {
 /** The frame of the project screen: header, banners, the scrolling main area, footer and sidebar. */
 export function Shell(props: ShellProps): ReactElement {
   const main = useRef<HTMLElement>(null);
-  useSteadyMain(main);
+  useSteadyPlace(main);
   return (
     <div className={styles.shell}>
       <header {...region("toolbar")} className={styles.header}>
@@ -72,22 +71,6 @@ export function Shell(props: ShellProps): ReactElement {
 /** Who presses the blank to move the view, as in other editors, shouldn't be thrown a page ahead. */
 function keepFromScrolling(event: KeyboardEvent): void {
   if (event.key === " " && event.target === event.currentTarget) event.preventDefault();
-}
-
-/** Banners come and go above the main area. What it shows stays where it is in the window. */
-function useSteadyMain(main: RefObject<HTMLElement | null>): void {
-  useEffect(() => {
-    const area = main.current;
-    if (!area) return undefined;
-    let { top } = area.getBoundingClientRect();
-    const observer = new ResizeObserver(() => {
-      const moved = area.getBoundingClientRect().top - top;
-      top += moved;
-      area.scrollBy(0, moved);
-    });
-    observer.observe(area);
-    return () => observer.disconnect();
-  }, [main]);
 }
 
 interface ErrorBannerProps {

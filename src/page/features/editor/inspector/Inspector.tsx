@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useRef } from "react";
 import { useStore } from "zustand";
 import { clamp } from "#domain/core/numbers.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
@@ -10,6 +10,7 @@ import { SIDEBAR } from "#page/ui/menus/Panel.tsx";
 import { ResizableDivider } from "#page/ui/ResizableDivider.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { region } from "../useRegionKeys.ts";
+import { useSteadyPlace } from "../useSteadyPlace.ts";
 import styles from "./Inspector.module.css";
 import { InspectorContent } from "./InspectorContent.ts";
 import { RowInspector } from "./RowInspector.tsx";
@@ -32,6 +33,9 @@ export function Inspector({ store }: { readonly store: EditorStore }): ReactElem
   const previewing = useStore(store, ({ previewingRows }) => previewingRows);
   const { kind } = InspectorContent.resolve(row, shapeIds, previewing, includesShapes);
 
+  const content = useRef<HTMLDivElement>(null);
+  useSteadyPlace(content);
+
   const { min, max, initial } = includesShapes ? WIDTHS.withShapes : WIDTHS.rowsOnly;
   const width = clamp(saved ?? initial, min, max);
   return (
@@ -52,7 +56,7 @@ export function Inspector({ store }: { readonly store: EditorStore }): ReactElem
         onChange={InspectorPrefs.setWidth}
         onReset={() => InspectorPrefs.setWidth(undefined)}
       />
-      <div {...region("inspector")} className={styles.content}>
+      <div ref={content} {...region("inspector")} className={styles.content}>
         {kind === "empty" && <Nothing includesShapes={includesShapes} />}
         {kind === "row" && row && <RowInspector key={row.id} row={row} />}
         {(kind === "shape" || kind === "shapes") && <SelectionInspector />}
