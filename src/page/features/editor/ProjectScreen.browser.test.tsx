@@ -292,7 +292,7 @@ test("the blank doesn't scroll a project that was just opened", async () => {
 
 test("canvas and inspector stay where they are when banners come and go above them", async () => {
   const { screen, state } = await open();
-  screen.container.style.height = "600px";
+  screen.container.style.height = "820px";
   const shown = [
     screen.getByRole("group", { name: "First" }),
     screen.getByRole("button", { name: "Background", exact: true }),
