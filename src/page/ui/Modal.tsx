@@ -44,7 +44,10 @@ interface PanelProps extends ModalProps {
 
 function Panel(props: PanelProps): ReactElement {
   // Asked before the panel is on the page: a field inside may take the focus as it appears.
-  const [before] = useState(() => document.activeElement);
+  const [before] = useState(() => ({
+    focused: document.activeElement,
+    byKeyboard: document.activeElement?.matches(":focus-visible") === true,
+  }));
   const home = useFocusHome();
   return (
     <Dialog.Root
@@ -74,11 +77,16 @@ function Panel(props: PanelProps): ReactElement {
   );
 }
 
+interface FocusBefore {
+  readonly focused: Element | null;
+  readonly byKeyboard: boolean;
+}
+
 /** Where the focus was, if it was anywhere. An entry of a menu is gone by then. */
 function focusAfter(
-  before: Element | null,
-  home: () => HTMLElement | null,
+  { focused, byKeyboard }: FocusBefore,
+  home: ReturnType<typeof useFocusHome>,
 ): HTMLElement | false | null {
-  if (!(before instanceof HTMLElement) || before === document.body) return false;
-  return before.isConnected ? before : home();
+  if (!(focused instanceof HTMLElement) || focused === document.body) return false;
+  return focused.isConnected ? focused : home(byKeyboard ? "keyboard" : undefined);
 }

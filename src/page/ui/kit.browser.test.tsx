@@ -419,21 +419,47 @@ test("keys stay in a panel whose button has disabled itself, and end with what w
 
 test("after a choice the keys belong to the canvas, or to the menu's button for who uses the keyboard", async () => {
   const canvas = createRef<HTMLDivElement>();
-  const screen = await show(
-    <FocusHome value={(byKeyboard) => (byKeyboard ? undefined : (canvas.current ?? undefined))}>
-      <div ref={canvas} role="group" aria-label="Canvas" tabIndex={0} />
-      <Menu label="Insert" trigger={<button>Insert</button>}>
-        <TextMenuItem onClick={() => {}}>Star</TextMenuItem>
-      </Menu>
-    </FocusHome>,
-  );
+  function Page() {
+    const [isOpen, setOpen] = useState(false);
+    return (
+      <FocusHome value={(byKeyboard) => (byKeyboard ? undefined : (canvas.current ?? undefined))}>
+        <div ref={canvas} role="group" aria-label="Canvas" tabIndex={0} />
+        <Menu label="Insert" trigger={<button>Insert</button>}>
+          <TextMenuItem onClick={() => {}}>Star</TextMenuItem>
+          <TextMenuItem onClick={() => setOpen(true)}>Artwork…</TextMenuItem>
+        </Menu>
+        {isOpen && (
+          <Modal label="Artwork" onDismiss={() => setOpen(false)}>
+            <button>Choose</button>
+          </Modal>
+        )}
+      </FocusHome>
+    );
+  }
+  const screen = await show(<Page />);
   const button = screen.getByRole("button", { name: "Insert" });
+  const group = screen.getByRole("group", { name: "Canvas" });
+  const leaveDialog = async () => {
+    await expect.element(screen.getByRole("dialog", { name: "Artwork" })).toBeVisible();
+    await expect.element(screen.getByText("Star")).not.toBeInTheDocument();
+    await userEvent.keyboard("{Escape}");
+  };
   await button.click();
   await screen.getByRole("menuitem", { name: "Star" }).click();
-  await expect.element(screen.getByRole("group", { name: "Canvas" })).toHaveFocus();
+  await expect.element(group).toHaveFocus();
+  await button.click();
+  await screen.getByRole("menuitem", { name: "Artwork…" }).click();
+  await leaveDialog();
+  await expect.element(group).toHaveFocus();
+
   await userEvent.keyboard("{Tab}{Enter}");
   await expect.element(screen.getByRole("menuitem", { name: "Star" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
+  await expect.element(button).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("menuitem", { name: "Star" })).toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  await leaveDialog();
   await expect.element(button).toHaveFocus();
 });
 
