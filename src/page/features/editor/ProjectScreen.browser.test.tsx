@@ -66,6 +66,8 @@ async function open(catalog: string | null = null) {
       <ProjectScreen project={PROJECT} onOpenChange={onOpenChange} onBack={onBack} />
     </UiProvider>,
   );
+  // As tall as the window: else the page would scroll in place of the rows.
+  screen.container.style.height = "820px";
   await expect.poll(opened).toBeDefined();
   const { store } = opened()!;
   return { host, screen, store, state: store.getState, opened, onBack };
@@ -190,7 +192,9 @@ test("a press beside the controls selects its row or none, and one in a menu cha
   expect(selected()).toEqual(["a", 1]);
 
   const main = screen.getByRole("main").element();
-  main.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  const { x, y } = main.getBoundingClientRect();
+  const press = { bubbles: true, clientX: x, clientY: y };
+  main.dispatchEvent(new PointerEvent("pointerdown", press));
   expect(selected()).toEqual([undefined, 0]);
 });
 
@@ -239,8 +243,6 @@ test("the localization prompt is copied only when the catalog it names is saved"
 
 test("after menus the arrow keys move the shape, and zooming leaves it where it is", async () => {
   const { screen, state } = await open();
-  // As tall as the window: else the page would scroll in place of the rows.
-  screen.container.style.height = "820px";
   await screen.getByRole("heading", { name: "First" }).click();
   await screen.getByRole("button", { name: "Insert" }).click();
   await screen.getByRole("menuitem", { name: "Rectangle" }).click();
@@ -267,7 +269,6 @@ test("after menus the arrow keys move the shape, and zooming leaves it where it 
 
 test("who zooms out and in again is back where they were", async () => {
   const { screen } = await open();
-  screen.container.style.height = "820px";
   const canvas = screen.getByRole("group", { name: "First" });
   await expect.element(canvas).toBeVisible();
   const place = () => canvas.element().getBoundingClientRect().toJSON();
@@ -280,7 +281,6 @@ test("who zooms out and in again is back where they were", async () => {
 
 test("the blank doesn't scroll a project that was just opened", async () => {
   const { screen } = await open();
-  screen.container.style.height = "820px";
   const main = screen.getByRole("main").element() as HTMLElement;
   main.focus();
   await userEvent.keyboard(" ");
@@ -292,7 +292,6 @@ test("the blank doesn't scroll a project that was just opened", async () => {
 
 test("canvas and inspector stay where they are when banners come and go above them", async () => {
   const { screen, state } = await open();
-  screen.container.style.height = "820px";
   const shown = [
     screen.getByRole("group", { name: "First" }),
     screen.getByRole("button", { name: "Background", exact: true }),
