@@ -8,7 +8,7 @@ const SURFACES = ["surface-workspace", "surface", "surface-raised", "surface-fie
 /** The texts in each colour, and the tints and fills on which they stand. */
 const TEXTS: readonly (readonly [text: string, on: readonly string[]])[] = [
   ["text", ["surface-hover", "surface-pressed", "accent-tint"]],
-  ["text-muted", ["surface-tint", "accent-tint"]],
+  ["text-muted", ["surface-tint", "surface-hover", "accent-tint"]],
   ["accent-strong", ["surface-tint", "accent-tint"]],
   ["language-text", ["language-tint"]],
   ["destructive", ["surface-tint"]],
