@@ -290,21 +290,22 @@ test("the blank doesn't scroll a project that was just opened", async () => {
   await expect.poll(() => main.scrollTop).toBeGreaterThan(0);
 });
 
-test("canvas and inspector stay where they are when banners come and go above them", async () => {
+test.each([
+  ["push the canvas down from its top", 0, 32],
+  ["leave in place what one has scrolled to", 60, 0],
+])("banners %s", async (_, scrolled, pushed) => {
   const { screen, state } = await open();
-  const shown = [
-    screen.getByRole("group", { name: "First" }),
-    screen.getByRole("button", { name: "Background", exact: true }),
-  ];
-  state().selectRow("a");
-  await expect.element(shown[1]!).toBeVisible();
-  const places = () => shown.map((part) => part.element().getBoundingClientRect().top);
-  const before = places();
-  for (const code of ["de", "en", "de"]) {
+  screen.container.style.height = "500px";
+  const canvas = screen.getByRole("group", { name: "First" });
+  await expect.element(canvas).toBeVisible();
+  const top = () => canvas.element().getBoundingClientRect().top;
+  screen.getByRole("main").element().scrollTop = scrolled;
+  const before = top();
+  for (const code of ["de", "en"]) {
     state().setActiveLocale(code);
     const banner = screen.getByRole("button", { name: "Revert to Base" });
     await expect.poll(() => banner.query() !== null).toBe(code === "de");
-    await expect.poll(places).toEqual(before);
+    await expect.poll(top).toBe(code === "de" ? before + pushed : before);
   }
 });
 

@@ -1,6 +1,10 @@
 import { type RefObject, useEffect } from "react";
+import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
 
-/** Banners come and go above the area. What it shows stays where it is in the window. */
+/**
+ * Banners come and go above the area. What one has scrolled to, or is just dragging, stays where it is
+ * in the window; at its top the area moves, so that its first row's header is never covered.
+ */
 export function useSteadyPlace(area: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const element = area.current;
@@ -8,20 +12,10 @@ export function useSteadyPlace(area: RefObject<HTMLElement | null>): void {
     let { top } = element.getBoundingClientRect();
     const observer = new ResizeObserver(() => {
       const moved = element.getBoundingClientRect().top - top;
-      if (moved === 0) return;
       top += moved;
-      scrollTo(element, element.scrollTop + moved);
+      if (element.scrollTop > 0 || isPointerHeld()) element.scrollBy(0, moved);
     });
-    observer.observe(element, { box: "border-box" });
+    observer.observe(element);
     return () => observer.disconnect();
   }, [area]);
-}
-
-/** With room below the content where it is too short to be scrolled that far. */
-function scrollTo(element: HTMLElement, scrollTop: number): void {
-  const shown = element.getBoundingClientRect().top - element.scrollTop;
-  const end = element.lastElementChild?.getBoundingClientRect().bottom ?? shown;
-  const room = Math.max(0, scrollTop + element.clientHeight - (end - shown));
-  element.style.paddingBlockEnd = scrollTop > 0 ? `${room}px` : "";
-  element.scrollTop = scrollTop;
 }
