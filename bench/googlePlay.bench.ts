@@ -92,6 +92,11 @@ async function upload(page: Page, end = "Upload complete"): Promise<number> {
   await page.getByRole("button", { name: "Upload", exact: true }).click();
   const start = performance.now();
   await page.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
-  await page.getByRole("dialog").getByText(end).first().waitFor({ timeout: 300_000 });
+  // Asked with every frame: a locator would look only twice a second.
+  await page.waitForFunction(
+    (text) => document.querySelector('[role="dialog"]')?.textContent.includes(text),
+    end,
+    { timeout: 300_000 },
+  );
   return performance.now() - start;
 }
