@@ -39,6 +39,9 @@ test("held at the edge, a dragged shape takes the view along to the end of the r
   await mouse.move(right + 5, y);
   const canvas = document.querySelector("[data-canvas]")!;
   await expect.poll(() => Math.round(canvas.getBoundingClientRect().right)).toBe(right);
+  // The shape follows in the frame after the view.
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
   await mouse.up(right + 5, y);
   // Its last part, which was pressed at 50 of its 100, hangs over the end.
   expect(shape("a").x).toBeCloseTo(1500 - 50 + 2.5, 0);
