@@ -25,8 +25,9 @@ function projectHost(document: ProjectData) {
     listProjectResources: async () => [],
     pruneProjectImages: async () => [],
     pruneProjectFonts: async () => [],
-    saveProject: vi.fn(async (_id: string, text: string) => {
+    saveProject: vi.fn(async (_id: string, text: string): Promise<string | null> => {
       saved.push(ProjectData.decode(JSON.parse(text)));
+      return null;
     }),
     setLanguageMenu: vi.fn((_state: LanguageMenuState | null) => {}),
     onMenuCommand: (listener: (command: string) => void) => {
