@@ -62,7 +62,7 @@ test("a dialog gets its own props and the shared ones, and may open another as i
   await screen.getByRole("button", { name: "Ask" }).click();
   const question = screen.getByRole("dialog", { name: "Delete Trips?" });
   await question.getByRole("button", { name: "Yes" }).click();
-  await expect.element(screen.getByRole("dialog", { name: "Done" })).toBeVisible();
+  await expect.element(screen.getByRole("dialog", { name: "Done" })).toHaveFocus();
   await expect.element(question).not.toBeInTheDocument();
   await userEvent.keyboard("{Escape}");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
@@ -77,7 +77,8 @@ test("a dialog opens above another, and Escape closes one at a time", async () =
   (answer as HTMLElement).click();
   const top = screen.getByRole("dialog", { name: "Done" });
   const below = screen.getByRole("dialog", { name: "Delete Trips?", includeHidden: true });
-  await expect.element(top).toBeVisible();
+  // A dialog hears the keys once it has the focus.
+  await expect.element(top).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(top).not.toBeInTheDocument();
   await expect.element(below).toBeVisible();
