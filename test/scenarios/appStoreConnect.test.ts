@@ -45,6 +45,9 @@ async function createProject(page: Page): Promise<void> {
   await page.getByRole("button", { name: /^Create/ }).click();
 }
 
+/** In a PNG's header; the old pictures here are shorter than that. */
+const widthOf = (picture: Buffer) => (picture.length > 24 ? picture.readUInt32BE(16) : 0);
+
 const held = (localizationId: string) => heldScreenshots(store, localizationId);
 
 test("the keyboard alone reviews and replaces a version's screenshots", async () => {
@@ -109,6 +112,36 @@ test("after a failure the wizard says what stands, and a new upload leaves no du
   await page.getByRole("heading", { name: /^Screenshot/ }).waitFor();
   expect(held(app.localizations["en-US"]!)).toEqual(NEW);
 });
+
+test.each([
+  ["first", 0, { phone: ["old.png"], pad: 10 }],
+  ["last", 1500, { phone: NEW.APP_IPHONE_61, pad: 9 }],
+])(
+  "where the store refuses the pictures of the %s set, the old ones stay",
+  async (_, widest, left) => {
+    const parent = { type: "appStoreVersionLocalizations", id: app.localizations["en-US"]! };
+    const old = Array.from({ length: 10 }, (__, index) => [`${index}.png`, Buffer.from([index])]);
+    store.addScreenshotSet(parent, "APP_IPAD_PRO_3GEN_129", Object.fromEntries(old));
+    store.readsUntilDelivered = 2;
+    store.problemOf = (picture) =>
+      widthOf(picture) > widest
+        ? { code: "IMAGE_CORRUPT", description: "It can't be read." }
+        : undefined;
+    const { page } = await start();
+    await createProject(page);
+    await openWizard(page);
+    await continueToPlan(page);
+    await upload(page);
+    await page
+      .getByRole("alert")
+      .getByText(/rejected the screenshot: It can't be read/)
+      .waitFor();
+    const { APP_IPHONE_61: phone, APP_IPAD_PRO_3GEN_129: pad } = held(app.localizations["en-US"]!);
+    expect(phone).toEqual(left.phone);
+    // One made room in the full set.
+    expect(pad).toEqual(old.map(([name]) => name).slice(10 - left.pad));
+  },
+);
 
 test("a cancel is shown at once and doesn't wait for a silent store", async () => {
   const { page } = await start();

@@ -75,6 +75,10 @@ async function colourColumns(): Promise<void> {
 
 const english = () => app.localizations["en-US"]!;
 const held = () => heldScreenshots(appStore, english())["APP_IPHONE_67"] ?? [];
+function addOldScreenshot(): void {
+  const parent = { type: "appStoreVersionLocalizations", id: english() };
+  appStore.addScreenshotSet(parent, "APP_IPHONE_67", { "old.png": Buffer.from("old") });
+}
 const writes = () => appStore.journal.filter(({ method }) => method !== "GET");
 
 test("an agent previews what a sync would change, and applies that once", async () => {
@@ -148,10 +152,21 @@ test("a sync cancelled in the middle tells what it has sent", async () => {
   expect((await reviewed()).preview.sets).toMatchObject([{ unchanged: sent, new: 3 - sent }]);
 });
 
+test("what the store refuses from an agent costs no old screenshot", async () => {
+  addOldScreenshot();
+  const { apply } = await reviewed();
+  appStore.readsUntilDelivered = 2;
+  appStore.problemOf = () => ({ code: "IMAGE_CORRUPT", description: "It can't be read." });
+  expect(await run("apply_app_store_screenshot_sync", apply)).toMatchObject({
+    phase: "failed",
+    result: { sets: [{ state: "failed", uploaded: 0, removed: 0 }] },
+  });
+  expect(held()).toEqual(["old.png"]);
+});
+
 test("an agent and the wizard don't undo each other's work", async () => {
   const { page } = agent.application;
-  const parent = { type: "appStoreVersionLocalizations", id: english() };
-  appStore.addScreenshotSet(parent, "APP_IPHONE_67", { "old.png": Buffer.from("old") });
+  addOldScreenshot();
   const { apply } = await reviewed();
   await openWizard(page);
   await continueToPlan(page);
@@ -188,7 +203,7 @@ test("an agent replaces the screenshots on Google Play, or leaves all as it was"
       did_mutate: false,
     });
   expect(images()).toEqual(["old.png"]);
-  expect(googlePlay.openEdits).toBe(0);
+  await expect.poll(() => googlePlay.openEdits, SOON).toBe(0);
 
   googlePlay.recover();
   expect(await run("upload_play_screenshots", { ...chosen, confirm: true })).toMatchObject({

@@ -22,10 +22,13 @@ const FAILURE_KINDS: Partial<Record<Kind, StoreUploadFailure["kind"]>> = {
 export class ASCScreenshotSyncError extends WordedError {
   override readonly name = "ASCScreenshotSyncError";
   readonly kind: Kind;
+  /** The uploads that the store refused, which are deleted. */
+  readonly refusedIds: readonly string[];
 
-  private constructor(kind: Kind, reason: Wording) {
+  private constructor(kind: Kind, reason: Wording, refusedIds: readonly string[] = []) {
     super(reason);
     this.kind = kind;
+    this.refusedIds = refusedIds;
   }
 
   get uploadFailure(): StoreUploadFailure {
@@ -93,6 +96,10 @@ export class ASCScreenshotSyncError extends WordedError {
 
   static invalidPlan(reason: Wording): ASCScreenshotSyncError {
     return new ASCScreenshotSyncError("invalidPlan", reason);
+  }
+
+  static refused(reason: Wording, ids: readonly string[]): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError("invalidPlan", reason, ids);
   }
 
   static unreadableImages(

@@ -79,7 +79,7 @@ describe("an apply", () => {
     ]);
   });
 
-  test("removes from a full set only as many first as it must", async () => {
+  test("makes room in a full set for one, and for the others once that is taken", async () => {
     const fixture = createScreenshotSyncFixture();
     const setId = fixture.store.add("ABCDEFGXYZ");
     fixture.drawn["en"] = "ABCDEFG12";
@@ -88,8 +88,8 @@ describe("an apply", () => {
     const writes = fixture.store.calls.filter((call) => /^(delete|reserve)/.test(call));
     expect(writes.map((call) => call.split(" ")[0])).toEqual([
       "deleteScreenshot",
-      "deleteScreenshot",
       "reserveScreenshot",
+      "deleteScreenshot",
       "reserveScreenshot",
       "deleteScreenshot",
     ]);

@@ -11,7 +11,8 @@ import type { ASCScreenshotSyncResult } from "./ASCScreenshotSyncResult.ts";
 import { checkReviewedSets } from "./checkReviewedSets.ts";
 import type { ApplyLock } from "./createApplyLock.ts";
 import { createApplyRun } from "./createApplyRun.ts";
-import type { ApplyRun } from "./createApplyRun.ts";
+import type { ApplyRun, SetChanges } from "./createApplyRun.ts";
+import { createPatience } from "./createPatience.ts";
 import type { PlanStore } from "./createPlanStore.ts";
 import { setDetails } from "./setDetails.ts";
 import { settleDeliveries, type WrittenSet } from "./settleDeliveries.ts";
@@ -86,6 +87,7 @@ async function writeSets(
 
   const sets = [...before];
   const written: WrittenSet[] = [];
+  const patienceForSet = createPatience(context.sleep);
   let active: ASCScreenshotSetDiff | undefined;
   try {
     for (const set of remaining) {
@@ -95,7 +97,7 @@ async function writeSets(
       log("Applying set", setDetails(set));
       setEvents({ kind: "started", setId: set.id });
       plans.begin(planId, set.id);
-      const applied = await applyScreenshotSet(context, run, set);
+      const applied = await applyScreenshotSet(context, run, set, patienceForSet());
       const { result } = applied;
       plans.finish(planId, result);
       written.push(applied);
@@ -106,12 +108,13 @@ async function writeSets(
       setEvents({ kind: "finished", result });
     }
     const settled = await settleDeliveries(context, written, signal);
-    for (const [index, set] of sets.entries()) {
-      const outcome = settled.get(set.id);
+    for (const { result, changes } of written) {
+      const outcome = settled.get(result.id);
+      const index = sets.indexOf(result);
       if (outcome instanceof ASCScreenshotSyncError) {
-        log("Set refused", { set: set.id }, outcome);
-        plans.reopen(planId, set.id);
-        sets[index] = failedSet(set.id, set, outcome, run);
+        log("Set refused", { set: result.id }, outcome);
+        plans.reopen(planId, result.id);
+        sets[index] = failedSet(result.id, changes, outcome, run);
       } else if (outcome) {
         plans.finish(planId, outcome);
         sets[index] = outcome;
@@ -121,7 +124,7 @@ async function writeSets(
     await plans.discard(planId);
   } catch (error) {
     log("Apply failed", { plan: planId, set: active?.id ?? "", mutated: run.didMutate() }, error);
-    if (active) sets.push(failedSet(active.id, run.done(), error, run));
+    if (active) sets.push(failedSet(active.id, run.changes(), error, run));
     const reported = new Set(sets.map(({ id }) => id));
     sets.push(...remaining.filter(({ id }) => !reported.has(id)).map(unattemptedSet));
     if (ASCScreenshotSyncError.invalidatesPlan(error)) await plans.discard(planId);
@@ -140,15 +143,16 @@ const NOTHING_DONE = { uploaded: 0, removed: 0, moved: 0, preserved: 0, verified
 
 function failedSet(
   id: string,
-  { uploaded, removed }: ReturnType<ApplyRun["done"]>,
+  { uploadedIds, removed }: SetChanges,
   error: unknown,
   run: ApplyRun,
 ): ASCScreenshotSetSyncResult {
   const failure = StoreUploadFailure.classify(error);
   const reason = explain(error, failure);
+  const refusedIds = error instanceof ASCScreenshotSyncError ? error.refusedIds : [];
   return ASCScreenshotSetSyncResult.make({
     ...NOTHING_DONE,
-    uploaded,
+    uploaded: uploadedIds.filter((uploaded) => !refusedIds.includes(uploaded)).length,
     removed,
     id,
     error: run.didMutate()

@@ -5,6 +5,7 @@ import { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
 
 const file = { id: "file", fileSize: 1, md5: "N" };
 const none = new Set<string>();
+const impatient = async () => false;
 
 describe("uploading a screenshot", () => {
   test("a reservation whose answer was lost goes before the next is made", async () => {
@@ -106,12 +107,14 @@ describe("verifying a set", () => {
     const fixture = createScreenshotSyncFixture();
     const setId = fixture.store.add(letters);
     const ids = await fixture.store.api.listScreenshotOrder(setId);
-    const verify = (checksums: string, committedIds: readonly string[] = []) =>
-      fixture.writer.verify(setId, {
-        ids,
-        checksums: [...checksums],
-        committedIds: new Set(committedIds),
-      });
+    const verify = (checksums: string, newIds: readonly string[] = []) => {
+      const expected = ids.map((id, index) => ({
+        id,
+        checksum: checksums[index]!,
+        isUndecided: newIds.includes(id),
+      }));
+      return fixture.writer.verify(setId, expected, impatient);
+    };
     return { ...fixture, setId, ids, verify };
   }
 
@@ -148,7 +151,7 @@ describe("verifying a set", () => {
     const upload = async (state: string, errors?: { message?: string; code?: string }[]) => {
       store.committed = ({ fileName }) => ({ fileName, assetDeliveryState: { state, errors } });
       const id = await writer.upload(file, "New.png", setId, none);
-      return writer.verify(setId, { ids: [id], checksums: ["N"], committedIds: new Set([id]) });
+      return writer.verify(setId, [{ id, checksum: "N", isUndecided: true }], impatient);
     };
     await expect(
       upload("FAILED", [{ code: "ALPHA", message: "Has alpha" }, {}, { code: "SIZE" }]),

@@ -4,10 +4,11 @@ import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import type { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
+import { awaitVerdict, type ExpectedScreenshot } from "./awaitVerdict.ts";
 import { createOrAdoptScreenshotSet } from "./createOrAdoptScreenshotSet.ts";
+import type { Patience } from "./createPatience.ts";
 import { uploadScreenshot } from "./uploadScreenshot.ts";
 import { verifyScreenshotSet } from "./verifyScreenshotSet.ts";
-import type { ExpectedSet } from "./verifyScreenshotSet.ts";
 import type { WriterContext, WriterSettings } from "./WriterContext.ts";
 
 /** What one screenshot set needs to be written with care. */
@@ -26,10 +27,18 @@ export interface ASCScreenshotSetWriter {
     displayType: ASCDisplayType,
     signal?: AbortSignal,
   ): Promise<string>;
-  /** Waits until the store shows the set as expected; nothing when it never does. */
+  /** Fails when the store refuses one of the screenshots, once those that it refuses are deleted. */
+  awaitVerdict(
+    setId: string,
+    expected: readonly ExpectedScreenshot[],
+    patience: Patience,
+    signal?: AbortSignal,
+  ): Promise<void>;
+  /** Waits until the store shows the set as expected, in this order; nothing when it never does. */
   verify(
     setId: string,
-    expected: ExpectedSet,
+    expected: readonly ExpectedScreenshot[],
+    patience: Patience,
     signal?: AbortSignal,
   ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined>;
 }
@@ -54,6 +63,7 @@ export function createASCScreenshotSetWriter(settings: WriterSettings): ASCScree
       uploadScreenshot(context, { file, fileName, setId, protectedIds }, signal),
     createOrAdoptScreenshotSet: (parent, displayType, signal) =>
       createOrAdoptScreenshotSet(context, parent, displayType, signal),
-    verify: (setId, expected, signal) => verifyScreenshotSet(context, setId, expected, signal),
+    awaitVerdict: (...look) => awaitVerdict(context, ...look),
+    verify: (...look) => verifyScreenshotSet(context, ...look),
   };
 }

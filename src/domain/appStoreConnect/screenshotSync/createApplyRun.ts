@@ -13,6 +13,14 @@ interface RunSettings {
   readonly onMutation: () => void;
 }
 
+/** What was done to a set. */
+export interface SetChanges {
+  readonly uploadedIds: readonly string[];
+  readonly removed: number;
+}
+
+const NOTHING: SetChanges = { uploadedIds: [], removed: 0 };
+
 export type ApplyRun = ReturnType<typeof createApplyRun>;
 
 /** How far an apply has come, whether it must stop, and whether it has changed the store. */
@@ -30,7 +38,7 @@ export function createApplyRun(settings: RunSettings) {
   let active: UploadProgress["context"];
   let didMutate = false;
   /** In the set at work. */
-  let done = { uploaded: 0, removed: 0 };
+  let changes = NOTHING;
 
   function report(label = currentLabel): void {
     currentLabel = label;
@@ -50,7 +58,7 @@ export function createApplyRun(settings: RunSettings) {
     report,
     /** The set that the following reports are about. */
     enter(set: ASCScreenshotSetDiff | undefined): void {
-      done = { uploaded: 0, removed: 0 };
+      changes = NOTHING;
       active = set && {
         destinationName: Wording.english(set.versionLabel),
         rowLabel: set.rowLabel,
@@ -63,12 +71,12 @@ export function createApplyRun(settings: RunSettings) {
       report();
     },
     finishRemoval(): void {
-      done.removed += 1;
+      changes = { ...changes, removed: changes.removed + 1 };
       completedSteps += 1;
       report();
     },
-    finishUpload(): void {
-      done.uploaded += 1;
+    finishUpload(id: string): void {
+      changes = { ...changes, uploadedIds: [...changes.uploadedIds, id] };
       completedScreenshots += 1;
       completedSteps += 1;
       report();
@@ -89,7 +97,7 @@ export function createApplyRun(settings: RunSettings) {
       onMutation();
     },
     didMutate: () => didMutate,
-    /** What has reached the set at work. */
-    done: () => done,
+    /** What was done to the set at work. */
+    changes: () => changes,
   };
 }

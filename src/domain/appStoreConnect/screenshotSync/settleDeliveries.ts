@@ -1,6 +1,7 @@
 import { storeMap } from "#domain/store/storeMap.ts";
 import type { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
+import type { SetChanges } from "./createApplyRun.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
 /** Half a minute in all. */
@@ -9,6 +10,7 @@ const PAUSES_MS = [500, 1000, 2000, 4000, 8000, 15_000];
 /** A set as it was last seen. */
 export interface WrittenSet {
   readonly result: ASCScreenshotSetSyncResult;
+  readonly changes: SetChanges;
   /** Looks at it again. */
   readonly look: () => Promise<ASCScreenshotSetSyncResult>;
 }

@@ -1,33 +1,25 @@
-import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
-import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import { ASCStateDetail } from "../records/ASCStateDetail.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
+import { awaitVerdict, type ExpectedScreenshot, objection } from "./awaitVerdict.ts";
+import type { Patience } from "./createPatience.ts";
 import type { WriterContext } from "./WriterContext.ts";
 import { isFatalForReads } from "./storeErrors.ts";
-import { discard } from "./uploadScreenshot.ts";
 
 const MAX_POLLS = 30;
 const MAX_FAILED_READS = 4;
-
-export interface ExpectedSet {
-  readonly ids: readonly string[];
-  /** In the same order. */
-  readonly checksums: readonly string[];
-  /** Those that were just uploaded. */
-  readonly committedIds: ReadonlySet<string>;
-}
 
 /** Looks at the set until it is as expected. Nothing when it never gets so. */
 export async function verifyScreenshotSet(
   context: WriterContext,
   setId: string,
-  expected: ExpectedSet,
+  expected: readonly ExpectedScreenshot[],
+  patience: Patience,
   signal?: AbortSignal,
 ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined> {
   if (context.isDemoMode()) {
-    return expected.ids.map(ASCScreenshotDeliveryOutcome.assumedComplete);
+    return expected.map(({ id }) => ASCScreenshotDeliveryOutcome.assumedComplete(id));
   }
   let failedReads = 0;
   let lastError: unknown;
@@ -36,7 +28,9 @@ export async function verifyScreenshotSet(
     signal?.throwIfAborted();
     try {
       observed = await readInOrder(context, setId);
-      const outcomes = await match(context, observed, expected);
+      const outcomes = await match(observed, expected, () =>
+        awaitVerdict(context, setId, expected, patience, signal),
+      );
       if (outcomes) return outcomes;
       failedReads = 0;
     } catch (error) {
@@ -51,7 +45,7 @@ export async function verifyScreenshotSet(
   if (failedReads > 0) throw lastError;
   context.log("Verify gave up", {
     set: setId,
-    expected: expected.ids.join(","),
+    expected: expected.map(({ id }) => id).join(","),
     observed: observed
       .map(({ id, attributes }) => `${id}:${attributes.assetDeliveryState?.state ?? "no state"}`)
       .join(","),
@@ -75,54 +69,38 @@ async function readInOrder(
   );
 }
 
-/** Throws when the store refused an upload or got other bytes, which are then deleted. */
+/** Throws when the store refused an upload or has other bytes; `settle` deletes all such uploads. */
 async function match(
-  context: WriterContext,
   screenshots: readonly ASCAppScreenshot[],
-  { ids, checksums, committedIds }: ExpectedSet,
+  expected: readonly ExpectedScreenshot[],
+  settle: () => Promise<void>,
 ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined> {
   const isCandidate =
-    screenshots.length === ids.length &&
-    screenshots.length === checksums.length &&
-    screenshots.every(({ id }, index) => id === ids[index]);
+    screenshots.length === expected.length &&
+    screenshots.every(({ id }, index) => id === expected[index]!.id);
   if (!isCandidate) return undefined;
 
-  let isSettled = true;
-  for (const [index, { id, attributes }] of screenshots.entries()) {
-    const isCommitted = committedIds.has(id);
-    const delivery = attributes.assetDeliveryState ?? {};
-    if (isCommitted && ASCAssetDeliveryState.isFailed(delivery)) {
-      await discard(context, id);
-      throw ASCScreenshotSyncError.invalidPlan(rejection(delivery));
-    }
-    const checksum = attributes.sourceFileChecksum?.toLowerCase();
-    if (!checksum) {
-      isSettled &&= isCommitted;
-    } else if (checksum !== checksums[index]!.toLowerCase()) {
-      if (isCommitted) await discard(context, id);
-      throw ASCScreenshotSyncError.invalidPlan(
-        wording("App Store Connect completed an upload with an unexpected checksum."),
-      );
-    }
+  for (const [index, { checksum, isUndecided }] of expected.entries()) {
+    const reason = objection(screenshots[index]!, checksum);
+    if (reason && isUndecided) await settle();
+    if (reason) throw ASCScreenshotSyncError.invalidPlan(reason);
   }
-  return isSettled ? screenshots.map((each) => outcome(each, committedIds)) : undefined;
-}
-
-function rejection({ errors }: ASCAssetDeliveryState): Wording {
-  const details = ASCStateDetail.texts(errors).join(", ");
-  return details
-    ? wording("App Store Connect rejected the screenshot: %@", details)
-    : wording("App Store Connect rejected the screenshot upload.");
+  const isSettled = expected.every(
+    ({ isUndecided }, index) => isUndecided || screenshots[index]!.attributes.sourceFileChecksum,
+  );
+  return isSettled
+    ? screenshots.map((screenshot, index) => outcome(screenshot, expected[index]!))
+    : undefined;
 }
 
 function outcome(
   { id, attributes }: ASCAppScreenshot,
-  committedIds: ReadonlySet<string>,
+  { isUndecided }: ExpectedScreenshot,
 ): ASCScreenshotDeliveryOutcome {
   const { state, warnings } = attributes.assetDeliveryState ?? {};
   return {
     screenshotId: id,
-    state: state ?? (committedIds.has(id) ? "PROCESSING" : "COMPLETE"),
+    state: state ?? (isUndecided ? "PROCESSING" : "COMPLETE"),
     messages: ASCStateDetail.texts(warnings),
   };
 }

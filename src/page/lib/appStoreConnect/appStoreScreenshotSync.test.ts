@@ -138,7 +138,7 @@ test("a picture that the store refuses is told in its words", async () => {
   expect(Wording.english(set!.error!)).toBe(
     `App Store Connect rejected the screenshot: ${description}. Changes already made in App Store Connect were not reverted.`,
   );
-  expect(held()).toBe("A");
+  expect(held()).toBe("XA");
 });
 
 /** A repeatable choice of numbers from 0 to 1. */

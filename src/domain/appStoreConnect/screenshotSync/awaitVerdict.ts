@@ -1,0 +1,89 @@
+import { unlessAborted } from "#domain/core/unlessAborted.ts";
+import { type Wording, wording } from "#domain/core/Wording.ts";
+import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
+import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
+import { ASCStateDetail } from "../records/ASCStateDetail.ts";
+import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
+import type { Patience } from "./createPatience.ts";
+import { isFatalForReads } from "./storeErrors.ts";
+import { discard } from "./uploadScreenshot.ts";
+import type { WriterContext } from "./WriterContext.ts";
+
+/** A screenshot that a set is to hold. */
+export interface ExpectedScreenshot {
+  readonly id: string;
+  readonly checksum: string;
+  /** The store has all its bytes, and may still refuse it once it has worked on them. */
+  readonly isUndecided: boolean;
+}
+
+/**
+ * Looks at a set until the store has worked on its undecided screenshots, or patience ends. Those
+ * that it refuses are deleted, and why is thrown.
+ */
+export async function awaitVerdict(
+  context: WriterContext,
+  setId: string,
+  expected: readonly ExpectedScreenshot[],
+  patience: Patience,
+  signal?: AbortSignal,
+): Promise<void> {
+  const undecided = expected.filter(({ isUndecided }) => isUndecided);
+  if (undecided.length === 0 || context.isDemoMode()) return;
+
+  let screenshots: readonly ASCAppScreenshot[];
+  const find = (id: string) => screenshots.find((screenshot) => screenshot.id === id);
+  do {
+    screenshots = await listPatiently(context, setId, patience, signal);
+  } while (undecided.some(({ id }) => isWorkedOn(find(id))) && (await patience(signal)));
+
+  const refused = undecided.flatMap(({ id, checksum }) => {
+    const screenshot = find(id);
+    const reason = screenshot && objection(screenshot, checksum);
+    return reason ? { id, reason } : [];
+  });
+  const [first] = refused;
+  if (!first) return;
+  const ids = refused.map(({ id }) => id);
+  for (const id of ids) await discard(context, id);
+  throw ASCScreenshotSyncError.refused(first.reason, ids);
+}
+
+/** What nobody has seen is no verdict: a look that fails is repeated, and fails in the end. */
+async function listPatiently(
+  { api }: WriterContext,
+  setId: string,
+  patience: Patience,
+  signal?: AbortSignal,
+): Promise<readonly ASCAppScreenshot[]> {
+  for (;;) {
+    try {
+      return await unlessAborted(api.listScreenshots(setId, { singleAttempt: true }), signal);
+    } catch (error) {
+      if (isFatalForReads(error) || !(await patience(signal))) throw error;
+    }
+  }
+}
+
+/** A new screenshot may be missing from a list for a moment. */
+function isWorkedOn(screenshot: ASCAppScreenshot | undefined): boolean {
+  const { assetDeliveryState = {} } = screenshot?.attributes ?? {};
+  return (
+    !ASCAssetDeliveryState.isComplete(assetDeliveryState) &&
+    !ASCAssetDeliveryState.isFailed(assetDeliveryState)
+  );
+}
+
+/** What stands against an uploaded screenshot, if anything does. */
+export function objection({ attributes }: ASCAppScreenshot, checksum: string): Wording | undefined {
+  const { sourceFileChecksum, assetDeliveryState = {} } = attributes;
+  if (ASCAssetDeliveryState.isFailed(assetDeliveryState)) {
+    const details = ASCStateDetail.texts(assetDeliveryState.errors).join(", ");
+    return details
+      ? wording("App Store Connect rejected the screenshot: %@", details)
+      : wording("App Store Connect rejected the screenshot upload.");
+  }
+  return sourceFileChecksum && sourceFileChecksum.toLowerCase() !== checksum.toLowerCase()
+    ? wording("App Store Connect completed an upload with an unexpected checksum.")
+    : undefined;
+}
