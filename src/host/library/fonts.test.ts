@@ -4,13 +4,15 @@ import { beforeEach, describe, expect, test } from "vitest";
 import { buildCollection, buildFont } from "#test/fonts/buildFont.ts";
 import { inAnHour } from "#test/inAnHour.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { copyFolder } from "../files/copyFolder.ts";
+import { projectDataPath, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import {
   copyProjectFonts,
   discardProjectFonts,
   importFontFiles,
   pruneProjectFonts,
 } from "./fonts.ts";
+import { listProjectResources } from "./resources.ts";
 
 const ID = "0F4D4C4E-0000-4000-8000-00000000000A";
 
@@ -74,6 +76,32 @@ describe("importing", () => {
     expect(await importFonts("Regular.ttf")).toEqual(["Regular.ttf"]);
     expect(await readdir(resources)).toEqual(["Regular 2.ttf", "Regular.ttf"]);
     expect(await readFile(path.join(resources, "Regular.ttf"))).toEqual(Buffer.from(font("Inter")));
+  });
+
+  test("of files with the same face the one picked last counts, and none that came along", async () => {
+    await fill(resources, { "Inter-Bold.ttf": font("Inter", "Bold") });
+    await fill(fonts, { "Inter.ttf": font("Inter") });
+    await importFonts("Inter.ttf");
+    const newer = (style: string) => buildFont({ family: "Inter", styleName: style, bold: true });
+    await fill(fonts, { "Inter.ttf": newer("Regular"), "Inter-Bold.ttf": newer("Bold") });
+    const inOrder = () => listProjectResources(root, ID);
+
+    await importFonts("Inter.ttf");
+    const cameAlong = "Inter-Bold 2.ttf";
+    expect(await inOrder()).toEqual([cameAlong, "Inter-Bold.ttf", "Inter.ttf", "Inter 2.ttf"]);
+    await fill(fonts, { "Inter.ttf": font("Inter") });
+    await importFonts("Inter.ttf");
+    expect(await inOrder()).toEqual([cameAlong, "Inter-Bold.ttf", "Inter 2.ttf", "Inter.ttf"]);
+
+    const source = "0F4D4C4E-0000-4000-8000-00000000000B";
+    const pasted = projectResourcesDirectory(root, source);
+    await mkdir(pasted, { recursive: true });
+    await fill(pasted, { "Pasted.ttf": font("Inter", "Black") });
+    await copyProjectFonts(root, ID, source, ["Inter"]);
+    expect((await inOrder())[0]).toBe("Pasted.ttf");
+
+    await copyFolder(projectDirectory(root, ID), projectDirectory(root, source));
+    expect(await listProjectResources(root, source)).toEqual(await inOrder());
   });
 
   test("of useless fonts only the copies made here go", async () => {

@@ -10,6 +10,7 @@ import { readJson } from "../files/readJson.ts";
 import { readPlainFile } from "../files/readPlainFile.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { writeFontOrder } from "./fontOrder.ts";
 import { isNameList, isTextList, listProjectResources, plainFiles } from "./resources.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
 import { makeProjectFolder } from "./projectFolder.ts";
@@ -43,15 +44,37 @@ export async function importFontFiles(
       if ((await familyNames(path)).some((family) => families.has(family))) siblings.push(path);
     }
   }
-  const resources = projectResourcesDirectory(root, projectId);
   // Only now: a system's font folder takes seconds to read, and saves would wait.
   return serially(async () => {
-    await makeProjectFolder(root, projectId);
-    const names: string[] = [];
-    for (const path of picked) names.push(await copyFont(path, resources));
-    for (const path of siblings) await copyFont(path, resources);
-    return names;
+    await copyFonts(root, projectId, siblings, "unasked");
+    return await copyFonts(root, projectId, picked, "picked");
   });
+}
+
+/**
+ * The names that the files have in the project. Those that were picked draw the faces that they have
+ * from now on; one that came unasked draws only what no other file has.
+ */
+async function copyFonts(
+  root: string,
+  projectId: string,
+  paths: readonly string[],
+  reason: "picked" | "unasked",
+): Promise<string[]> {
+  await makeProjectFolder(root, projectId);
+  const present = (await listProjectResources(root, projectId)).filter(isFontFile);
+  const names: string[] = [];
+  for (const path of paths) {
+    names.push(await copyFont(path, projectResourcesDirectory(root, projectId)));
+  }
+  const without = (some: readonly string[], others: readonly string[]) =>
+    some.filter((name) => !others.includes(name));
+  const order =
+    reason === "picked"
+      ? [...without(present, names), ...names]
+      : [...without(names, present), ...present];
+  await writeFontOrder(root, projectId, order);
+  return names;
 }
 
 /**
@@ -101,11 +124,8 @@ export async function copyProjectFonts(
   );
   const meant = FontResources.families(files, fontNames);
   const chosen = files.filter(({ families }) => [...families].some((name) => meant.has(name)));
-  return importFontFiles(
-    root,
-    projectId,
-    chosen.map(({ fileName }) => join(source, fileName)),
-  );
+  const paths = chosen.map(({ fileName }) => join(source, fileName));
+  return serially(() => copyFonts(root, projectId, paths, "unasked"));
 }
 
 /** None for a file that isn't named as a font, or is none. */

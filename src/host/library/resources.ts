@@ -8,6 +8,7 @@ import { hasCode } from "../files/hasCode.ts";
 import { readJson } from "../files/readJson.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { inFontOrder } from "./fontOrder.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
 import { makeProjectFolder } from "./projectFolder.ts";
 import { serially } from "./writeChain.ts";
@@ -15,10 +16,11 @@ import { serially } from "./writeChain.ts";
 const MAX_TEXTS = 100_000;
 const MAX_TEXT_LENGTH = 4096;
 
-/** The folder's files, without hidden ones; none when there is no folder. */
+/** The folder's files, without hidden ones, fonts in their order; none when there is no folder. */
 export async function listProjectResources(root: string, projectId: string): Promise<string[]> {
   try {
-    return await plainFiles(projectResourcesDirectory(root, projectId));
+    const names = await plainFiles(projectResourcesDirectory(root, projectId));
+    return await inFontOrder(root, projectId, names);
   } catch (error) {
     if (hasCode(error, "ENOENT")) return [];
     throw error;

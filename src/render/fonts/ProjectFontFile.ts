@@ -41,10 +41,6 @@ export class ProjectFontFile {
     }
   }
 
-  hasInstance(name: string): boolean {
-    return this.#instances.has(name);
-  }
-
   /** Makes the face of a variable font's named instance, the first time it is asked for. */
   async registerInstance(name: string): Promise<void> {
     await this.#instances.get(name)?.();

@@ -36,7 +36,7 @@ export interface ProjectFonts {
   /** Every face of one file, also one whose name the registry gives to another file. */
   facesOf(fileName: string): readonly CustomFont[];
 
-  /** The font files found so far, in the order in which they were registered. */
+  /** The font files found so far, as they were listed. */
   fontFiles(): readonly string[];
   /** Those of them that a text may be drawn with which names one of these fonts, or none. */
   filesFor(fontNames: Iterable<string>): readonly string[];
@@ -48,7 +48,10 @@ export interface ProjectFonts {
   forgetFonts(fileNames: readonly string[]): void;
 }
 
-/** @param addressOf where a font file is served */
+/**
+ * @param addressOf where a font file is served
+ * @param listResources the project's files: of fonts with the same face, the last one draws it
+ */
 export function createProjectFonts(
   addressOf: (fileName: string) => string,
   listResources: () => Promise<readonly string[]>,
@@ -84,7 +87,7 @@ export function createProjectFonts(
     await Promise.all(
       names.filter((name) => FONT_FILE.test(name) && !files.has(name)).map(registerFont),
     );
-    if (areActive()) putInOrder();
+    putInOrder(names);
     replaceRegistry();
   }
 
@@ -92,11 +95,18 @@ export function createProjectFonts(
     return isActive || keepers > 0;
   }
 
-  /** Files are read in any order; of faces that go by one name, that of the last file counts. */
-  function putInOrder(): void {
-    for (const face of [...files.values()].flatMap((file) => file.faces)) {
-      fontSet.delete(face);
-      fontSet.add(face);
+  /** Files are read in any order; of faces that go by one name, that of the last one listed counts. */
+  function putInOrder(names: readonly string[]): void {
+    for (const name of names) {
+      const file = files.get(name);
+      if (!file) continue;
+      files.delete(name);
+      files.set(name, file);
+      if (!areActive()) continue;
+      for (const face of file.faces) {
+        fontSet.delete(face);
+        fontSet.add(face);
+      }
     }
   }
 
@@ -110,11 +120,10 @@ export function createProjectFonts(
 
   async function loadInstances(names: Iterable<string>): Promise<void> {
     await loadFonts();
-    // Where several files know a name, the last one registered counts, as with whole faces.
-    const newestFirst = [...files.values()].toReversed();
+    const lastFirst = [...files.values()].toReversed();
     await Promise.all(
       Array.from(names, async (name) => {
-        await newestFirst.find((file) => file.hasInstance(name))?.registerInstance(name);
+        await lastFirst.find((file) => file.names.includes(name))?.registerInstance(name);
       }),
     );
   }

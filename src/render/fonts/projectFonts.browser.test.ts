@@ -121,6 +121,28 @@ describe("text in a project's fonts", () => {
     expect(console.warn).not.toHaveBeenCalled();
   });
 
+  test("is drawn by the last listed of the files with the same face, whenever each came", async () => {
+    put("old.ttf", buildFont({ family: "Brand", letterWidth: 310 }));
+    put("new.ttf", buildFont({ family: "Brand", letterWidth: 320 }));
+    const instances = [{ styleName: "Text", weight: 400 }];
+    put("flex.ttf", buildFont({ family: "Flex", weights: { min: 100, max: 900 }, instances }));
+    put("text.ttf", buildFont({ family: "Flex", styleName: "Text", letterWidth: 330 }));
+    let names: readonly string[] = [];
+    const loader = createResourceLoader("P", async () => names);
+    loaders.push(loader);
+    const widths = async (...listed: readonly string[]) => {
+      names = listed;
+      await loader.reloadFonts();
+      await loader.loadInstances(["Flex Text"]);
+      return [letterWidth("Brand"), letterWidth("Flex Text")];
+    };
+    expect(await widths("old.ttf", "text.ttf")).toEqual([310, 330]);
+    // Fonts that came along with a pasted text.
+    expect(await widths("new.ttf", "flex.ttf", "old.ttf", "text.ttf")).toEqual([310, 330]);
+    expect(await widths("old.ttf", "text.ttf", "new.ttf", "flex.ttf")).toEqual([320, 400]);
+    expect(await widths("new.ttf", "flex.ttf", "old.ttf", "text.ttf")).toEqual([310, 330]);
+  });
+
   test("is drawn in them only while the project is active", async () => {
     const loader = openProject({ "a.ttf": { family: "Shown", letterWidth: 330 } });
     loader.deactivate();

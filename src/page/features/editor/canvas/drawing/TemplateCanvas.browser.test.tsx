@@ -93,6 +93,13 @@ test("only the screenshots that an edit touches are drawn again", async () => {
   expect(await drawings()).toEqual([]);
 });
 
+test("every screenshot in view is drawn again when a font comes or goes", async () => {
+  const { loader } = await openCanvas([]);
+  expect(await drawings()).toEqual([0, 1, 2]);
+  await loader.reloadFonts();
+  expect(await drawings()).toEqual([0, 1, 2]);
+});
+
 test("shapes keep their look while the background behind them changes, and show their own edits", async () => {
   const { store } = await openCanvas([box("box", 100, 100, { opacity: 0.5 })]);
   const { updateRow, updateShape } = store.getState();

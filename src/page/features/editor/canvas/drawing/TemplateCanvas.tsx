@@ -1,4 +1,12 @@
-import { memo, type ReactElement, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import {
+  memo,
+  type ReactElement,
+  type RefObject,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from "react";
 import { useNearness } from "#page/lib/useNearness.ts";
 import { usePixelRatio } from "#page/lib/usePixelRatio.ts";
 import { collectTemplateResources } from "#render/templates/collectTemplateResources.ts";
@@ -23,19 +31,23 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const isNear = useNearness(surface, NEAR_MARGIN, { atOnce: true });
   const restorations = useRestorations(surface);
   const { paced, refinements } = usePacedModels();
+  const fonts = useSyncExternalStore(loader.subscribeFontRegistry, loader.fontRegistry);
   const pixelRatio = usePixelRatio();
   const pixelScale = displayScale * pixelRatio;
   // Between two whole pixels of the screen, where the neighbours begin and end too.
   const width = row.templateWidth * pixelScale;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
   const [drawing] = useState(createTemplateDrawing);
-  useLayoutEffect(() => drawing.forget, [drawing, columns, pixelScale, restorations, refinements]);
+  useLayoutEffect(
+    () => drawing.forget,
+    [drawing, columns, pixelScale, fonts, restorations, refinements],
+  );
 
   /** A screenshot that is scrolled back is not drawn anew: its pictures would be decoded anew. */
   const holdsPicture = useRef(false);
   useLayoutEffect(() => {
     holdsPicture.current = false;
-  }, [row, index, localeCode, pixelScale, columns, loader, restorations, refinements]);
+  }, [row, index, localeCode, pixelScale, columns, loader, fonts, restorations, refinements]);
   /**
    * Whether it has shown a picture since it came into view at this size. The first one waits for
    * its turn: drawn all at once, the screenshots that come into view would halt the page.
@@ -95,6 +107,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
     pixelScale,
     columns,
     loader,
+    fonts,
     restorations,
     refinements,
     paced,
