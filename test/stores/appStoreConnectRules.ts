@@ -37,11 +37,17 @@ const MOST_SCREENSHOTS = 10;
 
 /** What each type of record takes to be made; the types that aren't here can't be. */
 export const creationRules: Readonly<Record<string, CreationRule>> = {
-  appStoreVersions: (store, { platform }, { app }) => {
-    const hasOpen = store.resources
+  appStoreVersions: (store, { platform, versionString }, { app }) => {
+    const versions = store.resources
       .childrenOf(app!, "appStoreVersions")
-      .some((version) => version.attributes["platform"] === platform && !isClosed(version));
-    if (hasOpen) {
+      .filter(({ attributes }) => attributes["platform"] === platform);
+    if (versions.some(({ attributes }) => attributes["versionString"] === versionString)) {
+      throw new Refusal(
+        "ENTITY_ERROR.ATTRIBUTE.INVALID",
+        "The version number has been previously used.",
+      );
+    }
+    if (!versions.every(isClosed)) {
       throw new Refusal(
         "ENTITY_ERROR.RELATIONSHIP.INVALID",
         "You cannot create a new version of the App in the current state.",

@@ -81,14 +81,16 @@ export function createAppChoices(
     set({ pages, pageDestinations, selectedPageId: chosen?.version.id });
   }
 
-  /** One whose answer got lost is there all the same, and no other can be made. */
+  /** One whose answer got lost is there all the same: it has come since the versions were read. */
   async function createVersion(appId: string, platform: ASCPlatform, name: string) {
+    const known = new Set(get().versions.map(({ id }) => id));
     try {
       return await unwrapped(store.createAppStoreVersion(appId, platform, name, isDemoMode));
     } catch (error) {
       const versions = await api.listAppStoreVersions(appId).catch(() => []);
       const made = versions.find(
-        ({ attributes }) => attributes.platform === platform && attributes.versionString === name,
+        ({ id, attributes }) =>
+          !known.has(id) && attributes.platform === platform && attributes.versionString === name,
       );
       if (made) return made;
       throw error;

@@ -382,6 +382,8 @@ test("a version can be created for a platform that awaits one", async () => {
   await flow.load();
   await flow.versions();
   expect(flow.canAdvance()).toBe(false);
+  await flow.createVersion("IOS", "1.0");
+  expect(inEnglish(state().error)).toMatch(/^App Store Connect returned 409: .* previously used/);
   store.failNext({ kind: "dropAfter" }, { method: "POST" });
   await flow.createVersion("IOS", " 1.1 ");
   expect(state().error).toBeUndefined();
