@@ -64,9 +64,10 @@ export function createAppStoreConnectAuth(
       if (!isGood) cached = { ...makeToken(snapshot, now), snapshot };
       return cached!.token;
     },
-    /** Learns the store's time, so that the next token keeps to it. */
+    /** The next token is new, and keeps to the store's time. */
     tokenRefused(headers: Headers): void {
-      if (storeClock.learn(headers)) cached = undefined;
+      storeClock.learn(headers);
+      cached = undefined;
     },
   };
 }

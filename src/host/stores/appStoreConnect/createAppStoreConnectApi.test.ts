@@ -75,6 +75,16 @@ test.each([
   expect(store.journal).toHaveLength(requests + 1);
 });
 
+test("a token that is refused is replaced once", async () => {
+  store.failNext({ kind: "status", status: 401 });
+  expect(await api.listAppsWithVersions()).toEqual([]);
+  const tokens = store.journal.map(({ headers }) => headers.authorization);
+  expect(new Set(tokens).size).toBe(2);
+  store.failNext({ kind: "status", status: 401 }, {}, Infinity);
+  await expect(api.listAppsWithVersions()).rejects.toThrow("401");
+  expect(store.journal).toHaveLength(4);
+});
+
 test.each(["..", ".", ""])("the id %j never gets into an address", async (id) => {
   const calls = [
     () => api.listAppInfos(id),
