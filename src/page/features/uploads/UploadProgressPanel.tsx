@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useState } from "react";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import styles from "./UploadProgressPanel.module.css";
@@ -9,9 +9,11 @@ interface UploadProgressPanelProps {
 }
 
 export function UploadProgressPanel({ progress }: UploadProgressPanelProps): ReactElement {
-  const share = progress ? progress.completedSteps / Math.max(progress.totalSteps, 1) : 0;
-  const percent = Math.round(share * 100);
-  const { currentLabel: label, context } = progress ?? {};
+  const [reached, setReached] = useState(0);
+  const { currentLabel: label, context, completedSteps = 0, totalSteps = 0 } = progress ?? {};
+  // What can't be counted goes on from there.
+  const percent = totalSteps > 0 ? Math.round((completedSteps / totalSteps) * 100) : reached;
+  if (percent !== reached) setReached(percent);
   return (
     <div className={styles.panel}>
       <div

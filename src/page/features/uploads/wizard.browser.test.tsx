@@ -8,6 +8,7 @@ import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { StoreWizard } from "./StoreWizard.tsx";
 import { StoreWizardFooter } from "./StoreWizardFooter.tsx";
 import { UploadIssuesPanel } from "./UploadIssuesPanel.tsx";
+import { UploadProgressPanel } from "./UploadProgressPanel.tsx";
 
 const issue = (severity: UploadIssue["severity"], message: string, fix?: string) => ({
   severity,
@@ -75,4 +76,24 @@ test("Escape leaves the wizard only where it may be left, and its frame fits the
   await screen.rerender(wizard(true));
   await userEvent.keyboard("{Escape}");
   expect(onDismiss).toHaveBeenCalledOnce();
+});
+
+test("a report without steps leaves the progress where it is", async () => {
+  const panel = (completedSteps: number, totalSteps: number) => (
+    <UploadProgressPanel
+      progress={{ completedSteps, totalSteps, currentLabel: Wording.of("Working") }}
+    />
+  );
+  const screen = await render(panel(0, 0));
+  const bar = screen.getByRole("progressbar");
+  await expect.element(bar).toHaveAttribute("aria-valuenow", "0");
+  for (const [completed, total, percent] of [
+    [1, 4, "25"],
+    [0, 0, "25"],
+    [2, 4, "50"],
+    [0, 8, "0"],
+  ] as const) {
+    await screen.rerender(panel(completed, total));
+    await expect.element(bar).toHaveAttribute("aria-valuenow", percent);
+  }
 });
