@@ -15,9 +15,14 @@ test.each([
   expect(inEnglish(ASCUploadSummary.message(summary))).toBe(message);
 });
 
-test("a save says what was written, if anything was", () => {
-  const message = (fieldCount: number) =>
-    ASCMetadataSaveSummary.message({ fieldCount, localeCount: 1, versionCount: 1 });
-  expect(inEnglish(message(0))).toBe("No changes to save.");
-  expect(inEnglish(message(3))).toBe("3 fields saved across 1 locale and 1 version.");
+test.each([
+  [0, 0, 0, "No changes to save."],
+  [1, 1, 0, "1 field saved across 1 locale and 0 versions."],
+  [1, 0, 1, "1 field saved across 0 locales and 1 version."],
+  [1, 1, 1, "1 field saved across 1 locale and 1 version."],
+  [3, 1, 1, "3 fields saved across 1 locale and 1 version."],
+  [3, 3, 0, "3 fields saved across 3 locales and 0 versions."],
+])("%i fields, %i locales and %i versions", (fieldCount, localeCount, versionCount, message) => {
+  const summary = { fieldCount, localeCount, versionCount };
+  expect(inEnglish(ASCMetadataSaveSummary.message(summary))).toBe(message);
 });

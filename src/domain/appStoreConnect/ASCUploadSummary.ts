@@ -7,7 +7,10 @@ export interface ASCUploadSummary {
   readonly versionCount: number;
 }
 
-/** What a save of listing texts did. Each language and version got a field. */
+/**
+ * What a save of listing texts did. Each language and version got a field, and some fields belong to
+ * only one of the two.
+ */
 export interface ASCMetadataSaveSummary {
   readonly fieldCount: number;
   readonly localeCount: number;
@@ -50,10 +53,16 @@ export const ASCMetadataSaveSummary = {
     versionCount: versions,
   }: ASCMetadataSaveSummary): Wording {
     if (fields === 0) return wording("No changes to save.");
-    if (locales === 1 && versions === 1) {
-      return fields === 1
+    if (fields === 1) {
+      if (versions !== 1) {
+        return wording("1 field saved across 1 locale and %lld versions.", versions);
+      }
+      return locales === 1
         ? wording("1 field saved across 1 locale and 1 version.")
-        : wording("%lld fields saved across 1 locale and 1 version.", fields);
+        : wording("1 field saved across %lld locales and 1 version.", locales);
+    }
+    if (locales === 1 && versions === 1) {
+      return wording("%lld fields saved across 1 locale and 1 version.", fields);
     }
     if (locales === 1) {
       return wording("%lld fields saved across 1 locale and %lld versions.", fields, versions);
