@@ -10,41 +10,31 @@ import { findBrowser } from "../src/host/shell/browser/findBrowser.js";
 
 const folder = path.resolve(import.meta.dirname, "..");
 process.chdir(folder);
-// The installed packages' commands are found by their names.
-process.env["PATH"] = `${path.resolve("node_modules/.bin")}${path.delimiter}${process.env["PATH"]}`;
 
 /**
- * Runs a command to its end; its exit code.
+ * Runs a program to its end; its exit code.
  *
- * @param {string} command
- * @param {...string} values
- */
-export function run(command, ...values) {
-  return runIn(process.env, command, values);
-}
-
-/**
- * @param {NodeJS.ProcessEnv} env
- * @param {string} command
+ * @param {string} program
  * @param {readonly string[]} values
+ * @param {import("node:child_process").SpawnSyncOptions} [options]
  */
-function runIn(env, command, values) {
-  /** @type {import("node:child_process").SpawnSyncOptions} */
-  const options = { stdio: "inherit", env };
-  if (process.platform !== "win32") return spawnSync(command, values, options).status ?? 1;
-  // Only its shell finds npm's commands there.
-  const line = [command, ...values].map(shellWord).join(" ");
-  return spawnSync(line, { ...options, shell: true }).status ?? 1;
+export function run(program, values, options) {
+  return spawnSync(program, values, { stdio: "inherit", ...options }).status ?? 1;
 }
 
 /**
- * A plain name stays without quotes: in them, npm's command would look for itself in the current
- * folder.
+ * Runs the command of an installed package. Node.js gets its file: a search by name fails in folders
+ * such as "R&D" on Windows, and elsewhere in those with a colon.
  *
- * @param {string} text
+ * @param {string} name
+ * @param {readonly string[]} values
+ * @param {NodeJS.ProcessEnv} [env]
  */
-function shellWord(text) {
-  return /^[\w./=-]+$/.test(text) ? text : `"${text}"`;
+export function runPackage(name, values, env) {
+  const folder = path.join("node_modules", name);
+  const { bin } = JSON.parse(readFileSync(path.join(folder, "package.json"), "utf8"));
+  const file = path.join(folder, typeof bin === "string" ? bin : bin[name]);
+  return run(process.execPath, [file, ...values], { env });
 }
 
 /** Sees to a browser, and installs the locked packages unless they are there. */
@@ -53,7 +43,10 @@ export function prepare() {
   stopUnless(hasBrowser, "No browser found: install Chrome, Edge or Chromium.");
   if (hasLockedPackages()) return;
   console.log("Installing packages…");
-  stopUnless(run("npm", "ci", "--loglevel=error") === 0, "The packages can't be installed.");
+  // Node.js knows npm by name only, and on Windows only a shell finds it. What builds the application is
+  // needed in every environment.
+  const hasInstalled = run("npm ci --include=dev --loglevel=error", [], { shell: true }) === 0;
+  stopUnless(hasInstalled, "The packages can't be installed.");
 }
 
 /** Builds the application if anything has changed since the last time; false when that fails. */
@@ -68,7 +61,7 @@ export function build() {
   rmSync("dist", { recursive: true, force: true });
   // A test run names itself here, and would leave a page behind that is half as fast.
   const env = { ...process.env, NODE_ENV: "production" };
-  if (runIn(env, "vite", ["build", "--app", "--logLevel=warn"]) !== 0) return false;
+  if (runPackage("vite", ["build", "--app", "--logLevel=warn"], env) !== 0) return false;
   writeFileSync(stamp, "");
   // What changed while it was built counts as changed since.
   utimesSync(stamp, start, start);
@@ -85,20 +78,27 @@ function stopUnless(isFine, problem) {
   process.exit(1);
 }
 
-/** Whether each package of the lock file is installed in its version. */
+/**
+ * Whether each package of the lock file is installed in its version, and for this machine: the folder
+ * may have come from another one, or be used from two systems.
+ */
 function hasLockedPackages() {
   const locked = packagesOf("package-lock.json");
   const installed = packagesOf("node_modules/.package-lock.json");
   return Object.entries(locked).every(([name, { version, optional }]) => {
     const found = installed[name];
-    // Packages for other systems stay away.
-    return name === "" || (found ? found.version === version : optional === true);
+    // Packages for other machines stay away.
+    if (!found) return name === "" || optional === true;
+    const { os = [process.platform], cpu = [process.arch] } = found;
+    return found.version === version && os.includes(process.platform) && cpu.includes(process.arch);
   });
 }
 
 /**
+ * @typedef {{ version?: string; optional?: boolean; os?: string[]; cpu?: string[] }} LockedPackage
+ *
  * @param {string} file
- * @returns {Record<string, { version?: string; optional?: boolean }>}
+ * @returns {Record<string, LockedPackage>}
  */
 function packagesOf(file) {
   try {
@@ -113,9 +113,9 @@ function installsBrowser() {
   if (process.platform !== "linux" || process.getuid?.() !== 0) return false;
   console.log("Installing Chromium…");
   process.env["DEBIAN_FRONTEND"] = "noninteractive";
-  run("apt-get", "update", "-qq");
+  run("apt-get", ["update", "-qq"]);
   // Without its sandbox, only the one who installed it could start it.
-  run("apt-get", "install", "-qq", "--yes", "chromium", "chromium-sandbox");
+  run("apt-get", ["install", "-qq", "--yes", "chromium", "chromium-sandbox"]);
   return findBrowser() !== undefined;
 }
 

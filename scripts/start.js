@@ -5,4 +5,4 @@ import { build, prepare, run } from "./prepare.js";
 process.env["NODE_USE_ENV_PROXY"] ??= "1";
 process.env["NODE_USE_SYSTEM_CA"] ??= "1";
 prepare();
-process.exitCode = build() ? run(process.execPath, "dist/host/main.js") : 1;
+process.exitCode = build() ? run(process.execPath, ["dist/host/main.js"]) : 1;

@@ -1,6 +1,6 @@
 /** Checks format, lint and types, and runs every test: `npm test`. */
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { prepare, run } from "./prepare.js";
+import { prepare, runPackage } from "./prepare.js";
 
 const REPORT = ".cache/tests.json";
 
@@ -14,7 +14,7 @@ const checks = [
   check("The linter objects.", "oxlint"),
 ];
 const reporters = ["--reporter=default", "--reporter=json", `--outputFile.json=${REPORT}`];
-const areTestsFine = run("vitest", "run", ...reporters) === 0;
+const areTestsFine = runPackage("vitest", ["run", ...reporters]) === 0;
 
 const { numPassedTests = 0, numFailedTests = 0 } = readReport();
 // A test file that can't even start has no failed test to count.
@@ -32,7 +32,7 @@ process.exitCode = failed === 0 ? 0 : 1;
  * @param {...string} values
  */
 function check(problem, command, ...values) {
-  const isFine = run(command, ...values) === 0;
+  const isFine = runPackage(command, values) === 0;
   if (!isFine) console.error(problem);
   return isFine;
 }
