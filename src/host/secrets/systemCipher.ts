@@ -1,8 +1,9 @@
-import { type ChildProcess, spawn } from "node:child_process";
+import type { ChildProcess } from "node:child_process";
 import path from "node:path";
 import type { KeyringAnswer, KeyringQuestion } from "./askKeyring.js";
 import { createKeyringCipher, type KeyringEntry } from "./createKeyringCipher.ts";
 import { KeyringFailure } from "./KeyringFailure.ts";
+import { spawnNode } from "../shell/systems/runProgram.ts";
 import type { SecretCipher } from "./SecretCipher.ts";
 
 /** The cipher of the user's account. Nothing asks the keyring before the first secret. */
@@ -31,10 +32,12 @@ export function endKeyringQuestions(): void {
 }
 
 async function ask(question: KeyringQuestion): Promise<Uint8Array | null> {
-  const program = spawn(process.execPath, [PROGRAM], {
+  const program = await spawnNode([PROGRAM], {
     stdio: ["ignore", "ignore", "inherit", "ipc"],
     serialization: "advanced",
     windowsHide: true,
+  }).catch((error: unknown) => {
+    throw KeyringFailure.missing(error);
   });
   questions.add(program);
   const timer = setTimeout(() => program.kill("SIGKILL"), LONGEST_QUESTION_MS);

@@ -1,4 +1,3 @@
-import { spawn } from "node:child_process";
 import { readFile } from "node:fs/promises";
 import type { Appearance } from "#shared/services/shellServices.ts";
 import { BrowserWindow } from "./browser/BrowserWindow.ts";
@@ -35,6 +34,7 @@ import {
 } from "./shellMessages.ts";
 import { ShownMenus } from "./ShownMenus.ts";
 import type { PageSettings } from "./wire.ts";
+import { spawnNode } from "./systems/runProgram.ts";
 import type { System } from "./systems/System.ts";
 
 export interface DesktopOptions {
@@ -273,6 +273,11 @@ export class BrowserDesktop implements DesktopShell {
     this.#options.release();
     if (!this.#startsAgain) return;
     const programArguments = [...process.execArgv, ...process.argv.slice(1)];
-    spawn(process.execPath, programArguments, { detached: true, stdio: "ignore" }).unref();
+    spawnNode(programArguments, { detached: true, stdio: "ignore" }).then(
+      (next) => next.unref(),
+      (error: unknown) => {
+        console.error("Zentarro can't start again", error);
+      },
+    );
   }
 }

@@ -1,4 +1,5 @@
 import { writeFile } from "node:fs/promises";
+import { homedir } from "node:os";
 import path from "node:path";
 import { expect, test, vi } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -7,12 +8,15 @@ import { PathDialogs } from "./PathDialogs.ts";
 import { Questions } from "./Questions.ts";
 import type { ShownQuestion } from "./shellMessages.ts";
 import { linux } from "./systems/linux.ts";
+import type { System } from "./systems/System.ts";
 
 const PICTURE = {
   title: "Save as PNG…",
   fileName: "image.png",
   filters: [{ name: "Picture", extensions: ["png", "jpg"] }],
 };
+const WINDOW = { send: vi.fn() } as unknown as BrowserWindow;
+const SEEN = { isHeadless: false, translate: (text: string) => text };
 const REPLACE = 0;
 const CANCEL = 1;
 
@@ -27,13 +31,27 @@ async function save(folder: string, typed: readonly string[], answers: readonly 
     path.join(folder, typed[chooseSavePath.mock.calls.length - 1]!),
   ]);
   const dialogs = new PathDialogs(questions, {
+    ...SEEN,
     system: { ...linux, chooseSavePath },
-    isHeadless: false,
-    translate: (text) => text,
   });
-  const file = await dialogs.chooseSavePath({ send: vi.fn() } as unknown as BrowserWindow, PICTURE);
+  const file = await dialogs.chooseSavePath(WINDOW, PICTURE);
   return { file: file && path.basename(file), boxes: asked.length, chooseSavePath };
 }
+
+test("each dialog begins in the folder that was chosen last", async () => {
+  const folder = await temporaryFolder();
+  const asked: string[] = [];
+  const system: System = {
+    ...linux,
+    chooseFolder: async (_, from) => (asked.push(from), [folder]),
+    chooseSavePath: async (_, from) => (asked.push(from), [path.join(folder, "..", "cover.png")]),
+  };
+  const dialogs = new PathDialogs(new Questions(vi.fn()), { ...SEEN, system });
+  await dialogs.chooseFolder(WINDOW, { title: "Export Screenshots", button: "Export Here" });
+  await dialogs.chooseSavePath(WINDOW, PICTURE);
+  await dialogs.chooseSavePath(WINDOW, PICTURE);
+  expect(asked).toEqual([homedir(), folder, path.dirname(folder)]);
+});
 
 test("a missing ending is added to the name of a saved file", async () => {
   const folder = await temporaryFolder();

@@ -45,6 +45,7 @@ export class PathDialogs {
       window,
       (system, startFolder) => system.chooseFolder(dialog, startFolder),
       () => this.#ask({ purpose: "folder", ...dialog }),
+      (chosen) => chosen,
     );
     return folder;
   }
@@ -75,11 +76,12 @@ export class PathDialogs {
     window: BrowserWindow,
     askSystem: (system: System, folder: string) => Promise<SystemChoice>,
     askHere: () => Promise<readonly string[]>,
+    folderOf: (chosen: string) => string = path.dirname,
   ): Promise<readonly string[]> {
     if (!existsSync(this.#folder)) this.#folder = homedir();
     const choice = await this.#systemChoice(window, askSystem);
     const paths = choice === "none" ? await askHere() : choice;
-    if (paths[0] !== undefined) this.#folder = path.dirname(paths[0]);
+    if (paths[0] !== undefined) this.#folder = folderOf(paths[0]);
     return paths;
   }
 

@@ -1,4 +1,3 @@
-import { spawn } from "node:child_process";
 import { createHash, verify } from "node:crypto";
 import { createWriteStream, readFileSync } from "node:fs";
 import { chmod, mkdir, readFile } from "node:fs/promises";
@@ -9,6 +8,7 @@ import type { ReadableStream } from "node:stream/web";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { removeFolder } from "../files/removeFolder.ts";
+import { startProgram } from "../shell/systems/runProgram.ts";
 import type { AvailableUpdate, UpdateSource } from "./createUpdateService.ts";
 import { isNewerVersion } from "./isNewerVersion.ts";
 
@@ -40,7 +40,7 @@ export function signedBytes({ version, sha512 }: Pick<UpdateFeed, "version" | "s
 
 export interface FeedSource extends UpdateSource {
   /** Starts the downloaded installer, which outlives this process. */
-  install(isRelaunching: boolean): void;
+  install(isRelaunching: boolean): Promise<void>;
 }
 
 /** Reads versions from a feed. Only an installer whose digest the publisher has signed ever runs. */
@@ -96,17 +96,13 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
       downloaded = { file, sha512 };
     },
 
-    install(isRelaunching) {
+    async install(isRelaunching) {
       if (!downloaded) return;
       // Read once more: the file has lain on the disk since, perhaps for days.
       const digest = createHash("sha512").update(readFileSync(downloaded.file)).digest("hex");
       if (digest !== downloaded.sha512) throw new Error("The downloaded update is damaged");
       const values = isRelaunching ? ["/S", "/relaunch"] : ["/S"];
-      const installer = spawn(downloaded.file, values, { detached: true, stdio: "ignore" });
-      installer.on("error", (error) => {
-        console.error("The update's installer can't be started", error);
-      });
-      installer.unref();
+      await startProgram(downloaded.file, values);
     },
   };
 }

@@ -165,7 +165,9 @@ describe("a check that the user asks for", () => {
     onTestFinished(() => report.mockRestore());
     shell.quit();
     const reason = new Error("The downloaded update is damaged");
-    expect(report).toHaveBeenCalledWith("The update could not be installed", reason);
+    await vi.waitFor(() =>
+      expect(report).toHaveBeenCalledWith("The update could not be installed", reason),
+    );
   });
 
   test("says so when the newest version runs, and shows its history", async () => {

@@ -33,11 +33,9 @@ export function createUpdates(shell: DesktopShell, feedUrl = UPDATE_FEED_URL): U
   });
   shell.on("quit", () => {
     updates.stop();
-    try {
-      source.install(isRelaunching);
-    } catch (error) {
+    source.install(isRelaunching).catch((error: unknown) => {
       console.error("The update could not be installed", error);
-    }
+    });
   });
   return updates;
 }

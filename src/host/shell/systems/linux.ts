@@ -111,7 +111,10 @@ async function firstAnswer(
   programs: Readonly<Record<string, readonly string[]>>,
 ): Promise<SystemChoice> {
   for (const [program, programArguments] of Object.entries(programs)) {
-    const choice = choiceOf(await runProgram(program, programArguments));
+    const result = await runProgram(program, programArguments);
+    // So both say that the user cancelled.
+    if (result.exitCode === 1) return [];
+    const choice = choiceOf(result);
     if (choice !== "none") return choice;
   }
   return "none";

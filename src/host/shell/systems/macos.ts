@@ -17,8 +17,11 @@ export const macos: System = {
   notify: async () => false,
   // The browser shows the system's own dialog for files.
   chooseFiles: async () => "none",
-  chooseFolder: async ({ title }) =>
-    await choose("app.chooseFolder({ withPrompt: text('DIALOG_TITLE') })", { DIALOG_TITLE: title }),
+  chooseFolder: async ({ title }, folder) =>
+    await choose(
+      "app.chooseFolder({ withPrompt: text('DIALOG_TITLE'), defaultLocation: Path(text('DIALOG_FOLDER')) })",
+      { DIALOG_TITLE: title, DIALOG_FOLDER: folder },
+    ),
   chooseSavePath: async ({ title, fileName }) =>
     await choose(
       "app.chooseFileName({ withPrompt: text('DIALOG_TITLE'), defaultName: text('DIALOG_FILE') })",
@@ -30,6 +33,9 @@ async function openTarget(target: string): Promise<void> {
   await openWith("open", target);
 }
 
+/** What else fails isn't the user's answer. */
+const CANCELLED = -128;
+
 /** Texts go through the environment: what stands in them is never read as part of the script. */
 async function choose(dialog: string, texts: NodeJS.ProcessEnv): Promise<SystemChoice> {
   const script = `
@@ -38,6 +44,11 @@ async function choose(dialog: string, texts: NodeJS.ProcessEnv): Promise<SystemC
     const app = Application.currentApplication();
     app.includeStandardAdditions = true;
     app.activate();
-    ${dialog}.toString();`;
+    try {
+      ${dialog}.toString();
+    } catch (error) {
+      if (error.errorNumber !== ${CANCELLED}) throw error;
+      "";
+    }`;
   return choiceOf(await runProgram("osascript", ["-l", "JavaScript", "-e", script], texts));
 }

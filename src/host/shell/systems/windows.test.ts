@@ -1,24 +1,58 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
-import { expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { linkFolder } from "#test/linkFolder.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { windows } from "./windows.ts";
 
+const isWindows = process.platform === "win32";
+const region = new Intl.DateTimeFormat().resolvedOptions().locale;
+/** Programs are looked for here first. */
+let folder: string;
+
+beforeEach(async () => {
+  folder = await temporaryFolder();
+  vi.stubEnv("PATH", `${folder}${path.delimiter}${process.env["PATH"]}`);
+  return () => vi.unstubAllEnvs();
+});
+
+/** A program that the system refuses to run, which Node.js doesn't count among a program's failures. */
+async function forbid(program: string): Promise<void> {
+  const file = path.join(folder, program);
+  await (isWindows ? writeFile(file, "") : linkFolder(file, file));
+}
+
+test("where reg.exe and PowerShell may not run, the region and the page's own dialog do", async () => {
+  await forbid("reg.exe");
+  await forbid("powershell.exe");
+  expect(await windows.preferredLanguages()).toEqual([region]);
+  expect(await windows.chooseFolder({ title: "Export", button: "" }, folder)).toBe("none");
+});
+
 // Windows takes no script for a program, and answers itself.
-test.skipIf(process.platform === "win32")(
-  "the display's languages come first, the user's choice before that of the system",
-  async () => {
-    const folder = await temporaryFolder();
-    const answer = `#!/bin/sh
-      printf '\\r\\n%s\\r\\n' "$2"
+describe.skipIf(isWindows)("on Windows", () => {
+  const answer = (program: string, script: string): Promise<void> =>
+    writeFile(path.join(folder, program), `#!/bin/sh\n${script}\n`, { mode: 0o755 });
+
+  test("the display's languages come first, the user's choice before that of the system", async () => {
+    await answer(
+      "reg.exe",
+      `printf '\\r\\n%s\\r\\n' "$2"
       case $4 in
         PreferredUILanguages) printf '    %s    REG_MULTI_SZ    de-AT\\\\0fr\\r\\n\\r\\n' "$4" ;;
         MachinePreferredUILanguages) printf '    %s    REG_MULTI_SZ    ja-JP\\r\\n\\r\\n' "$4" ;;
-      esac`;
-    await writeFile(path.join(folder, "reg.exe"), answer, { mode: 0o755 });
-    vi.stubEnv("PATH", `${folder}:${process.env["PATH"]}`);
-    const region = new Intl.DateTimeFormat().resolvedOptions().locale;
+      esac`,
+    );
     expect(await windows.preferredLanguages()).toEqual(["de-AT", "fr", "ja-JP", region]);
-    vi.unstubAllEnvs();
-  },
-);
+  });
+
+  test("a folder is chosen from the last one, unless scripts are restricted", async () => {
+    const choose = () => windows.chooseFolder({ title: "Export", button: "" }, "C:\\Last ü");
+    await answer("powershell.exe", 'printf "%s\\\\New" "$DIALOG_FOLDER"');
+    expect(await choose()).toEqual(["C:\\Last ü\\New"]);
+    await answer("powershell.exe", "exit 0");
+    expect(await choose(), "cancelled").toEqual([]);
+    await answer("powershell.exe", "echo 'Cannot create type.' >&2; exit 1");
+    expect(await choose(), "restricted").toBe("none");
+  });
+});

@@ -22,10 +22,13 @@ export const windows: System = {
   notify: async () => false,
   // The browser shows the system's own dialog for files.
   chooseFiles: async () => "none",
-  chooseFolder: async ({ title }) =>
-    await choose("FolderBrowserDialog", "$dialog.Description = $env:DIALOG_TITLE", "SelectedPath", {
-      DIALOG_TITLE: title,
-    }),
+  chooseFolder: async ({ title }, folder) =>
+    await choose(
+      "FolderBrowserDialog",
+      "$dialog.Description = $env:DIALOG_TITLE; $dialog.SelectedPath = $env:DIALOG_FOLDER",
+      "SelectedPath",
+      { DIALOG_TITLE: title, DIALOG_FOLDER: folder },
+    ),
   chooseSavePath: async ({ title, fileName, filters }) =>
     await choose(
       "SaveFileDialog",
@@ -72,14 +75,17 @@ async function choose(
   answer: string,
   texts: NodeJS.ProcessEnv,
 ): Promise<SystemChoice> {
+  // Where a company allows no such scripts, the first line that fails ends this one with code 1. The
+  // program's console is hidden, and Windows hides the first window that it shows, too: not the dialog.
   const script = `
+    $ErrorActionPreference = 'Stop'
     Add-Type -AssemblyName System.Windows.Forms
     [Console]::OutputEncoding = [System.Text.Encoding]::UTF8
-    $owner = New-Object System.Windows.Forms.Form -Property @{ TopMost = $true }
+    $owner = New-Object System.Windows.Forms.Form -Property @{ TopMost = $true; Opacity = 0 }
+    $owner.Show()
     $dialog = New-Object System.Windows.Forms.${type}
     ${settings}
-    if ($dialog.ShowDialog($owner) -ne 'OK') { exit 1 }
-    [Console]::Out.Write($dialog.${answer})`;
+    if ($dialog.ShowDialog($owner) -eq 'OK') { [Console]::Out.Write($dialog.${answer}) }`;
   const programArguments = ["-NoProfile", "-STA", "-Command", script];
   return choiceOf(await runProgram("powershell.exe", programArguments, texts));
 }
