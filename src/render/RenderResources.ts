@@ -24,8 +24,8 @@ export interface RenderResources {
 export interface ProjectFiles {
   /** Where one of the project's files is served. */
   addressOf(fileName: string): string;
-  /** The fonts that a text may be drawn with which names one of these, or none. */
-  fontFiles(fontNames: Iterable<string>): Promise<readonly string[]>;
+  /** Where the fonts are served that a text may be drawn with which names one of these, or none. */
+  fontFiles(fontNames: Iterable<string>): Promise<ReadonlyMap<string, string>>;
 }
 
 /** For what draws pictures and artwork only. */

@@ -46,7 +46,7 @@ test("workers get the fonts of the whole document, chosen once", async () => {
     [{ ...row, shapes: [text(0), text(1), text(2)] }],
     makeLocaleState(["en", "de"], { de: { 2: { fontName: "German" } } }),
   );
-  const fontFiles = vi.fn<ProjectFiles["fontFiles"]>(async () => []);
+  const fontFiles = vi.fn<ProjectFiles["fontFiles"]>(async () => new Map());
   const resources = { ...loaded(), files: { addressOf: String, fontFiles } };
   await exportProject(plan, fonts, resources, async () => {});
   expect(fontFiles).toHaveBeenCalledOnce();

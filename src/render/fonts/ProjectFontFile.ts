@@ -12,6 +12,8 @@ export class ProjectFontFile {
   /** By which its faces can be asked for, also those that aren't made yet. */
   readonly names: string[] = [];
   readonly customFonts: CustomFont[] = [];
+  /** Where it was read. It tells the content, too: another one has another address. */
+  address = "";
   /** Absent unless the whole file was read. */
   record?: FontResourceFile;
 
@@ -28,7 +30,8 @@ export class ProjectFontFile {
   /** Reads the file and makes its faces; what it made before a failure stays. */
   async register(address: string): Promise<void> {
     try {
-      const { blob } = await fetchFile(address);
+      const { blob, version } = await fetchFile(address);
+      this.address = `${address}#${version ?? ""}`;
       const bytes = new Uint8Array(await blob.arrayBuffer());
       const fonts: FontNames[] = [];
       for (const face of fontFileFaces(bytes)) {

@@ -38,8 +38,11 @@ export interface ProjectFonts {
 
   /** The font files found so far, as they were listed. */
   fontFiles(): readonly string[];
-  /** Those of them that a text may be drawn with which names one of these fonts, or none. */
-  filesFor(fontNames: Iterable<string>): readonly string[];
+  /**
+   * Those of them that a text may be drawn with which names one of these fonts, or none, with their
+   * addresses. While these are the same, so are the letters.
+   */
+  filesFor(fontNames: Iterable<string>): ReadonlyMap<string, string>;
   /** By which names documents refer to the files, as far as these could be read. */
   fontRecords(): readonly FontResourceFile[];
   /** Whether every font file of the project was found and read. */
@@ -166,11 +169,12 @@ export function createProjectFonts(
     for (const listener of listeners) listener();
   }
 
-  function filesFor(fontNames: Iterable<string>): string[] {
+  function filesFor(fontNames: Iterable<string>): Map<string, string> {
     const families = new Set([undefined, ...fontNames].flatMap(fontFamilies).map(lowerCase));
-    return [...files]
-      .filter(([, file]) => file.names.some((name) => families.has(lowerCase(name))))
-      .map(([fileName]) => fileName);
+    const meant = [...files].filter(([, file]) =>
+      file.names.some((name) => families.has(lowerCase(name))),
+    );
+    return new Map(meant.map(([fileName, { address }]) => [fileName, address]));
   }
 
   function forgetFonts(fileNames: readonly string[]): void {

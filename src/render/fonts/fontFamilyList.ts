@@ -19,12 +19,25 @@ export const MAC_FONT_NAMES: readonly string[] = [...MAC_FONT_FALLBACKS.keys()];
 
 const SYSTEM_FONT = ["SF Pro", "Inter Variable"];
 
+/** How often the fonts behind the names have changed. */
+let changes = 0;
+
+/**
+ * Makes all family lists read otherwise. Chromium's workers keep the face that they first found for a
+ * list, also when another font has taken its place.
+ */
+export function renewFamilyLists(): void {
+  changes += 1;
+}
+
 /**
  * The family list of a stored font name, as it stands after the size in a font shorthand. Names
  * that begin with "." are private names of the system font.
  */
 export function fontFamilyList(fontName: string | undefined): string {
-  return [...[...new Set(fontFamilies(fontName))].map(quoted), "system-ui"].join(", ");
+  const families = [...new Set(fontFamilies(fontName))].map(quoted);
+  // No font has a number for a name.
+  return [...families, "system-ui", ...(changes > 0 ? [`"${changes}"`] : [])].join(", ");
 }
 
 /** The families that draw a stored font name, the first that has a letter. */

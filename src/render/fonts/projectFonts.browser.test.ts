@@ -75,7 +75,9 @@ describe("text in a project's fonts", () => {
         instances: [{ styleName: "Black", postScriptName: "Flex-Black", weight: 850 }],
       },
     });
-    const filesFor = (...names: readonly string[]) => loader.files!.fontFiles(names);
+    const filesFor = async (...names: readonly string[]) => [
+      ...(await loader.files!.fontFiles(names)).keys(),
+    ];
     // What no font is named for is set in the system's, which this project has its own file of.
     expect(await filesFor()).toEqual(["inter.ttf"]);
     expect(await filesFor("brand")).toEqual(["brand.ttf", "brand-bold.ttf", "inter.ttf"]);

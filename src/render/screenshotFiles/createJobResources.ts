@@ -1,4 +1,5 @@
 import type { DeclaredFace } from "../fonts/declaredFaces.ts";
+import { renewFamilyLists } from "../fonts/fontFamilyList.ts";
 import { fontSet } from "../fonts/fontSet.ts";
 import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts";
 import type { RenderResources } from "../RenderResources.ts";
@@ -37,7 +38,10 @@ export function createJobResources() {
   async function loadFonts(job: ScreenshotJob, requests: ResourceRequests): Promise<void> {
     const files = JSON.stringify([...job.fonts]);
     if (fonts?.files !== files) {
-      fonts?.loader.deactivate();
+      if (fonts) {
+        fonts.loader.deactivate();
+        renewFamilyLists();
+      }
       const addressOf = (fileName: string): string => job.fonts.get(fileName)!;
       fonts = { files, loader: createProjectFonts(addressOf, async () => [...job.fonts.keys()]) };
     }

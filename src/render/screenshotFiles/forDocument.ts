@@ -4,6 +4,13 @@ import type { RenderResources } from "../RenderResources.ts";
 
 const knownNames = new WeakMap<ProjectData, ReadonlySet<string>>();
 
+/** The fonts of all the screenshots of a document. */
+export function documentFonts(data: ProjectData): ReadonlySet<string> {
+  const names = knownNames.get(data) ?? ResourceReferences.fontNames(data);
+  knownNames.set(data, names);
+  return names;
+}
+
 /**
  * The same resources for drawing many screenshots of a document. Workers then get the fonts of them
  * all at once: they would register a row's or a language's own anew whenever these change.
@@ -14,11 +21,9 @@ export function forDocument<Resources extends RenderResources>(
 ): Resources {
   const { files } = resources;
   if (!files) return resources;
-  const names = knownNames.get(data) ?? ResourceReferences.fontNames(data);
-  knownNames.set(data, names);
-  let fontFiles: Promise<readonly string[]> | undefined;
+  let fontFiles: ReturnType<typeof files.fontFiles> | undefined;
   return {
     ...resources,
-    files: { ...files, fontFiles: () => (fontFiles ??= files.fontFiles(names)) },
+    files: { ...files, fontFiles: () => (fontFiles ??= files.fontFiles(documentFonts(data))) },
   };
 }

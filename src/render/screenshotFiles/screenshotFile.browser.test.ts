@@ -196,6 +196,22 @@ test.each<[string, Partial<ScreenshotRow>]>([
   expect(largestDifference(data, whole)).toBeLessThanOrEqual(hasArtwork ? 2 : 0);
 });
 
+test("a text that stays the same is drawn in the font that has taken the place of another", async () => {
+  const input = inputOf({ shapes: [text({ text: "Text", fontName: "Changing" })] });
+  const versions = [310, 620, 310].map((letterWidth, index) => {
+    const bytes = buildFont({ family: "Changing", letterWidth });
+    addresses.set(`${index}.ttf`, URL.createObjectURL(new Blob([bytes])));
+    return `${index}.ttf`;
+  });
+  for (const version of versions) {
+    const project = createResourceLoader("P", async () => [version]);
+    const byWorker = await screenshotFile(input, { ...project, image: forWorker.image }, "png");
+    const byPage = await screenshotFile(input, { ...project, files: undefined }, "png");
+    expect(byWorker).toEqual(byPage);
+    project.deactivate();
+  }
+});
+
 test("a 3D device is rendered once for all the screenshots and languages that show it", async () => {
   const device = makeShape({
     type: "device",

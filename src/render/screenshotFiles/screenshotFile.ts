@@ -77,8 +77,6 @@ async function madeByWorker(
   signal?: AbortSignal,
 ): Promise<Made | undefined> {
   const { files } = resources;
-  const addresses = (names: Iterable<string>) =>
-    Array.from(names, (name) => [name, files.addressOf(name)] as const);
   try {
     const { models, ...flat } = await loadModels(whole, resources, modelScale(whole, product));
     const { input, pictures, missing } = await drawPageParts(flat.input, resources);
@@ -89,8 +87,11 @@ async function madeByWorker(
       input,
       product,
       models: ownModels,
-      images: new Map<string, string | ImageBitmap>([...addresses(images), ...pictures]),
-      fonts: new Map(addresses(await files.fontFiles(fontNames))),
+      images: new Map<string, string | ImageBitmap>([
+        ...Array.from(images, (name) => [name, files.addressOf(name)] as const),
+        ...pictures,
+      ]),
+      fonts: await files.fontFiles(fontNames),
     };
     const made = await runJob(job, [...pictures.values(), ...ownModels.values()], signal);
     return { product: made, missing: [...new Set([...flat.missing, ...missing])] };

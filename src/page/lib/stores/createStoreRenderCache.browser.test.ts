@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { StoreResult } from "#domain/store/StoreResult.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
@@ -40,8 +39,10 @@ beforeEach(() => {
   vi.stubGlobal("host", { appStoreConnect: { ...staging } });
 });
 
-const fonts = { fontRegistry: () => CustomFontRegistry.make([]) };
-const loader = { ...loaded(), ...fonts };
+/** Of the fonts in "Brand", by file name. */
+const addresses = new Map<string, string>();
+const filesFor = (names: Iterable<string>) => (new Set(names).has("Brand") ? addresses : new Map());
+const loader = { ...loaded(), filesFor };
 const row = makeRow({ templateWidth: 20, templateHeight: 10, label: "" });
 const data = makeDocument([row], makeLocaleState(["en", "de"]));
 
@@ -68,6 +69,22 @@ test("a screenshot is drawn anew only when something that shows in it has change
     await render(0, document);
     expect(drawn).toBe(3 + changes);
     await vi.waitFor(() => expect(files()).toEqual(["2", `${drawn}`]));
+  }
+});
+
+test("a screenshot is drawn anew when a font file that it needs comes or changes", async () => {
+  const text = makeShape({ type: "text", fontName: "Brand" });
+  const inBrand = makeDocument([{ ...row, shapes: [text] }]);
+  const { render } = asking();
+  for (const [index, [name, address]] of [
+    ["regular.ttf", "/regular.ttf#1"],
+    ["regular.ttf", "/regular.ttf#2"],
+    ["bold.ttf", "/bold.ttf#3"],
+  ].entries()) {
+    addresses.set(name!, address!);
+    await render(0, inBrand);
+    await render(0, inBrand);
+    expect(drawn).toBe(index + 1);
   }
 });
 

@@ -3,7 +3,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
-import { forDocument } from "#render/screenshotFiles/forDocument.ts";
+import { documentFonts, forDocument } from "#render/screenshotFiles/forDocument.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { unwrapped } from "../appStoreConnect/unwrapped.ts";
 import { drawScreenshot, type ScreenshotLoader } from "./drawScreenshot.ts";
@@ -103,7 +103,7 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
       const signature: Signature = {
         row: DocumentEncoder.rowJson(row),
         languages: languagesText(localeState),
-        fonts: fontsText(resourceLoader),
+        fonts: JSON.stringify([...resourceLoader.filesFor(documentFonts(data))]),
       };
       const key = `${row.id}|${localeCode}|${index}`;
       const known = entries.get(key);
@@ -143,7 +143,3 @@ function isSame(a: Signature, b: Signature): boolean {
 }
 
 const languagesText = textOnce(DocumentEncoder.localeStateJson);
-
-function fontsText(loader: ScreenshotLoader): string {
-  return JSON.stringify([...loader.fontRegistry().byFamily.keys()].toSorted());
-}

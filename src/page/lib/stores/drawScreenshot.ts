@@ -9,7 +9,7 @@ import { screenshotFile } from "#render/screenshotFiles/screenshotFile.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 
 /** What drawing a project for a store asks of its resource loader. */
-export type ScreenshotLoader = RenderResources & Pick<ProjectFonts, "fontRegistry">;
+export type ScreenshotLoader = RenderResources & Pick<ProjectFonts, "filesFor">;
 
 interface Screenshot {
   readonly row: ScreenshotRow;
