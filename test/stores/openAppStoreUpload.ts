@@ -29,6 +29,7 @@ export function openAppStoreUpload(options: Options = {}) {
     loader: {
       load: async () => {},
       fontRegistry: () => ({ byFamily: new Map() }),
+      filesFor: () => new Map(),
     } as unknown as AppStoreUploadSettings["loader"],
     savedAppId: options.savedAppId,
     isDemoMode: options.isDemoMode ?? false,

@@ -51,7 +51,7 @@ async function open() {
     commitPendingEdits: () => {},
     settled: async () => {},
   }));
-  const fontRegistry = () => CustomFontRegistry.make([]);
+  const fonts = { fontRegistry: () => CustomFontRegistry.make([]), filesFor: () => new Map() };
   const screen = await render(
     // As in development, where everything mounts twice.
     <StrictMode>
@@ -59,7 +59,7 @@ async function open() {
         <UploadToGooglePlayDialog
           project={Project.make("Trips")}
           store={store}
-          loader={{ ...loaded(), fontRegistry } as unknown as ResourceLoader}
+          loader={{ ...loaded(), ...fonts } as unknown as ResourceLoader}
           onClose={() => {}}
         />
       </UiProvider>
