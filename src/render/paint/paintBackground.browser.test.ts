@@ -91,6 +91,16 @@ describe("pictures", () => {
     expect(row).toEqual([gap, RED, BLUE, gap, gap, RED, BLUE, gap, gap, RED]);
   });
 
+  test.each([
+    [30, 90],
+    [90, 30],
+  ])("tile a box of %d by %d to its edges", (width, height) => {
+    const context = surface(100, 100);
+    const dot = pictureOf(10, 10, "#f00");
+    paintImage(context, dot, config({ fillMode: "tile" }), { width, height });
+    expect(inkBounds(context)).toEqual({ left: 0, top: 0, right: width, bottom: height });
+  });
+
   test("stop tiling after ten thousand", () => {
     const context = surface(200, 100);
     const dot = pictureOf(1, 1, "#f00");

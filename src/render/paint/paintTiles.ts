@@ -52,15 +52,15 @@ function paintUprightTiles(
     width,
     config.tileSpacingX,
     config.tileOffsetX,
-    Math.max(0, view?.left ?? 0),
-    Math.min(size.width, view?.right ?? size.width),
+    size.width,
+    view && [view.left, view.right],
   );
   const tops = tileStarts(
     height,
     config.tileSpacingY,
     config.tileOffsetY,
-    Math.max(0, view?.top ?? 0),
-    Math.min(size.height, view?.bottom ?? size.height),
+    size.height,
+    view && [view.top, view.bottom],
   );
 
   let drawn = 0;
@@ -72,14 +72,16 @@ function paintUprightTiles(
   }
 }
 
-/** Where the tiles that touch the range begin along one axis. */
+/** Where the tiles that show in the box begin along one axis. */
 function tileStarts(
   side: number,
   spacing: number,
   offset: number,
-  from: number,
-  to: number,
+  length: number,
+  view: readonly [from: number, to: number] = [0, length],
 ): number[] {
+  const from = Math.max(0, view[0]);
+  const to = Math.min(length, view[1]);
   const step = side * (1 + spacing);
   if (!(step > 0)) return [];
   const starts: number[] = [];

@@ -81,6 +81,7 @@ function scaledOverride(
 ): ShapeLocaleOverride {
   const times = (value: number | undefined, factor: number) =>
     value === undefined ? undefined : value * factor;
+  // Texts alone are fitted, and their place scales like their size.
   const { autoFit } = override;
   return {
     ...override,
@@ -90,7 +91,7 @@ function scaledOverride(
     offsetHeight: times(override.offsetHeight, size.y),
     autoFit: autoFit && {
       ...autoFit,
-      offsetY: autoFit.offsetY * place.y,
+      offsetY: autoFit.offsetY * size.y,
       addedHeight: autoFit.addedHeight * size.y,
     },
   };
