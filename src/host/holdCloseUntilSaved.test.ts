@@ -112,3 +112,16 @@ test.each(["before", "while"])("a page that crashes %s it is asked closes at onc
   window.close();
   expect(shell.windows).toHaveLength(0);
 });
+
+test("a page that crashes while its user is asked closes, and his late answer keeps nothing", async () => {
+  let answer = (_: number): void => undefined;
+  shell.answers.push(new Promise<number>((resolve) => (answer = resolve)));
+  window.host.setCloseHandler(async () => false);
+  window.close();
+  await settle();
+  window.crash();
+  expect(shell.windows).toHaveLength(0);
+  answer(CANCEL);
+  await settle();
+  expect(shell.deeds.map(([name]) => name)).toEqual(["showMessage"]);
+});

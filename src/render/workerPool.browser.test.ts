@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { createWorkerPool } from "./workerPool.ts";
 
 function workerOf(code: string): Worker {
@@ -50,4 +50,18 @@ test("a job that never ends is given up, and the next one has its turn", async (
   const run = createWorkerPool(1, () => workerOf(code), { limitMs: 500 });
   const outcomes = await Promise.all([1, 2].map((value) => run(value).catch(String)));
   expect(outcomes).toEqual(["Error: The job took too long", 2]);
+});
+
+test("the limit of a job that was done in time doesn't end the next one", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const code = "onmessage = ({ data }) => postMessage([data])";
+  const run = createWorkerPool(1, () => workerOf(code), { limitMs: 500 });
+  await run(1);
+  const next = run(2);
+  vi.advanceTimersByTime(499);
+  expect(await next).toBe(2);
+  const last = run(3);
+  vi.advanceTimersByTime(499);
+  expect(await last).toBe(3);
 });

@@ -27,6 +27,16 @@ const used = makeShape({ type: "device", deviceFrameId: "iphone17-sage-portrait"
 
 test.each<[string, [number, number], DeviceCategory, Partial<ScreenshotRow>, string | undefined]>([
   ["the size's own frame", [2853, 2007], "iphone", {}, "iphoneduo-nightsky-landscape"],
+  [
+    "the size's own frame in the colour of the row's frames",
+    [2853, 2007],
+    "iphone",
+    {
+      shapes: [makeShape({ type: "device", deviceFrameId: "iphoneduoclosed-starwhite-portrait" })],
+      defaultDeviceFrameId: "iphoneduoclosed-nightsky-portrait",
+    },
+    "iphoneduo-starwhite-landscape",
+  ],
   ["none of another kind", [2007, 2853], "android", {}, undefined],
   [
     "the row's frame, turned",

@@ -60,6 +60,16 @@ test.each<[StoreTransport, again: boolean, againIfRepeatable: boolean, reached: 
   expect(StoreRetryPolicy.reachedServer(error)).toBe(reached);
 });
 
+test.each([
+  [400, false],
+  [408, true],
+  [409, false],
+  [500, true],
+])("after an answer of %d the store may have acted: %j", (status, expected) => {
+  const error = new StoreCallError({ kind: "http", status, message: "" }, GOOGLE_PLAY);
+  expect(StoreRetryPolicy.mayHaveActed(error)).toBe(expected);
+});
+
 test("only a request that may be sent twice is repeated when the store is busy", () => {
   const repeats = (method: string, status: number) =>
     StoreRetryPolicy.allowsRetryOfStatus(status, StoreRetryPolicy.isIdempotent(method));

@@ -184,7 +184,7 @@ describe("a duplicate", () => {
 test("renaming keeps names apart, and does nothing for blanks", async () => {
   const { id } = await createProject(root, "A", blank);
   await createProject(root, "B", blank);
-  for (const name of [" ", "A", "B"]) await renameProject(root, id, name);
+  for (const name of [" ", "A", "B", "B 2"]) await renameProject(root, id, name);
   expect(await names()).toEqual(["B 2", "B"]);
 });
 

@@ -26,6 +26,9 @@ test("settings outlive the run; a field that no longer holds one of its values s
     templateCount: 3,
   });
 
+  first.appSettings.setState({ defaultTemplateCount: 10 });
+  expect((await start()).newRowDefaults().templateCount).toBe(10);
+
   const record = { defaultScreenshotSize: "large", defaultTemplateCount: 11, exportFormat: "jpeg" };
   stored.set("settings", JSON.stringify(record));
   const third = await start();

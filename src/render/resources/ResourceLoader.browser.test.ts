@@ -42,8 +42,9 @@ describe("project pictures", () => {
     loader.forgetImages(["a.png"]);
     await loader.load(requesting("a.png"));
     expect(loader.image("a.png")).toMatchObject({ width: 30, height: 20 });
+    await loader.onScreen.load(requesting("a.png"));
     loader.forgetImages(["a.png"]);
-    expect(loader.image("a.png")).toBeUndefined();
+    expect([loader.image("a.png"), loader.onScreen.image("a.png")]).toEqual([undefined, undefined]);
   });
 
   test("keep their natural size where they are kept smaller", async () => {

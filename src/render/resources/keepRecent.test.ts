@@ -25,3 +25,11 @@ test("what is loading or was loaded lately stays; older values are loaded anew",
   await load("0");
   expect(values.get("0")).toBe("0");
 });
+
+test("what was loaded over and over is let go like all else", async () => {
+  const values = once(async (key) => key);
+  const hold = keepRecent(values, 2);
+  const load = (key: string) => hold(new Set([key]), () => values.load(key));
+  for (const key of ["a", "a", "a", "b", "c"]) await load(key);
+  expect(["a", "b", "c"].filter((key) => values.get(key))).toEqual(["b", "c"]);
+});

@@ -70,6 +70,18 @@ describe("joining a string", () => {
     expect(german(moved)[key]).toEqual({ text: "Kaufen" });
   });
 
+  it("leaves a text its looks when the last other one leaves a string named after it", () => {
+    const grouped = makeData(
+      [
+        { id: "a", text: "Buy", translationKey: "a-key" },
+        { id: "b", text: "Hello", translationKey: "a" },
+      ],
+      { "a-key": { text: "Kaufen" }, a: { richText: "runs" } },
+    );
+    const linked = TranslationReuse.link(grouped, "b", "a-key");
+    expect(german(linked)).toEqual({ "a-key": { text: "Kaufen" }, a: { richText: "runs" } });
+  });
+
   it("needs a string with a text, and another than the shape's own", () => {
     const blank = makeData(
       [

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { render } from "vitest-browser-react";
 import { page, userEvent } from "vitest/browser";
 import type { LocaleOverrides } from "#domain/document/LocaleState.ts";
@@ -12,6 +12,7 @@ import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documen
 import { openEditor } from "#test/editor/openEditor.tsx";
 import { TextLocalizationButton } from "./TextLocalizationButton.tsx";
 import { TranslationTableDialog } from "./TranslationTableDialog.tsx";
+import { COLUMN_WIDTH } from "./useShownCells.ts";
 
 const text = (id: string, fields: Partial<CanvasShapeModel> = {}) =>
   makeShape({ id, type: "text", text: id, width: 900, height: 200, fontSize: 40, ...fields });
@@ -112,6 +113,20 @@ test("the keyboard reaches every cell of a large table, in all directions", asyn
   await userEvent.keyboard("last{Tab}");
   expect(translation("L10", "text 19")).toBe("last");
   await expect.poll(focused).toBe("L11 text");
+});
+
+test.each([
+  ["ltr", 1],
+  ["rtl", -1],
+])("a large table shows the languages that one scrolls to, read %s", async (direction, sign) => {
+  document.documentElement.dir = direction;
+  onTestFinished(() => document.documentElement.removeAttribute("dir"));
+  const codes = ["en", ...Array.from({ length: 30 }, (_, index) => `L${index}`)];
+  const { screen } = await openTable([text("title")], codes);
+  const cell = screen.getByRole("button", { name: "L15 text" });
+  await expect.element(cell).not.toBeInTheDocument();
+  screen.getByRole("table").element().scrollLeft = sign * 15 * COLUMN_WIDTH;
+  await expect.element(cell).toBeInTheDocument();
 });
 
 test("Tab takes in what was typed, after a pause too, and opens the next text", async () => {
