@@ -1,6 +1,7 @@
 import { releaseSurface, resizeSurface } from "../drawingSurface.ts";
 import { nextTurn } from "../nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
+import { collectTemplateResources } from "../templates/collectTemplateResources.ts";
 import { drawTemplate } from "../templates/drawTemplate.ts";
 import { renderContext } from "../templates/renderTemplate.ts";
 import type { TemplateRenderInput } from "../templates/TemplateRenderInput.ts";
@@ -19,6 +20,8 @@ export async function isDrawnSoon(
   resources: RenderResources,
   scale: number,
 ): Promise<boolean> {
+  // All else is: a trial of it would measure how busy the machine is.
+  if (collectTemplateResources(input, scale, true).svgs.size === 0) return true;
   const { templateWidth, templateHeight } = input.row;
   const trial = renderContext("file");
   const timeOf = (part: number): number => {

@@ -5,6 +5,9 @@ import { projectPicture } from "./projectPicture.ts";
 import styles from "./ProjectThumbnail.module.css";
 import { watchVisibility } from "./watchVisibility.ts";
 
+/** After a failure: the machine may have been busy, or the project's file locked. */
+const RETRY_MS = 60_000;
+
 /** A card's picture. Each version of a project starts anew, so an older picture hides at once. */
 export function ProjectThumbnail({ project }: { readonly project: Project }): ReactElement {
   return <Thumbnail key={`${project.id} ${project.modifiedAt}`} project={project} />;
@@ -17,6 +20,7 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
 
   useEffect(() => {
     let job: AbortController | undefined;
+    let retry: ReturnType<typeof setTimeout> | undefined;
     let shown: string | undefined;
 
     const draw = async () => {
@@ -30,23 +34,28 @@ function Thumbnail({ project }: { readonly project: Project }): ReactElement {
       } catch (error) {
         if (!current.signal.aborted) {
           console.warn("Project thumbnail could not be rendered", error);
+          retry = setTimeout(() => void draw(), RETRY_MS);
         }
       }
+    };
+    const giveUp = () => {
+      clearTimeout(retry);
+      job?.abort();
+      job = undefined;
     };
     // A card that leaves the window before its picture is there gives up its turn.
     const follow = (visible: boolean) => {
       if (shown) return;
       if (visible && !job) {
         void draw();
-      } else if (!visible && job) {
-        job.abort();
-        job = undefined;
+      } else if (!visible) {
+        giveUp();
       }
     };
     const stopWatching = box.current && watchVisibility(box.current, follow);
     return () => {
       stopWatching?.();
-      job?.abort();
+      giveUp();
       if (shown) URL.revokeObjectURL(shown);
     };
   }, [id, modifiedAt]);

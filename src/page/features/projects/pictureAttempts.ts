@@ -1,30 +1,30 @@
 /**
- * Which projects' pictures were begun and never finished: drawing one may take too long, or freeze the
- * window until its user ends it. That is remembered from run to run, so that it happens once.
+ * Which projects' pictures were begun and never ended: drawing one may freeze the window until its user
+ * ends it. That is remembered from run to run, so that it happens once.
  */
 import type { Project } from "#domain/project/Project.ts";
 import { readPreference, writePreference } from "#page/lib/preferences.ts";
 
 type Version = Pick<Project, "id" | "modifiedAt">;
 
-const KEY = "unfinishedPictures";
+const KEY = "frozenPictures";
 const KEPT = 100;
 
-/** Whether this version of the project was begun before, in vain. */
-export function wasBegunInVain({ id, modifiedAt }: Version): boolean {
+/** Whether the window stood still over this version of the project until it was ended. */
+export function frozeWindow({ id, modifiedAt }: Version): boolean {
   return unfinished().some(([otherId, version]) => otherId === id && version === modifiedAt);
 }
 
-/** Tells that the drawing begins. The answer is called when it ends, and told whether it was in vain. */
-export function beginPicture({ id, modifiedAt }: Version): (inVain: boolean) => void {
+/** Tells that the drawing begins. The answer is called when it ends, whatever became of it. */
+export function beginPicture({ id, modifiedAt }: Version): () => void {
   const others = () => unfinished().filter(([otherId]) => otherId !== id);
   writePreference(KEY, [...others(), [id, modifiedAt]].slice(-KEPT));
   const forget = (): void => writePreference(KEY, others());
   // A window that can still be closed isn't frozen.
   addEventListener("pagehide", forget);
-  return (inVain) => {
+  return () => {
     removeEventListener("pagehide", forget);
-    if (!inVain) forget();
+    forget();
   };
 }
 

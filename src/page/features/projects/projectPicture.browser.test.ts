@@ -1,9 +1,13 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { createElement } from "react";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
 import { newId } from "#domain/core/newId.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
+import { Project } from "#domain/project/Project.ts";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
-import { beginPicture, wasBegunInVain } from "./pictureAttempts.ts";
+import { beginPicture, frozeWindow } from "./pictureAttempts.ts";
+import { ProjectThumbnail } from "./ProjectThumbnail.tsx";
 import { projectPicture } from "./projectPicture.ts";
 
 const GREEN = makeRow({ backgroundColor: CodableColor.make(0, 1, 0) });
@@ -69,9 +73,9 @@ test("pictures come one at a time; one that is given up or fails holds up no oth
   expect(files.readProject).toHaveBeenCalledTimes(2);
 });
 
-test("a project whose drawing never ends holds up no other, and isn't tried again", async () => {
+test("a project that takes too long holds up no other, and is drawn when it is asked for again", async () => {
   const [endless, other] = [newId(), newId()];
-  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
   files.readProject.mockReturnValueOnce(new Promise<never>(() => {}));
   const asked = [thumbnail(endless), thumbnail(other)];
   const outcomes = Promise.allSettled(asked);
@@ -79,10 +83,7 @@ test("a project whose drawing never ends holds up no other, and isn't tried agai
   vi.advanceTimersByTime(20_000);
   vi.useRealTimers();
   expect((await outcomes).map(({ status }) => status)).toEqual(["rejected", "fulfilled"]);
-  dispatchEvent(new Event("pagehide"));
-  expect(await thumbnail(endless)).toBeUndefined();
-  // Once changed, it has another chance.
-  expect(await thumbnail(endless, 2)).toBeDefined();
+  expect(await thumbnail(endless)).toBeDefined();
 });
 
 test("artwork that would take minutes isn't drawn, and isn't tried again", async () => {
@@ -100,11 +101,26 @@ test("artwork that would take minutes isn't drawn, and isn't tried again", async
 
 test("a project that froze the window is remembered by the next run", () => {
   const [frozen, drawn] = [newId(), newId()].map((id) => ({ id, modifiedAt: 1 }));
-  beginPicture(drawn!)(false);
+  beginPicture(drawn!)();
   beginPicture(frozen!);
-  expect([wasBegunInVain(frozen!), wasBegunInVain(drawn!)]).toEqual([true, false]);
+  expect([frozeWindow(frozen!), frozeWindow(drawn!)]).toEqual([true, false]);
+  // Once changed, it has another chance.
+  expect(frozeWindow({ ...frozen!, modifiedAt: 2 })).toBe(false);
   dispatchEvent(new Event("pagehide"));
-  expect(wasBegunInVain(frozen!)).toBe(false);
+  expect(frozeWindow(frozen!)).toBe(false);
+});
+
+test("a card in view whose picture failed tries again after a while", async () => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  files.readProject.mockRejectedValueOnce(new Error("The file is locked"));
+  const { container } = await render(
+    createElement(ProjectThumbnail, { project: Project.make("") }),
+  );
+  await vi.waitUntil(() => vi.mocked(console.warn).mock.calls.length > 0);
+  await vi.advanceTimersByTimeAsync(60_000);
+  await expect.poll(() => container.querySelector("img")).toBeTruthy();
 });
 
 test("the memory keeps 32 pictures, and forgets first what it was given first", async () => {

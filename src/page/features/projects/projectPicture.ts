@@ -5,16 +5,19 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { renderProjectThumbnail } from "#render/exports/renderProjectThumbnail.ts";
-import { beginPicture, wasBegunInVain } from "./pictureAttempts.ts";
+import { beginPicture, frozeWindow } from "./pictureAttempts.ts";
 
 type Version = Pick<Project, "id" | "modifiedAt">;
 type Png = Uint8Array<ArrayBuffer>;
 
 const KEPT = 32;
-/** A project that takes longer has no picture: others wait for their turn. */
-const LIMIT_MS = 20_000;
-/** By project id, the oldest first. Holds encoded pictures, never addresses. */
-const kept = new Map<string, { readonly modifiedAt: number; readonly png: Png }>();
+/** A project that takes longer has to be asked for again: others wait for their turn. */
+const LIMIT_SECONDS = 20;
+/**
+ * By project id, the oldest first. Holds encoded pictures, never addresses, and none for a project that
+ * has nothing to draw, or only what would freeze the window.
+ */
+const kept = new Map<string, { readonly modifiedAt: number; readonly png: Png | undefined }>();
 const inTurn = createSerialQueue();
 
 /**
@@ -36,11 +39,11 @@ async function thumbnailOf(project: Version, signal: AbortSignal): Promise<Png |
   signal.throwIfAborted();
   const png = stored ?? (await drawnThumbnail(project, signal));
   signal.throwIfAborted();
-  if (png) keep(id, modifiedAt, png);
+  keep(id, modifiedAt, png);
   return png;
 }
 
-function keep(id: string, modifiedAt: number, png: Png): void {
+function keep(id: string, modifiedAt: number, png: Png | undefined): void {
   kept.set(id, { modifiedAt, png });
   const [oldest] = kept.keys();
   if (kept.size > KEPT && oldest !== undefined) kept.delete(oldest);
@@ -59,23 +62,23 @@ async function storedThumbnail({ id, modifiedAt }: Version): Promise<Png | undef
   }
 }
 
-/** Undefined, too, for one that once took too long. */
 async function drawnThumbnail(project: Version, signal: AbortSignal): Promise<Png | undefined> {
-  if (wasBegunInVain(project)) return undefined;
+  if (frozeWindow(project)) return undefined;
   const limit = new AbortController();
-  const timer = setTimeout(() => {
-    limit.abort(new Error(`Drawing took more than ${LIMIT_MS / 1000} seconds`));
-  }, LIMIT_MS);
+  let seconds = 0;
+  // Those in which the machine slept, or the page stood still over the drawing itself, don't count.
+  const clock = setInterval(() => {
+    seconds += 1;
+    if (seconds < LIMIT_SECONDS) return;
+    limit.abort(new Error(`Drawing took more than ${LIMIT_SECONDS} seconds`));
+  }, 1000);
   const end = beginPicture(project);
   const either = AbortSignal.any([signal, limit.signal]);
-  let inVain = false;
   try {
-    const png = await unlessAborted(draw(project, either), either);
-    inVain = !png;
-    return png;
+    return await unlessAborted(draw(project, either), either);
   } finally {
-    clearTimeout(timer);
-    end(inVain || limit.signal.aborted);
+    clearInterval(clock);
+    end();
   }
 }
 
