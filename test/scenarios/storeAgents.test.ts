@@ -186,6 +186,19 @@ test("an agent and the wizard don't undo each other's work", async () => {
   expect(held()).toEqual(applied);
 });
 
+test("the question before an upload counts what an agent has changed under it", async () => {
+  const { page } = agent.application;
+  addOldScreenshot();
+  await openWizard(page);
+  await continueToPlan(page);
+  await press(page, "Upload");
+  const question = page.getByRole("alertdialog");
+  await question.getByText("3 screenshots across 1 set, 1 locale, and 1 version.").waitFor();
+  const { tool, arguments: column } = edit("remove_template", { template_id: columns()[0]!.id });
+  await agent.call(tool, { project_id: project.id, ...column });
+  await question.getByText("2 screenshots across 1 set, 1 locale, and 1 version.").waitFor();
+});
+
 test("an agent replaces the screenshots on Google Play, or leaves all as it was", async () => {
   const images = () =>
     googlePlay.images(PACKAGE, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);

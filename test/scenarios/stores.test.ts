@@ -5,6 +5,8 @@ import type { Host } from "#shared/Host.ts";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
+import { openWizard as openAppStoreWizard } from "./appStoreWizard.ts";
+import { openWizard as openPlayWizard } from "./googlePlayWizard.ts";
 import { startApplication } from "./startApplication.ts";
 
 declare const host: Host;
@@ -53,3 +55,28 @@ test("a key is imported, a drawn screenshot waits on disk, and the store is reac
     [40, 20],
   ]);
 });
+
+test.each([
+  ["App Store Connect", openAppStoreWizard, "App Store Connect API key required", "App"],
+  ["Google Play", openPlayWizard, "Google Play service account required", "Package name"],
+])(
+  "the wizard for %s goes on once the settings have an account",
+  async (store, open, missing, next) => {
+    const application = await startApplication();
+    onTestFinished(() => application.dispose());
+    const { page } = application;
+    await page.getByRole("button", { name: "New Project" }).first().click();
+    await page.getByRole("textbox", { name: "Project name" }).press("Enter");
+    await open(page);
+    await page.getByRole("heading", { name: missing }).waitFor();
+    await page.keyboard.press("Control+,");
+    const settings = page.getByRole("dialog", { name: "Settings" });
+    await settings.getByRole("button", { name: store }).click();
+    await settings.getByRole("switch", { name: "Enable demo mode" }).click();
+    await settings.getByRole("switch", { name: "Enable demo mode", checked: true }).waitFor();
+    await page.keyboard.press("Escape");
+    await settings.waitFor({ state: "hidden" });
+    await page.getByRole("button", { name: "Next" }).click();
+    await page.getByLabel(next, { exact: true }).waitFor();
+  },
+);

@@ -15,6 +15,7 @@ export const ASCMetadataEditing = {
   withinLimits: ASCMetadataEdits.withinLimits,
   locales,
   copyWhatsNew,
+  addingLocales,
   save: saveMetadata,
 };
 
@@ -63,5 +64,18 @@ function copyWhatsNew(edits: ASCMetadataEdits, source: ASCVersionLocaleDraft): A
     versions: edits.versions.map((draft) =>
       draft.versionId === versionId ? { ...draft, whatsNew } : draft,
     ),
+  };
+}
+
+/** With the texts of languages that the store has got since the edits began. */
+function addingLocales(edits: ASCMetadataEdits, stored: ASCMetadataEdits): ASCMetadataEdits {
+  const added = <D extends { readonly id: string }>(drafts: readonly D[], others: readonly D[]) => [
+    ...drafts,
+    ...others.filter(({ id }) => !drafts.some((draft) => draft.id === id)),
+  ];
+  return {
+    ...edits,
+    versions: added(edits.versions, stored.versions),
+    appInfos: added(edits.appInfos, stored.appInfos),
   };
 }

@@ -1,4 +1,4 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useState } from "react";
 import { AppStoreConnectStatus } from "#domain/appStoreConnect/AppStoreConnectStatus.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
@@ -7,6 +7,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { useAsync } from "#page/lib/useAsync.ts";
 import { Button } from "#page/ui/Button.tsx";
 import type { DialogBaseProps } from "#page/ui/useDialogs.tsx";
+import { MissingAccount } from "../MissingAccount.tsx";
 import { readIndexEntry } from "../readIndexEntry.ts";
 import { StoreWizard } from "../StoreWizard.tsx";
 import { StoreWizardFooter } from "../StoreWizardFooter.tsx";
@@ -24,8 +25,21 @@ export function UploadToAppStoreConnectDialog(
   props: UploadToAppStoreConnectDialogProps,
 ): ReactElement {
   const { project, mode, onClose } = props;
-  const account = useAsync(() => readAccount(props), [project.id]);
+  const [look, setLook] = useState(1);
+  const account = useAsync(() => readAccount(props), [project.id, look]);
   const answer = account.state === "loaded" ? account.value : undefined;
+  if (answer?.status && !AppStoreConnectStatus.isConfigured(answer.status)) {
+    return (
+      <MissingAccount
+        title={wizardTitle(mode)}
+        subtitle={t("Choose an app")}
+        heading={t("App Store Connect API key required")}
+        advice={t("Add your Issuer ID, Key ID, and .p8 key in Settings → App Store Connect.")}
+        onNext={() => setLook(look + 1)}
+        onClose={onClose}
+      />
+    );
+  }
   if (answer?.status) {
     return (
       <UploadWizard
@@ -33,7 +47,6 @@ export function UploadToAppStoreConnectDialog(
         savedAppId={answer.savedAppId}
         isDemoMode={answer.status.isDemoMode}
         recordReviewSuccess={recordReviewSuccess}
-        isConfigured={AppStoreConnectStatus.isConfigured(answer.status)}
       />
     );
   }

@@ -6,7 +6,7 @@ import { Icon } from "#page/ui/Icon.tsx";
 import { ExternalLink } from "#page/ui/ExternalLink.tsx";
 import type { GooglePlayFlow } from "./createGooglePlayFlow.ts";
 import { PLAY_CONSOLE_URL } from "./googlePlayLinks.ts";
-import styles from "./GooglePlayWizard.module.css";
+import styles from "./DoneStep.module.css";
 
 export function DoneStep({ flow }: { readonly flow: GooglePlayFlow }): ReactElement {
   const summary = useStore(flow.store, (state) => state.summary);

@@ -88,6 +88,17 @@ test("the demo leads to its end, and draws and sends each screenshot once", asyn
   ]);
 });
 
+test("the question before an upload counts what the project has by then", async () => {
+  const { screen, press, store } = await open();
+  await press("Next");
+  await press("Upload");
+  await expect.element(screen.getByText(/^6 screenshots across 2 languages\./)).toBeVisible();
+  const { document } = store.getState();
+  const rows = document.rows.map((row) => ({ ...row, templates: row.templates.slice(1) }));
+  store.setState({ document: { ...document, rows } });
+  await expect.element(screen.getByText(/^4 screenshots across 2 languages\./)).toBeVisible();
+});
+
 test("an upload is of the project as it was when it began", async () => {
   const { screen, press, store, onEditOpened } = await open();
   onEditOpened.mockImplementation(() => {

@@ -21,11 +21,9 @@ import type { GooglePlayStep } from "./GooglePlayFlowState.ts";
 import { googlePlayPorts } from "./googlePlayPorts.ts";
 import { PackageStep } from "./PackageStep.tsx";
 import { PlanStep } from "./PlanStep.tsx";
-import styles from "./GooglePlayWizard.module.css";
 
 interface GooglePlayWizardProps extends UploadProject {
   readonly isDemoMode: boolean;
-  readonly hasServiceAccount: boolean;
   readonly savedPackageName: string | undefined;
   readonly onClose: () => void;
 }
@@ -39,7 +37,6 @@ const SUBTITLES: Readonly<Record<GooglePlayStep, string>> = {
 
 export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
   const { store, loader, isDemoMode, onClose } = props;
-  const isConfigured = isDemoMode || props.hasServiceAccount;
   const [cache] = useState(() => createStoreRenderCache(loader));
   const [flow] = useState(() => {
     const created = createGooglePlayFlow(googlePlayPorts({ ...props, cache }));
@@ -97,21 +94,13 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
               ) : (
                 <Button onClick={close}>{step === "done" ? t("Close") : t("Cancel")}</Button>
               )}
-              <PrimaryButton
-                flow={flow}
-                isConfigured={isConfigured}
-                onUpload={() => setIsConfirming(true)}
-              />
+              <PrimaryButton flow={flow} onUpload={() => setIsConfirming(true)} />
             </>
           }
         />
       }
     >
-      {isConfigured ? (
-        <Step flow={flow} store={store} loader={loader} />
-      ) : (
-        <MissingServiceAccount />
-      )}
+      <Step flow={flow} store={store} loader={loader} />
       {isConfirming && (
         <ConfirmDialog
           title={title}
@@ -149,19 +138,18 @@ function Step({ flow, store, loader }: StepProps): ReactElement {
 
 interface PrimaryButtonProps {
   readonly flow: GooglePlayFlow;
-  readonly isConfigured: boolean;
   readonly onUpload: () => void;
 }
 
 /** What leads to the next step. */
-function PrimaryButton({ flow, isConfigured, onUpload }: PrimaryButtonProps): ReactElement | null {
+function PrimaryButton({ flow, onUpload }: PrimaryButtonProps): ReactElement | null {
   const { step, isBusy, packageName } = useStore(flow.store);
   if (step === "enteringPackage") {
     const isValid = GooglePlayUploadValidator.isValidPackageName(packageName.trim());
     return (
       <Button
         look="primary"
-        disabled={!isConfigured || !isValid || isBusy}
+        disabled={!isValid || isBusy}
         onClick={() => void flow.continueToPlan()}
       >
         {t("Next")}
@@ -174,18 +162,6 @@ function PrimaryButton({ flow, isConfigured, onUpload }: PrimaryButtonProps): Re
     <Button look="primary" disabled={isBlocked} onClick={onUpload}>
       {t("Upload")}
     </Button>
-  );
-}
-
-function MissingServiceAccount(): ReactElement {
-  return (
-    <div className={styles.notice}>
-      <Icon name="key" size={28} />
-      <h3 className={styles.heading}>{t("Google Play service account required")}</h3>
-      <p className={styles.muted}>
-        {t("Import your service account JSON key in Settings → Google Play.")}
-      </p>
-    </div>
   );
 }
 

@@ -34,6 +34,9 @@ export function PlanStep({ flow, store, loader }: PlanStepProps): ReactElement {
     return () => window.removeEventListener("focus", flow.reloadCounts);
   }, [flow]);
 
+  // An agent may edit the project meanwhile: the plan, and the question before the upload, keep up.
+  useEffect(() => void flow.reconcilePlans(), [flow, document]);
+
   const warnings = overflow.state === "loaded" ? overflow.value : [];
   return (
     <div className={styles.step}>

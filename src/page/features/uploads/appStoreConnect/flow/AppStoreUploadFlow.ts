@@ -77,6 +77,8 @@ export interface FlowDestinations {
   issues(): readonly ASCUploadIssue[];
   /** How the languages of the destination would differ in the row's screenshots. */
   listingIssues(destination: ASCDestinationPlan, rowPlan: ASCRowPlan): readonly ASCUploadIssue[];
+  /** Plans the rows as the project has them now; the user's choices stay. */
+  followProject(): void;
   updateRow(destinationId: string, rowId: string, edit: (plan: ASCRowPlan) => ASCRowPlan): void;
   fixIssue(fix: ASCIssueFix): void;
   /** Adds a row for a header or search picture to the project; whether there is one now. */

@@ -335,6 +335,19 @@ test("texts are saved as far as the store takes them, and the rest stays to be s
   expect(state().step).toBe("editingMetadata");
 });
 
+test("a language can have its texts as soon as it was created", async () => {
+  const { appId, versionId } = store.addApp("Notes");
+  const { flow, state } = openAppStoreUpload({ savedAppId: appId });
+  await flow.load();
+  await flow.versions();
+  await flow.metadata();
+  await flow.saveMetadata();
+  await flow.createLocales(versionId);
+  flow.back();
+  expect(state()).toMatchObject({ step: "editingMetadata", error: undefined });
+  expect(state().metadata!.versions.map(({ locale }) => locale)).toEqual(["en-US", "de-DE"]);
+});
+
 test("release notes that a first version can't have don't keep the screenshots back", async () => {
   const { appId, localizations } = store.addApp("Notes");
   const { flow, state } = openAppStoreUpload({ savedAppId: appId });

@@ -1,3 +1,4 @@
+import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadataEditing.ts";
 import { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import { ASCAppStoreVersionAttributes } from "#domain/appStoreConnect/records/ASCAppStoreVersion.ts";
 import { AppStoreConnectUploadValidator } from "#domain/appStoreConnect/uploadPlan/AppStoreConnectUploadValidator.ts";
@@ -6,6 +7,7 @@ import { ASCDuoReadiness } from "#domain/appStoreConnect/uploadPlan/ASCDuoReadin
 import { ASCListingConsistency } from "#domain/appStoreConnect/uploadPlan/ASCListingConsistency.ts";
 import type { ASCRowPlan } from "#domain/appStoreConnect/uploadPlan/ASCRowPlan.ts";
 import type { ASCIssueFix } from "#domain/appStoreConnect/uploadPlan/ASCUploadIssue.ts";
+import type { PageNames } from "#domain/appStoreConnect/uploadPlan/defaultEnabledRowIds.ts";
 import { ASCWatchSizeConsistency } from "#domain/appStoreConnect/uploadPlan/ASCWatchSizeConsistency.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
@@ -15,7 +17,9 @@ import type { ExperimentChoices } from "./createExperimentChoices.ts";
 import type { FlowContext } from "./createFlowContext.ts";
 import { createMissingLocales } from "./createMissingLocales.ts";
 import type { RemoteCounts } from "./createRemoteCounts.ts";
-import { planDestinations } from "./planDestinations.ts";
+import { planRows } from "./planRows.ts";
+import { readDestinations } from "./readDestinations.ts";
+import { readTexts } from "./readTexts.ts";
 
 interface Destinations {
   readonly actions: FlowDestinations;
@@ -31,14 +35,17 @@ export function createDestinations(
 ): Destinations {
   const { get, set, run, data, store: editor, isDemoMode } = context;
 
+  let page: PageNames = { allNames: [] };
+
   async function rebuild(signal: AbortSignal): Promise<void> {
     const document = data();
-    const planning = planDestinations(document, { ...context, experimentChoices, signal });
+    const reading = readDestinations({ ...context, experimentChoices, signal });
     // A store that doesn't answer keeps nobody from cancelling.
-    const destinations = await unlessAborted(planning, signal);
+    const found = await unlessAborted(reading, signal);
     const overflow = await overflowUploadIssues(document, context.loader);
     signal.throwIfAborted();
-    set({ destinations, overflow });
+    page = found.page;
+    set({ destinations: planRows(document, found, context), overflow });
     remoteCounts.reload();
   }
 
@@ -79,6 +86,12 @@ export function createDestinations(
       if (countsLoading) return [];
       const { primaryLocale } = apps.find(({ app }) => app.id === appId)?.app.attributes ?? {};
       return ASCListingConsistency.issues(rowPlan, destination, counts, primaryLocale);
+    },
+
+    followProject() {
+      const { busy, destinations } = get();
+      const { document } = editor.getState();
+      if (!busy) set({ destinations: planRows(document, { destinations, page }, context) });
     },
 
     updateRow,
@@ -122,6 +135,10 @@ export function createDestinations(
         await createMissingLocales(context, destination, projectCode, signal);
         signal.throwIfAborted();
         await rebuild(signal);
+        const { metadata } = get();
+        if (!metadata) return;
+        const stored = await readTexts(context, signal);
+        set({ metadata: ASCMetadataEditing.addingLocales(metadata, stored) });
       }),
   };
   return { actions, rebuild };

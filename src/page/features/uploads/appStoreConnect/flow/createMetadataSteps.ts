@@ -1,16 +1,16 @@
 import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadataEditing.ts";
-import { AppStoreConnectVersionMetadata } from "#domain/appStoreConnect/metadata/AppStoreConnectVersionMetadata.ts";
-import { StringMap } from "#domain/core/StringMap.ts";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import type { FlowMetadata } from "./AppStoreUploadFlow.ts";
 import type { FlowContext } from "./createFlowContext.ts";
+import { readTexts } from "./readTexts.ts";
 
 /** The listing texts of the chosen versions. `toPlan` goes on to the screenshots. */
 export function createMetadataSteps(
-  { get, set, run, api, mode, ensureMode }: FlowContext,
+  context: FlowContext,
   toPlan: (signal: AbortSignal) => Promise<void>,
 ): FlowMetadata {
+  const { get, set, run, api, mode, ensureMode } = context;
   const editMetadata: FlowMetadata["editMetadata"] = (edit) => {
     const { metadata } = get();
     if (metadata) set({ metadata: edit(metadata) });
@@ -19,15 +19,7 @@ export function createMetadataSteps(
   return {
     metadata: () =>
       run(async (signal) => {
-        const { appId, versions, selectedVersions } = get();
-        const chosen = versions.filter(({ id }) => selectedVersions.has(id));
-        const [localizations, appInfos] = await Promise.all([
-          Promise.all(chosen.map(async ({ id }) => [id, await api.listLocalizations(id)] as const)),
-          AppStoreConnectVersionMetadata.editableAppInfoLocalizations(api, appId),
-        ]);
-        signal.throwIfAborted();
-        const metadata = ASCMetadataEditing.build(chosen, StringMap.from(localizations), appInfos);
-        set({ metadata, step: "editingMetadata" });
+        set({ metadata: await readTexts(context, signal), step: "editingMetadata" });
       }),
     editMetadata,
     saveMetadata: () =>

@@ -22,8 +22,6 @@ import { WizardStep } from "./WizardStep.tsx";
 import { wizardTitle } from "./wizardTitle.ts";
 
 interface UploadWizardProps extends AppStoreUploadSettings {
-  /** The store can be asked: there is a key, or it is the demo's. */
-  readonly isConfigured: boolean;
   readonly onClose: () => void;
 }
 
@@ -38,13 +36,13 @@ const SUBTITLES: Readonly<Record<AppStoreUploadStep, string>> = {
 
 /** Each opening has a flow of its own, which is shown here step by step. */
 export function UploadWizard(props: UploadWizardProps): ReactElement {
-  const { mode, isConfigured, isDemoMode, onClose } = props;
+  const { mode, isDemoMode, onClose } = props;
   const [flow] = useState(() => createAppStoreUploadFlow(props));
   useEffect(() => {
     flow.activate();
-    if (isConfigured) void flow.load();
+    void flow.load();
     return () => flow.dispose();
-  }, [flow, isConfigured]);
+  }, [flow]);
   const state = useStore(flow.store);
   const { step, busy, progress, error, metadata, metadataSummary } = state;
   const [confirmation, setConfirmation] = useState<Confirmation>();
@@ -96,13 +94,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
             )
           }
           actions={
-            <WizardActions
-              flow={flow}
-              mode={mode}
-              isConfigured={isConfigured}
-              onClose={close}
-              onConfirm={setConfirmation}
-            />
+            <WizardActions flow={flow} mode={mode} onClose={close} onConfirm={setConfirmation} />
           }
         />
       }

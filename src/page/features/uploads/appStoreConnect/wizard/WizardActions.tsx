@@ -16,7 +16,6 @@ import type { Confirmation } from "./UploadConfirmation.tsx";
 interface WizardActionsProps {
   readonly flow: AppStoreUploadFlow;
   readonly mode: ASCFlowMode;
-  readonly isConfigured: boolean;
   /** Asks first when texts would be lost. */
   readonly onClose: () => void;
   readonly onConfirm: (kind: Confirmation) => void;
@@ -38,16 +37,12 @@ export function WizardActions(props: WizardActionsProps): ReactElement {
 }
 
 function StepActions(props: WizardActionsProps): ReactElement | null {
-  const { flow, mode, isConfigured, onConfirm } = props;
+  const { flow, mode, onConfirm } = props;
   const { step, surface, busy, appId, selectedSets, destinations } = useStore(flow.store);
   switch (step) {
     case "pickingApp":
       return (
-        <Button
-          look="primary"
-          disabled={!isConfigured || appId === "" || busy}
-          onClick={() => void flow.versions()}
-        >
+        <Button look="primary" disabled={appId === "" || busy} onClick={() => void flow.versions()}>
           {t("Next")}
         </Button>
       );

@@ -1,10 +1,8 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useEffect } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { UploadProgressPanel } from "#page/features/uploads/UploadProgressPanel.tsx";
-import { t } from "#page/lib/interfaceLanguage.ts";
 import { classes } from "#page/ui/classes.ts";
-import { Icon } from "#page/ui/Icon.tsx";
 import type { AppStoreUploadFlow } from "../flow/AppStoreUploadFlow.ts";
 import type { AppStoreUploadSettings } from "../flow/AppStoreUploadSettings.ts";
 import { ASCMetadataEditor } from "../metadata/ASCMetadataEditor.tsx";
@@ -17,16 +15,13 @@ import styles from "./wizard.module.css";
 
 interface WizardStepProps extends Pick<AppStoreUploadSettings, "mode" | "store"> {
   readonly flow: AppStoreUploadFlow;
-  /** The store can be asked: there is a key, or it is the demo's. */
-  readonly isConfigured: boolean;
   readonly onClose: () => void;
 }
 
 /** What the wizard shows between its head and its buttons. */
 export function WizardStep(props: WizardStepProps): ReactElement {
-  const { flow, isConfigured } = props;
+  const { flow } = props;
   const { busy, progress, step } = useStore(flow.store);
-  if (!isConfigured) return <MissingKey />;
   if (busy && progress) return <UploadProgressPanel progress={progress} />;
   return (
     <div
@@ -50,7 +45,7 @@ function Screen({ flow, mode, store, onClose }: WizardStepProps): ReactElement {
       return <ASCMetadataEditor flow={flow} baseLocale={locales[0]?.code ?? "en"} />;
     }
     case "configuringPlan":
-      return <ASCRowPlanView flow={flow} onRowAdded={onClose} />;
+      return <PlanStep flow={flow} store={store} onClose={onClose} />;
     case "reviewingChanges":
       return <ASCScreenshotReview flow={flow} />;
     case "done":
@@ -58,14 +53,12 @@ function Screen({ flow, mode, store, onClose }: WizardStepProps): ReactElement {
   }
 }
 
-function MissingKey(): ReactElement {
-  return (
-    <div className={styles.notice}>
-      <Icon name="key" size={28} />
-      <h3 className={styles.heading}>{t("App Store Connect API key required")}</h3>
-      <p className={styles.muted}>
-        {t("Add your Issuer ID, Key ID, and .p8 key in Settings → App Store Connect.")}
-      </p>
-    </div>
-  );
+/** An agent may edit the project meanwhile: the plan, and the question before the upload, keep up. */
+function PlanStep({ flow, store, onClose }: Omit<WizardStepProps, "mode">): ReactElement {
+  const document = useStore(store, (state) => state.document);
+  const busy = useStore(flow.store, (state) => state.busy);
+  useEffect(() => {
+    if (!busy) flow.followProject();
+  }, [flow, document, busy]);
+  return <ASCRowPlanView flow={flow} onRowAdded={onClose} />;
 }

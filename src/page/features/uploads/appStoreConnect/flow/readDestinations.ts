@@ -2,53 +2,40 @@ import { ASCCustomProductPageVersion } from "#domain/appStoreConnect/records/ASC
 import { ASCExperimentDestination } from "#domain/appStoreConnect/experiments/ASCExperimentDestination.ts";
 import { ASCCustomProductPageDestination } from "#domain/appStoreConnect/uploadPlan/ASCCustomProductPageDestination.ts";
 import type { ASCDestinationPlan } from "#domain/appStoreConnect/uploadPlan/ASCDestinationPlan.ts";
-import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import type { PageNames } from "#domain/appStoreConnect/uploadPlan/defaultEnabledRowIds.ts";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
-import { ProjectData } from "#domain/document/ProjectData.ts";
 import { unwrapped } from "#page/lib/appStoreConnect/unwrapped.ts";
 import type { AppStoreSurface } from "./AppStoreUploadFlowState.ts";
 import type { ExperimentChoices } from "./createExperimentChoices.ts";
 import type { FlowContext } from "./createFlowContext.ts";
 
-interface Planning extends FlowContext {
+interface Reading extends FlowContext {
   readonly experimentChoices: ExperimentChoices;
   readonly signal: AbortSignal;
 }
 
 type Destination = Omit<ASCDestinationPlan, "rowPlans">;
 
-/** What receives the upload, with the plan of each row. What the user chose before carries over. */
-export async function planDestinations(
-  document: ProjectData,
-  planning: Planning,
-): Promise<readonly ASCDestinationPlan[]> {
-  const { get, isDemoMode } = planning;
-  const { destinations, page } = await PLANNERS[get().surface](planning);
-  planning.signal.throwIfAborted();
-  const localeState = ProjectData.resolvedLocaleState(document);
-  const known = get().destinations;
-  return destinations.map((destination) => {
-    const { id, version, localizations } = destination;
-    const previous = known.find((other) => other.id === id)?.rowPlans;
-    const options = { previous, isDemoMode, page };
-    const rowPlans = ASCRowPlans.build(document.rows, localeState, version, localizations, options);
-    return { ...destination, rowPlans };
-  });
+/** What receives the upload, as the store has it. */
+export interface Destinations {
+  readonly destinations: readonly Destination[];
+  readonly page: PageNames;
 }
 
-const PLANNERS: Readonly<
-  Record<
-    AppStoreSurface,
-    (planning: Planning) => Promise<{
-      readonly destinations: readonly Destination[];
-      readonly page: PageNames;
-    }>
-  >
-> = { version: ofVersions, customPage: ofCustomPage, experiment: ofExperiment };
+export async function readDestinations(reading: Reading): Promise<Destinations> {
+  const found = await READERS[reading.get().surface](reading);
+  reading.signal.throwIfAborted();
+  return found;
+}
 
-async function ofVersions({ get, api }: Planning) {
+const READERS: Readonly<Record<AppStoreSurface, (reading: Reading) => Promise<Destinations>>> = {
+  version: ofVersions,
+  customPage: ofCustomPage,
+  experiment: ofExperiment,
+};
+
+async function ofVersions({ get, api }: Reading) {
   const { versions, selectedVersions, pages } = get();
   const chosen = versions.filter(({ id }) => selectedVersions.has(id));
   const destinations = await Promise.all(
@@ -60,7 +47,7 @@ async function ofVersions({ get, api }: Planning) {
   return { destinations, page: { allNames: pages.map(({ attributes }) => attributes.name) } };
 }
 
-async function ofCustomPage({ get, set, signal }: Planning) {
+async function ofCustomPage({ get, set, signal }: Reading) {
   const { pageDestinations, selectedPageId, pages } = get();
   const chosen = pageDestinations.find(({ version }) => version.id === selectedPageId);
   if (!chosen) throw new WordedError(wording("Choose an editable Custom Product Page version."));
@@ -90,7 +77,7 @@ async function ofCustomPage({ get, set, signal }: Planning) {
   };
 }
 
-async function ofExperiment({ get, set, api, experimentChoices, signal }: Planning) {
+async function ofExperiment({ get, set, api, experimentChoices, signal }: Reading) {
   const { platform } = get().experiment;
   const productPage = ASCExperimentDestination.productPage(platform, get().versions);
   if (!productPage) {

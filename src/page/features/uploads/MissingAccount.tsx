@@ -1,0 +1,52 @@
+import type { ReactElement } from "react";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { Button } from "#page/ui/Button.tsx";
+import { Icon } from "#page/ui/Icon.tsx";
+import styles from "./notice.module.css";
+import { StoreWizard } from "./StoreWizard.tsx";
+import { StoreWizardFooter } from "./StoreWizardFooter.tsx";
+
+interface MissingAccountProps {
+  /** The wizard's. */
+  readonly title: string;
+  readonly subtitle: string;
+  /** What is missing. */
+  readonly heading: string;
+  /** Where it is added. */
+  readonly advice: string;
+  /** Looks again: it may have been added since, in the settings above the wizard. */
+  readonly onNext: () => void;
+  readonly onClose: () => void;
+}
+
+/** Stands for a store's wizard while the store can't be asked. */
+export function MissingAccount(props: MissingAccountProps): ReactElement {
+  const { title, subtitle, heading, advice, onNext, onClose } = props;
+  return (
+    <StoreWizard
+      title={title}
+      subtitle={subtitle}
+      icon="upload"
+      isBusy={false}
+      onDismiss={onClose}
+      footer={
+        <StoreWizardFooter
+          actions={
+            <>
+              <Button onClick={onClose}>{t("Cancel")}</Button>
+              <Button look="primary" onClick={onNext}>
+                {t("Next")}
+              </Button>
+            </>
+          }
+        />
+      }
+    >
+      <div className={styles.notice}>
+        <Icon name="key" size={28} />
+        <h3 className={styles.heading}>{heading}</h3>
+        <p className={styles.advice}>{advice}</p>
+      </div>
+    </StoreWizard>
+  );
+}
