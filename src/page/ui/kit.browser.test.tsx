@@ -304,7 +304,7 @@ test("an alert opens on Cancel; a dialog closes on Escape only through its owner
     return (
       <Modal label="Settings" onDismiss={onDismiss}>
         <Menu label="More" trigger={<button>More</button>}>
-          <MenuSection first checked="x">
+          <MenuSection checked="x">
             <RadioMenuItem value="x" onClick={onConfirm}>
               Again
             </RadioMenuItem>

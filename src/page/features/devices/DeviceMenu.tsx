@@ -17,24 +17,17 @@ interface DeviceMenuProps {
   readonly selectedFrameId?: string | undefined;
   /** One entry a model, which keeps the chosen colour and orientation where the model has them. */
   readonly preferredFrames?: boolean;
-  /** Whether entries of the caller's stand above. */
-  readonly afterItems?: boolean;
   readonly onPick: (choice: DeviceChoice) => void;
 }
 
 /** The catalog family by family, generic devices first: entries for a menu of the caller's. */
 export function DeviceMenu(props: DeviceMenuProps): ReactElement {
-  const { selectedFrameId, preferredFrames = false, afterItems = false, onPick } = props;
+  const { selectedFrameId, preferredFrames = false, onPick } = props;
   const selected = chosenValue(props);
   return (
     <>
-      {DeviceFrameCatalog.sections.map(({ family, categories, groups }, index) => (
-        <MenuSection
-          key={family}
-          title={family}
-          first={index === 0 && !afterItems}
-          checked={selected}
-        >
+      {DeviceFrameCatalog.sections.map(({ family, categories, groups }) => (
+        <MenuSection key={family} title={family} checked={selected}>
           {categories.map((category) => (
             <DeviceItem
               key={category}
@@ -128,7 +121,7 @@ function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactElement 
   );
   return (
     <SubmenuItem label={label} name={group.name}>
-      <MenuSection first checked={selected}>
+      <MenuSection checked={selected}>
         {group.colorGroups.flatMap((color) =>
           color.frames.map((frame) => (
             <DeviceItem

@@ -41,7 +41,7 @@ export function DevicePicker(props: DevicePickerProps): ReactElement {
     >
       {props.onNone && (
         // A section of its own whose text starts in line with the marked entries below.
-        <MenuSection first checked={undefined}>
+        <MenuSection checked={undefined}>
           <TextMenuItem onClick={props.onNone}>
             <SymbolIcon symbol={NO_DEVICE} />
             {t("No device")}
@@ -52,7 +52,6 @@ export function DevicePicker(props: DevicePickerProps): ReactElement {
         selectedCategory={props.selectedCategory}
         selectedFrameId={props.selectedFrameId}
         preferredFrames={props.preferredFrames ?? false}
-        afterItems={props.onNone !== undefined}
         onPick={props.onPick}
       />
     </Menu>

@@ -32,8 +32,8 @@ export function WatchStyleMenu(props: WatchStyleMenuProps): ReactElement {
         />
       }
     >
-      {WatchVariant.byBand(group.colorGroups).map(([bandName, colors], index) => (
-        <MenuSection key={bandName} title={bandName} first={index === 0} checked={selectedId}>
+      {WatchVariant.byBand(group.colorGroups).map(([bandName, colors]) => (
+        <MenuSection key={bandName} title={bandName} checked={selectedId}>
           {colors.map(({ id, name, frames: [frame] }) => {
             const { title, subtitle } = WatchVariant.of(name);
             return (

@@ -60,7 +60,7 @@ export function InsertShapeItems({ onPick, onSvg }: InsertShapeItemsProps): Reac
   return (
     <>
       <ShapeItems onPick={onPick} />
-      <ShapeItems types={OTHER_DEFAULT_SHAPE_TYPES} first={false} onPick={onPick} />
+      <ShapeItems types={OTHER_DEFAULT_SHAPE_TYPES} onPick={onPick} />
       <MenuSection>
         <ShapeItem type="svg" label={`${SHAPE_LABELS.svg}…`} onClick={onSvg} />
       </MenuSection>
@@ -70,13 +70,12 @@ export function InsertShapeItems({ onPick, onSvg }: InsertShapeItemsProps): Reac
 
 interface ShapeItemsProps extends ShapePickerProps {
   readonly types?: readonly ShapeType[];
-  readonly first?: boolean;
 }
 
 export function ShapeItems(props: ShapeItemsProps): ReactElement {
-  const { types = SHAPE_MENU_TYPES, first = true, onPick } = props;
+  const { types = SHAPE_MENU_TYPES, onPick } = props;
   return (
-    <MenuSection first={first}>
+    <MenuSection>
       {types.map((type) => (
         <ShapeItem
           key={type}

@@ -33,7 +33,7 @@ export function ZoomControls(): ReactElement {
           </Tip>
         }
       >
-        <MenuSection first checked={String(level)}>
+        <MenuSection checked={String(level)}>
           {ZoomLevel.PRESETS.map((preset) => (
             <RadioMenuItem
               key={preset}

@@ -23,7 +23,7 @@ export function ProjectMenu(props: ProjectMenuProps): ReactElement {
     props.onChange(() => host.setProjectStarred(project.id, !project.isStarred));
   return (
     <PointMenu label={`${project.name} actions`} at={props.at} width={180} onClose={props.onClose}>
-      <MenuSection first>
+      <MenuSection>
         <TextMenuItem onClick={() => props.onOpen(project)}>{t("Open")}</TextMenuItem>
         <TextMenuItem onClick={() => onPrompt({ kind: "rename", project })}>
           {t("Rename…")}

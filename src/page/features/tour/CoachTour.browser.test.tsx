@@ -11,7 +11,7 @@ async function start(mode: string) {
   vi.resetModules();
   Object.assign(globalThis, { host: { onboardingMode: () => Promise.resolve(mode) } });
   const { CoachTour } = await import("./CoachTour.tsx");
-  const { prepareOnboarding, requestEditorTour } = await import("./coachStore.ts");
+  const { coachStore, prepareOnboarding, requestEditorTour } = await import("./coachStore.ts");
   const [selectRow, showRowSettings] = [vi.fn(), vi.fn()];
   const screen = await render(
     <UiProvider>
@@ -23,7 +23,8 @@ async function start(mode: string) {
   );
   await prepareOnboarding();
   const draw = () => document.querySelector("canvas")!.setAttribute("data-rendered", "");
-  return { selectRow, showRowSettings, requestEditorTour, draw, unmount: screen.unmount };
+  const isDue = () => coachStore.getState().pending;
+  return { selectRow, showRowSettings, requestEditorTour, isDue, draw, unmount: screen.unmount };
 }
 
 beforeEach(() => localStorage.clear());
@@ -52,9 +53,8 @@ test("a first run shows the tour once a screenshot is drawn, and no later run ag
   await second.unmount();
 
   const third = await start("normal");
+  expect(third.isDue()).toBe(false);
   third.draw();
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  await expect.element(tour).not.toBeInTheDocument();
   third.requestEditorTour();
   await expect.element(tour).toBeVisible();
   await third.unmount();

@@ -50,8 +50,8 @@ export function WebMenuBar({ web }: { readonly web: WebHost }): ReactElement {
             align="start"
             trigger={<Button look="ghost">{label}</Button>}
           >
-            {sections.map(({ title, entries }, index) => (
-              <MenuSection key={entries[0]?.command} title={title} first={index === 0}>
+            {sections.map(({ title, entries }) => (
+              <MenuSection key={entries[0]?.command} title={title}>
                 {entries.map(({ command, label: text, shortcut, isEnabled }) => (
                   <TextMenuItem
                     key={command}

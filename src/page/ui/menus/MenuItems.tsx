@@ -11,8 +11,6 @@ const MarkedSection = createContext(false);
 
 interface MenuSectionProps {
   readonly title?: string | undefined;
-  /** The first section of a menu has no rule before it. */
-  readonly first?: boolean;
   /** The marked value; with it the section's radio entries form one set. */
   readonly checked?: string | undefined;
   readonly children: ReactNode;
@@ -24,7 +22,7 @@ export function MenuSection(props: MenuSectionProps): ReactElement {
   );
   return (
     <>
-      {!props.first && <Base.Separator className={styles.rule} />}
+      <Base.Separator className={styles.rule} />
       {"checked" in props ? (
         <Base.RadioGroup value={props.checked ?? null}>
           {heading}

@@ -87,7 +87,7 @@ export function ExportButton(props: ExportButtonProps): ReactElement {
             </Tip>
           }
         >
-          <MenuSection first>
+          <MenuSection>
             <TextMenuItem onClick={() => exportProject()}>
               {t("Export All Screenshots to Folder…")}
             </TextMenuItem>

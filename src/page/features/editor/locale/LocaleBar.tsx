@@ -74,13 +74,13 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
           trigger={<IconButton label={t("Language options")} icon="ellipsis" />}
         >
           {!isBase && (
-            <MenuSection first>
+            <MenuSection>
               <TextMenuItem destructive disabled={!canRevert} onClick={revert}>
                 {t("Revert to Base Language…")}
               </TextMenuItem>
             </MenuSection>
           )}
-          <MenuSection first={isBase}>
+          <MenuSection>
             {hasTable && (
               <TextMenuItem disabled={!canEditTranslations} onClick={editTranslations}>
                 {t("Edit Translation Table…")}

@@ -98,7 +98,7 @@ export function ManageLanguagesDialog({
           width={170}
           onClose={() => setMenu(undefined)}
         >
-          <MenuSection first>
+          <MenuSection>
             <TextMenuItem onClick={() => setPending({ kind: "promote", locale: menu.locale })}>
               {t("Set as Base")}
             </TextMenuItem>

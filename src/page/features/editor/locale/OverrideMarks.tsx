@@ -92,7 +92,7 @@ export function LocaleOverrideChip(props: LocaleOverrideChipProps): ReactElement
           />
         }
       >
-        <MenuSection first title={t("Reset for this language")}>
+        <MenuSection title={t("Reset for this language")}>
           {LOCALE_OVERRIDE_FIELDS.filter((field) => fields.has(field)).map((field) => (
             <TextMenuItem
               key={field}

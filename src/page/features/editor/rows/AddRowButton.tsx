@@ -30,7 +30,7 @@ export function AddRowButton({ store }: { readonly store: EditorStore }): ReactE
           width={300}
           onClose={() => setMenuAt(undefined)}
         >
-          <MenuSection first>
+          <MenuSection>
             {ASCDisplayType.creativeCases.map((type) => (
               <TextMenuItem key={type} onClick={() => addCreativeAssetRow(type)}>
                 {t(ASCDisplayType.label(type))}

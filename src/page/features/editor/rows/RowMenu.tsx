@@ -98,7 +98,7 @@ function RowMenuItems(props: RowMenuItemsProps): ReactElement {
   const place = menuRequest?.place;
   return (
     <>
-      <MenuSection first>
+      <MenuSection>
         <TextMenuItem onClick={() => actions.insertTemplate(id)}>
           {t("Add Screenshot")}
         </TextMenuItem>
@@ -186,7 +186,7 @@ function RowDeviceItems({ store, row }: RowMenuProps): ReactElement {
   const isShown = RowEditing.showsDevices(row);
   return (
     <>
-      <MenuSection first>
+      <MenuSection>
         <TextMenuItem onClick={() => actions.toggleShowDevices(row.id)}>
           {isShown ? t("Hide Devices") : t("Show Devices")}
         </TextMenuItem>

@@ -94,7 +94,7 @@ export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
         align="end"
         trigger={<IconButton label={t("More actions")} icon="ellipsis" />}
       >
-        <MenuSection first>
+        <MenuSection>
           <TextMenuItem onClick={onPreview}>{t("Preview")}</TextMenuItem>
           <TextMenuItem onClick={onSave}>{t("Save as PNG…")}</TextMenuItem>
           <TextMenuItem disabled={isFirst} onClick={moveLeft}>

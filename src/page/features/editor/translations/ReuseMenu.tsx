@@ -34,14 +34,14 @@ export function ReuseMenu({ shape, document }: ReuseMenuProps): ReactElement {
       }
     >
       {isLinked && (
-        <MenuSection first>
+        <MenuSection>
           <TextMenuItem onClick={() => unlinkTranslation(shape.id)}>
             {t("Stop Reusing Translation")}
           </TextMenuItem>
         </MenuSection>
       )}
       {targets.length > 0 && (
-        <MenuSection first={!isLinked} title={t("Reuse translation from")}>
+        <MenuSection title={t("Reuse translation from")}>
           {targets.map(({ key, label }) => (
             <TextMenuItem key={key} onClick={() => linkTranslation(shape.id, key)}>
               <bdi>{label}</bdi>

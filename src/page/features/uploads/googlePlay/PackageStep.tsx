@@ -40,7 +40,7 @@ export function PackageStep({ flow }: { readonly flow: GooglePlayFlow }): ReactE
               align="end"
               trigger={<IconButton label={t("Recent package names")} icon="history" />}
             >
-              <MenuSection first>
+              <MenuSection>
                 {recents.map((name) => (
                   <TextMenuItem key={name} onClick={() => flow.setPackageName(name)}>
                     {name}

@@ -23,13 +23,13 @@ const MATCH_MODES: readonly { readonly mode: MatchMode; readonly label: string }
 ];
 
 /** Where shapes stand in their screenshots and among each other. */
-export function ArrangeSections({ target, first }: ShapeMenuSectionProps): ReactElement {
+export function ArrangeSections({ target }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape, shapes, ids, isGroup, update } = target;
   const { centerShapes, duplicateToTemplates } = store.getState();
   const areDevices = isGroup && shapes.every(({ type }) => type === "device");
   return (
     <>
-      <MenuSection first={first}>
+      <MenuSection>
         <CheckMenuItem
           checked={shape.clipToTemplate === true}
           onChange={(clipToTemplate) => update((edited) => ({ ...edited, clipToTemplate }))}
@@ -76,8 +76,8 @@ function SelectionSection({ target }: { readonly target: ShapeMenuTarget }): Rea
   return (
     <MenuSection>
       <SubmenuItem label={t("Align Selected")} width={190}>
-        {ALIGN_SECTIONS.map((entries, index) => (
-          <MenuSection key={entries[0]?.alignment} first={index === 0}>
+        {ALIGN_SECTIONS.map((entries) => (
+          <MenuSection key={entries[0]?.alignment}>
             {entries.map(({ alignment, label }) => (
               <TextMenuItem key={alignment} onClick={() => alignSelection(alignment)}>
                 {label}

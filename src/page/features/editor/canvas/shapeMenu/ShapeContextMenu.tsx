@@ -48,12 +48,7 @@ function ShapeSections({ target }: SectionProps): ReactElement {
   const sections = shapeSections({ shape, type, isAlone: !isGroup, localeState });
   return (
     <>
-      {sections
-        .filter(({ menu }) => menu)
-        .map(
-          ({ name, menu: Entries }, index) =>
-            Entries && <Entries key={name} target={target} first={index === 0} />,
-        )}
+      {sections.map(({ name, menu: Entries }) => Entries && <Entries key={name} target={target} />)}
       <OrderSection target={target} />
       <LastSection target={target} />
     </>

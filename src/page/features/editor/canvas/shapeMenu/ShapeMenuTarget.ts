@@ -29,8 +29,6 @@ export interface ShapeMenuTarget extends ClickedShape {
 
 export interface ShapeMenuSectionProps {
   readonly target: ShapeMenuTarget;
-  /** Whether the menu begins with it. */
-  readonly first: boolean;
 }
 
 export function shapeMenuTarget(store: EditorStore, clicked: ClickedShape): ShapeMenuTarget {

@@ -20,13 +20,13 @@ const ALIGNMENTS: readonly { readonly value: TextAlign; readonly label: string }
   { value: "right", label: t("Right") },
 ];
 
-export function TextMenuSections({ target, first }: ShapeMenuSectionProps): ReactElement {
+export function TextMenuSections({ target }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape, shapes, isGroup } = target;
   const { copyTextStyle, canPasteTextStyle, pasteTextStyle } = store.getState();
   const textIds = new Set(shapes.filter(({ type }) => type === "text").map(({ id }) => id));
   return (
     <>
-      <StyleSection target={target} first={first} />
+      <StyleSection target={target} />
       <MenuSection>
         {!isGroup && (
           <TextMenuItem onClick={() => copyTextStyle(shape)}>{t("Copy Text Style")}</TextMenuItem>
@@ -43,13 +43,13 @@ export function TextMenuSections({ target, first }: ShapeMenuSectionProps): Reac
   );
 }
 
-function StyleSection({ target, first }: ShapeMenuSectionProps): ReactElement {
+function StyleSection({ target }: ShapeMenuSectionProps): ReactElement {
   const { shape, update } = target;
   const size = Math.trunc(CanvasShapeModel.resolvedFontSize(shape));
   return (
-    <MenuSection first={first}>
+    <MenuSection>
       <SubmenuItem label={t("Align")} width={120}>
-        <MenuSection first checked={shape.textAlign ?? "center"}>
+        <MenuSection checked={shape.textAlign ?? "center"}>
           {ALIGNMENTS.map(({ value, label }) => (
             <RadioMenuItem
               key={value}
@@ -74,7 +74,7 @@ function StyleSection({ target, first }: ShapeMenuSectionProps): ReactElement {
         {t("Uppercase")}
       </CheckMenuItem>
       <SubmenuItem label={t("Change Font Size")} width={100}>
-        <MenuSection first checked={String(size)}>
+        <MenuSection checked={String(size)}>
           {TextProperties.FONT_SIZE_PRESETS.map((fontSize) => (
             <RadioMenuItem
               key={fontSize}
@@ -127,7 +127,7 @@ function TranslationSection(props: TranslationSectionProps): ReactElement | null
             </TextMenuItem>
           )}
           {reusable.length > 0 && (
-            <MenuSection title={t("Reuse translation from")} first={!isLinked}>
+            <MenuSection title={t("Reuse translation from")}>
               {reusable.map(({ key, label }) => (
                 <TextMenuItem key={key} onClick={() => linkTranslation(shape.id, key)}>
                   <bdi>{label}</bdi>

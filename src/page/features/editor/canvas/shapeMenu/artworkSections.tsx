@@ -16,7 +16,7 @@ import type { ShapeMenuSectionProps } from "./ShapeMenuTarget.ts";
 
 const STAR_POINT_COUNTS = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 
-export function SvgMenuSection({ target, first }: ShapeMenuSectionProps): ReactElement {
+export function SvgMenuSection({ target }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape, isGroup, update } = target;
   const { svgSize, openDialog } = useEditor();
   const replace = () =>
@@ -26,7 +26,7 @@ export function SvgMenuSection({ target, first }: ShapeMenuSectionProps): ReactE
         store.getState().replaceSvg(row.id, shape.id, markup, naturalSize, color),
     });
   return (
-    <MenuSection first={first}>
+    <MenuSection>
       {!isGroup && <TextMenuItem onClick={replace}>{t("Replace SVG\u2026")}</TextMenuItem>}
       <OriginalAspectItem
         target={target}
@@ -42,12 +42,12 @@ export function SvgMenuSection({ target, first }: ShapeMenuSectionProps): ReactE
   );
 }
 
-export function StarMenuSection({ target, first }: ShapeMenuSectionProps): ReactElement {
+export function StarMenuSection({ target }: ShapeMenuSectionProps): ReactElement {
   const points = target.shape.starPointCount ?? CanvasShapeModel.DEFAULT_STAR_POINT_COUNT;
   return (
-    <MenuSection first={first}>
+    <MenuSection>
       <SubmenuItem label={t("Points: %lld", points)} name={t("Points")} width={80}>
-        <MenuSection first checked={String(points)}>
+        <MenuSection checked={String(points)}>
           {STAR_POINT_COUNTS.map((starPointCount) => (
             <RadioMenuItem
               key={starPointCount}

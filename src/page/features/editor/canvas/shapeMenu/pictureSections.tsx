@@ -11,14 +11,14 @@ import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems
 import { OriginalAspectItem } from "./OriginalAspectItem.tsx";
 import { matchSize, type ShapeMenuSectionProps, type ShapeMenuTarget } from "./ShapeMenuTarget.ts";
 
-export function DeviceMenuSections({ target, first }: ShapeMenuSectionProps): ReactElement {
+export function DeviceMenuSections({ target }: ShapeMenuSectionProps): ReactElement {
   const { shape, update } = target;
   const pick = useDevicePick();
   return (
     <>
-      <MenuSection first={first}>
+      <MenuSection>
         <SubmenuItem label={t("Image")} width={170}>
-          <MenuSection first>
+          <MenuSection>
             <ReplaceAndResetItems target={target} />
           </MenuSection>
           {CanvasShapeModel.displayImageFileName(shape) && (
@@ -55,7 +55,7 @@ function matchOtherDevices(target: ShapeMenuTarget): void {
   matchSize(target, ids, "Edit Shapes");
 }
 
-export function ImageMenuSection({ target, first }: ShapeMenuSectionProps): ReactElement {
+export function ImageMenuSection({ target }: ShapeMenuSectionProps): ReactElement {
   const { store, row, shape } = target;
   const { imageSize } = useEditor();
   const isCropping = useStore(store, ({ croppingShapeId }) => croppingShapeId === shape.id);
@@ -63,7 +63,7 @@ export function ImageMenuSection({ target, first }: ShapeMenuSectionProps): Reac
   const picture = CanvasShapeModel.croppablePicture(shape);
   const size = picture === undefined ? undefined : imageSize(picture);
   return (
-    <MenuSection first={first}>
+    <MenuSection>
       <ReplaceAndResetItems target={target} />
       {size && (
         <TextMenuItem

@@ -37,7 +37,7 @@ export function HeaderAndSearch(props: HeaderAndSearchProps): ReactElement {
             </Button>
           }
         >
-          <MenuSection first>
+          <MenuSection>
             {ASCDisplayType.creativeCases.map((type) => (
               <TextMenuItem key={type} onClick={() => void add(type)}>
                 {t(ASCDisplayType.label(type))}

@@ -124,7 +124,7 @@ function PlanActions({ flow, onConfirm }: WizardActionsProps): ReactElement {
             </Button>
           }
         >
-          <MenuSection first>
+          <MenuSection>
             <TextMenuItem onClick={() => onConfirm("replaceAll")}>
               {t("Replace All Screenshots")}
             </TextMenuItem>
