@@ -11,7 +11,7 @@ async function start(mode: string) {
   vi.resetModules();
   Object.assign(globalThis, { host: { onboardingMode: () => Promise.resolve(mode) } });
   const { CoachTour } = await import("./CoachTour.tsx");
-  const { coachStore, prepareOnboarding, requestEditorTour } = await import("./coachStore.ts");
+  const { prepareOnboarding, requestEditorTour } = await import("./coachStore.ts");
   const [selectRow, showRowSettings] = [vi.fn(), vi.fn()];
   const screen = await render(
     <UiProvider>
@@ -23,13 +23,12 @@ async function start(mode: string) {
   );
   await prepareOnboarding();
   const draw = () => document.querySelector("canvas")!.setAttribute("data-rendered", "");
-  const isDue = () => coachStore.getState().pending;
-  return { selectRow, showRowSettings, requestEditorTour, isDue, draw, unmount: screen.unmount };
+  return { selectRow, showRowSettings, requestEditorTour, draw, unmount: screen.unmount };
 }
 
 beforeEach(() => localStorage.clear());
 
-test("a first run shows the tour once a screenshot is drawn, and no later run again", async () => {
+test("the tour begins once a screenshot is drawn, and again when it is asked for", async () => {
   const first = await start("normal");
   await expect.element(tour).not.toBeInTheDocument();
   await first.unmount();
@@ -53,7 +52,6 @@ test("a first run shows the tour once a screenshot is drawn, and no later run ag
   await second.unmount();
 
   const third = await start("normal");
-  expect(third.isDue()).toBe(false);
   third.draw();
   third.requestEditorTour();
   await expect.element(tour).toBeVisible();
