@@ -1,7 +1,9 @@
 /** Captures of an app's screen, as a user brings them from the file manager. */
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
+import { deflateSync } from "node:zlib";
 import type { Locator, Page } from "playwright";
+import UTIF from "utif2";
 
 /** A red capture as a file in the folder. */
 export async function writeCapture(page: Page, folder: string): Promise<string> {
@@ -15,6 +17,16 @@ export async function writeCapture(page: Page, folder: string): Promise<string> 
   });
   const file = path.join(folder, "capture.png");
   await writeFile(file, png, "base64");
+  return file;
+}
+
+/** The same as print programs write it: a TIFF with Deflate. */
+export async function writePackedCapture(folder: string): Promise<string> {
+  const [width, height] = [1206, 2622];
+  const pixels = deflateSync(Buffer.alloc(width * height * 4, Buffer.from([255, 0, 0, 255])));
+  const fields = { t259: [8], t279: [pixels.length] };
+  const file = path.join(folder, "capture.tif");
+  await writeFile(file, new Uint8Array(UTIF.encodeImage(pixels, width, height, fields as never)));
   return file;
 }
 

@@ -4,7 +4,7 @@ import path from "node:path";
 import type { Locator, Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { isWine } from "../isWine.ts";
-import { dropFile, middleOf, writeCapture } from "./captures.ts";
+import { dropFile, middleOf, writeCapture, writePackedCapture } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -34,7 +34,7 @@ test("a headline, a dropped screenshot and a second language are in the exported
   const row = page.locator("[data-row-id]").first();
   const screenshot = row.locator("canvas").nth(1);
   await row.getByRole("heading").click();
-  await dropFile(page, await writeCapture(page, exports), screenshot);
+  await dropFile(page, await writePackedCapture(exports), screenshot);
   await page.getByRole("button", { name: "Insert" }).click();
   await page.getByRole("menuitem", { name: "Text" }).click();
   await writeHeadline(page, screenshot, "Every trip in one place");

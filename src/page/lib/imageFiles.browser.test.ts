@@ -27,6 +27,8 @@ function tiff(orientation: number): Blob {
   return storedTiff(data, WIDTH, HEIGHT, { t274: [orientation] });
 }
 
+const PIXELS_AT = 1000;
+
 /** A TIFF with these bytes as its pixels: RGBA of 8 bits unless the fields say otherwise. */
 function storedTiff(
   pixels: Iterable<number>,
@@ -35,7 +37,10 @@ function storedTiff(
   fields: Readonly<Record<`t${number}`, readonly number[]>>,
 ): Blob {
   const file = UTIF.encodeImage(Uint8Array.from(pixels), width, height, fields as never);
-  return new Blob([file], { type: "image/tiff" });
+  // Compressed, few pixels can take more room than the encoder leaves them.
+  return new Blob([file.slice(0, PIXELS_AT), Uint8Array.from(pixels), file.slice(PIXELS_AT)], {
+    type: "image/tiff",
+  });
 }
 
 /** An EXIF segment that says no more than `TURNED`, as it stands in a JPEG. */
@@ -110,6 +115,18 @@ test.each([
   ],
   ["CMYK", [0, 255, 255, 0, 0, 0, 0, 204], { t262: [5] }, [RED, grey(51)]],
   ["premultiplied colours", [51, 0, 0, 51, 0, 0, 255, 255], { t338: [1] }, [[255, 0, 0, 51], BLUE]],
+  [
+    "bits from right to left",
+    [0b10],
+    { t258: [1], t262: [1], t266: [2], t277: [1] },
+    [grey(0), grey(255)],
+  ],
+  [
+    "Deflate",
+    [120, 218, 251, 207, 192, 240, 31, 136, 254, 3, 0, 15, 248, 3, 253],
+    { t259: [8], t279: [15] },
+    [RED, BLUE],
+  ],
   [
     "colours beside which something else is stored",
     [255, 0, 0, 9, 0, 0, 255, 9],

@@ -2,9 +2,9 @@ import { readTiffPage } from "./TiffPage.ts";
 import { tiffPixels } from "./tiffPixels.ts";
 
 /** The first picture of a TIFF file, upright. Undefined for a kind that isn't read. */
-export function tiffPicture(file: ArrayBuffer): ImageBitmap | undefined {
+export async function tiffPicture(file: ArrayBuffer): Promise<ImageBitmap | undefined> {
   const page = readTiffPage(file);
-  const pixels = tiffPixels(file, page);
+  const pixels = await tiffPixels(file, page);
   if (!pixels) return undefined;
   const { width, height } = pixels;
   const stored = new OffscreenCanvas(width, height);

@@ -1,4 +1,5 @@
 import UTIF from "utif2";
+import { plainPieces } from "./plainPieces.ts";
 import type { TiffPage } from "./TiffPage.ts";
 
 /** 8000 x 8000. While it is decoded, each pixel takes some 20 bytes. */
@@ -40,11 +41,14 @@ interface Layout {
 }
 
 /** A picture of a TIFF file, as it is stored. Undefined for a kind that isn't read. */
-export function tiffPixels(file: ArrayBuffer, page: TiffPage): ImageData | undefined {
+export async function tiffPixels(
+  file: ArrayBuffer,
+  page: TiffPage,
+): Promise<ImageData | undefined> {
   const layout = layoutOf(page);
   if (!layout) return undefined;
   const { width, height, colors } = layout;
-  const channel = channelReader(file, page, layout);
+  const channel = await channelReader(file, page, layout);
   const [red, green, blue] = colorChannels(page, layout, channel);
   const [alphaKind = 0] = page.t338 ?? [];
   const alpha = alphaKind > 0 && layout.numbers > NUMBERS[colors]! ? channel(NUMBERS[colors]!) : [];
@@ -88,12 +92,18 @@ function layoutOf(page: TiffPage): Layout | undefined {
 /** Reads one of the numbers of every pixel. */
 type ReadChannel = (index: number) => Uint8Array;
 
-function channelReader(file: ArrayBuffer, page: TiffPage, layout: Layout): ReadChannel {
+async function channelReader(
+  file: ArrayBuffer,
+  page: TiffPage,
+  layout: Layout,
+): Promise<ReadChannel> {
   const { width, height, bits, numbers, isSeparate } = layout;
   const planes = isSeparate ? numbers : 1;
   const perPlane = numbers / planes;
-  const plane = Array.from({ length: planes }, (_, index) =>
-    unpacked(file, { ...page, t277: [perPlane] }, index, planes),
+  const plane = await Promise.all(
+    Array.from({ length: planes }, (_, index) =>
+      unpacked(file, { ...page, t277: [perPlane] }, index, planes),
+    ),
   );
   const bytesPerRow = Math.ceil((width * perPlane * bits) / 8);
   const most = 2 ** Math.min(bits, 8) - 1;
@@ -115,7 +125,12 @@ function channelReader(file: ArrayBuffer, page: TiffPage, layout: Layout): ReadC
 }
 
 /** The bytes of one plane, which lies in the file in strips or tiles. */
-function unpacked(file: ArrayBuffer, page: TiffPage, plane: number, planes: number): Uint8Array {
+async function unpacked(
+  file: ArrayBuffer,
+  page: TiffPage,
+  plane: number,
+  planes: number,
+): Promise<Uint8Array> {
   const part = (pieces: readonly number[] = []): readonly number[] =>
     pieces.slice((plane * pieces.length) / planes, ((plane + 1) * pieces.length) / planes);
   const offsets = part(page.t324 ?? page.t273);
@@ -123,10 +138,21 @@ function unpacked(file: ArrayBuffer, page: TiffPage, plane: number, planes: numb
   if (offsets.some((offset, piece) => offset + (lengths[piece] ?? 0) > file.byteLength)) {
     throw new RangeError("The file ends within its picture");
   }
+  const plain = await plainPieces({
+    pieces: offsets.map((offset, piece) => new Uint8Array(file, offset, lengths[piece])),
+    page,
+  });
   const [offsetTag, lengthTag] = page.t324 ? ["t324", "t325"] : ["t273", "t279"];
-  const directory = { ...page, [offsetTag]: offsets, [lengthTag]: lengths };
+  // The decoder reads the order of a number's bytes from the start of the file.
+  const start = file.slice(0, 2);
+  let end = start.byteLength;
+  const directory = {
+    ...plain.page,
+    [offsetTag]: plain.pieces.map(({ length }) => (end += length) - length),
+    [lengthTag]: plain.pieces.map(({ length }) => length),
+  };
   const decoded = directory as unknown as UTIF.IFD;
-  UTIF.decodeImage(file, decoded);
+  UTIF.decodeImage(await new Blob([start, ...plain.pieces]).arrayBuffer(), decoded);
   return decoded.data;
 }
 
