@@ -55,6 +55,10 @@ test.each([
     ),
   ],
   [
+    "style rules that each hold for all elements",
+    svg(`<style>${"*{fill:url(#a)}".repeat(1000)}</style>${"<g/>".repeat(10_000)}`),
+  ],
+  [
     "an endless chain",
     svg(
       everyOther

@@ -7,6 +7,10 @@ const LAYER_COST = 20;
 const GRADIENTS: ReadonlySet<string> = new Set(["linearGradient", "radialGradient"]);
 /** Also of an endless chain of references. */
 const MOST_NESTED = 2000;
+/** References to look at: a short style sheet can give each of many elements hundreds. */
+const MOST_REFERENCES = 1_000_000;
+
+class TooMuch extends Error {}
 
 /**
  * Whether the references in SVG markup (`<use>`, masks, patterns and the like) expand to more than a
@@ -15,32 +19,45 @@ const MOST_NESTED = 2000;
  */
 export function repeatsTooMuch(markup: string): boolean {
   if (!/#|data:image\/svg/i.test(markup)) return false;
-  const targetsOf = findTargets();
+  let references = 0;
+  const count = (more: number): void => {
+    references += more;
+    if (references > MOST_REFERENCES) throw new TooMuch();
+  };
+  const targetsOf = findTargets(count);
   /** The referenced elements around the current one: a browser doesn't draw them within themselves. */
   const open = new Set<Element>();
   let repeated = 0;
 
-  function isTooMuch(element: Element, depth: number): boolean {
+  function follow(element: Element, depth: number): void {
     if (open.size > 0) repeated += LAYERS.has(element.localName) ? LAYER_COST : 1;
-    if (repeated > MOST_REPEATED || depth > MOST_NESTED) return true;
+    if (repeated > MOST_REPEATED || depth > MOST_NESTED) throw new TooMuch();
     for (const target of targetsOf(element)) {
       if (open.has(target) || GRADIENTS.has(target.localName)) continue;
       open.add(target);
-      if (isTooMuch(target, depth + 1)) return true;
+      follow(target, depth + 1);
       open.delete(target);
     }
-    for (const child of element.children) if (isTooMuch(child, depth + 1)) return true;
-    return false;
+    for (const child of element.children) follow(child, depth + 1);
   }
-  return isTooMuch(parsed(markup), 0);
+  try {
+    follow(parsed(markup), 0);
+    return false;
+  } catch (error) {
+    if (error instanceof TooMuch) return true;
+    throw error;
+  }
 }
+
+/** Told how many references are looked at next; fails when they are too many. */
+type Count = (more: number) => void;
 
 function parsed(markup: string): Element {
   return new DOMParser().parseFromString(markup, "image/svg+xml").documentElement;
 }
 
 /** Finds what an element refers to: parts of its own document, and whole ones in data addresses. */
-function findTargets(): (element: Element) => Element[] {
+function findTargets(count: Count): (element: Element) => Element[] {
   const documents = new Map<Document, ReturnType<typeof readDocument>>();
   const embedded = new Map<string, Element>();
 
@@ -53,20 +70,20 @@ function findTargets(): (element: Element) => Element[] {
   }
   return (element) => {
     const { ownerDocument } = element;
-    const { byId, styles } = documents.get(ownerDocument) ?? readDocument(ownerDocument);
+    const { byId, styles } = documents.get(ownerDocument) ?? readDocument(ownerDocument, count);
     documents.set(ownerDocument, { byId, styles });
-    return [...addresses(element), ...(styles.get(element) ?? [])].flatMap(
-      (address) => targetOf(address, byId) ?? [],
-    );
+    const all = [...addresses(element), ...(styles.get(element) ?? [])];
+    count(all.length);
+    return all.flatMap((address) => targetOf(address, byId) ?? []);
   };
 }
 
-function readDocument({ documentElement: root }: Document) {
+function readDocument({ documentElement: root }: Document, count: Count) {
   const byId = new Map<string, Element>();
   for (const element of root.querySelectorAll("[id]")) {
     if (!byId.has(element.id)) byId.set(element.id, element);
   }
-  return { byId, styles: addressesOfStyles(root) };
+  return { byId, styles: addressesOfStyles(root, count) };
 }
 
 const EMBEDDED = /^data:image\/svg/i;
@@ -107,8 +124,8 @@ function decoded(text: string): string {
 }
 
 /** What the style sheets in the markup let its elements refer to. */
-function addressesOfStyles(root: Element): ReadonlyMap<Element, readonly string[]> {
-  const found = new Map<Element, readonly string[]>();
+function addressesOfStyles(root: Element, count: Count): ReadonlyMap<Element, readonly string[]> {
+  const found = new Map<Element, string[]>();
 
   /** @param selector of the rule around these: they may stand in it, or in `@media` and the like */
   function read(rules: CSSRuleList, selector?: string): void {
@@ -116,8 +133,12 @@ function addressesOfStyles(root: Element): ReadonlyMap<Element, readonly string[
       const own = rule instanceof CSSStyleRule ? withoutNamespaces(rule.selectorText) : selector;
       const referred = "style" in rule ? addressesIn((rule as CSSStyleRule).style.cssText) : [];
       if (own !== undefined && referred.length > 0) {
-        for (const element of root.querySelectorAll(own)) {
-          found.set(element, [...(found.get(element) ?? []), ...referred]);
+        const elements = root.querySelectorAll(own);
+        count(elements.length * referred.length);
+        for (const element of elements) {
+          const known = found.get(element);
+          if (known) known.push(...referred);
+          else found.set(element, [...referred]);
         }
       }
       if ("cssRules" in rule) read((rule as CSSGroupingRule).cssRules, own);
