@@ -88,6 +88,11 @@ export class GooglePlayStandIn extends StandInServer {
     setImages(this.#apps.get(packageName), language, type, images);
   }
 
+  /** Another program of the account opens an edit. */
+  openEditElsewhere(packageName: string): void {
+    this.#openEdit(packageName);
+  }
+
   /** What the store shows. */
   images(packageName: string, language: string, type: string): readonly ListedImage[] {
     return this.#apps.get(packageName)?.get(language)?.images.get(type) ?? [];

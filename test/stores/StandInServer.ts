@@ -34,7 +34,9 @@ export type Fault =
       readonly body?: unknown;
     }
   | { readonly kind: "dropBefore" | "dropAfter" | "brokenJson" }
-  | { readonly kind: "delay"; readonly ms: number };
+  | { readonly kind: "delay"; readonly ms: number }
+  /** The line drops at once, and the store acts when it is too late. */
+  | { readonly kind: "dropAndAct"; readonly when: Promise<unknown> };
 
 export interface RequestFilter {
   readonly method?: string;
@@ -102,6 +104,12 @@ export abstract class StandInServer {
     const fault = this.faultFor(request);
 
     if (fault?.kind === "delay") await sleep(fault.ms);
+    if (fault?.kind === "dropAndAct") {
+      this.#drop(request, response);
+      await fault.when;
+      handle(request);
+      return;
+    }
     if (fault?.kind === "dropBefore") return this.#drop(request, response);
     const answer = fault?.kind === "status" ? refusal(fault) : handle(request);
     if (fault?.kind === "dropAfter") return this.#drop(request, response);

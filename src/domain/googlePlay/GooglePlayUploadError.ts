@@ -90,6 +90,21 @@ export class GooglePlayUploadError extends Error {
     });
   }
 
+  /** Of the screenshots of one language, the store holds more than were sent, or fewer. */
+  static miscounted(screenshots: Wording, sent: number, held: number): GooglePlayUploadError {
+    const summary = wording(
+      "The screenshots for %@ didn't arrive on Google Play as they were sent: %lld instead of %lld.",
+      screenshots,
+      held,
+      sent,
+    );
+    return new GooglePlayUploadError({
+      summary,
+      explanation: [summary, NOTHING_UPLOADED],
+      technical: `Failure: ${held} screenshots instead of ${sent}\nScreenshots: ${Wording.english(screenshots)}`,
+    });
+  }
+
   static cancelled(isEditDiscarded: boolean): GooglePlayUploadError {
     const summary = isEditDiscarded
       ? wording("Upload cancelled. The draft edit was discarded.")

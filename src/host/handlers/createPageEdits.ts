@@ -1,12 +1,7 @@
+import type { GPEdit } from "#domain/googlePlay/GPEdit.ts";
 import { onPageGone } from "../onPageGone.ts";
 import type { ShellWindow } from "../shell/DesktopShell.ts";
 import type { GooglePlayApi } from "../stores/googlePlay/createGooglePlayApi.ts";
-
-/** An edit that is open in Google Play, and the store that opened it: the live one or the demo. */
-interface PageEdit {
-  readonly id: string;
-  readonly api: GooglePlayApi;
-}
 
 /** The edits that pages have opened. One whose page goes first is discarded. */
 export function createPageEdits() {
@@ -16,33 +11,32 @@ export function createPageEdits() {
     /** Opening may wait for another edit to end, and the page go meanwhile. */
     async open(
       window: ShellWindow,
-      packageName: string,
-      opening: Promise<PageEdit>,
-    ): Promise<string> {
+      opening: Promise<{ readonly api: GooglePlayApi; readonly edit: GPEdit }>,
+    ): Promise<GPEdit> {
       const untie = onPageGone(window, () => {
         opening
-          .then(({ id, api }) => {
-            open.delete(id);
-            return api.deleteEdit(packageName, id);
+          .then(({ api, edit }) => {
+            open.delete(edit.id);
+            return api.deleteEdit(edit);
           })
           .catch((error: unknown) => {
             console.error("The edit of a closed page could not be discarded", error);
           });
       });
       try {
-        const { id, api } = await opening;
-        open.set(id, { api, untie });
-        return id;
+        const { api, edit } = await opening;
+        open.set(edit.id, { api, untie });
+        return edit;
       } catch (error) {
         untie();
         throw error;
       }
     },
-    /** The store in which it was open. */
-    forget(editId: string): GooglePlayApi | undefined {
-      const edit = open.get(editId);
+    /** The store in which it was open: the live one or the demo. */
+    forget({ id }: GPEdit): GooglePlayApi | undefined {
+      const edit = open.get(id);
       edit?.untie();
-      open.delete(editId);
+      open.delete(id);
       return edit?.api;
     },
   };

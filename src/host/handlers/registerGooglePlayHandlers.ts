@@ -2,6 +2,7 @@ import { readFile } from "node:fs/promises";
 import { isJsonRecord } from "#domain/core/json.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
@@ -28,6 +29,14 @@ export function registerGooglePlayHandlers(
     run: (api: GooglePlayApi) => Promise<T>,
     demo?: boolean,
   ): Promise<StoreResult<T>> => StoreResult.of(async () => await run(await service.api(demo)));
+  const inEdit = <T>(
+    given: unknown,
+    run: (api: GooglePlayApi, edit: GPEdit) => Promise<T>,
+  ): Promise<StoreResult<T>> =>
+    StoreResult.of(async () => {
+      const edit = editOf(given);
+      return await run(await service.api(edit.demo), edit);
+    });
 
   async function pngOf(image: unknown): Promise<Uint8Array> {
     if (isJsonRecord(image) && "id" in image) return await files.read(stagedFileOf(image));
@@ -63,42 +72,49 @@ export function registerGooglePlayHandlers(
           const packageName = textOf(app, "package name");
           const opening = service
             .api(demo)
-            .then(async (api) => ({ api, id: await api.insertEdit(packageName) }));
-          return edits.open(window, packageName, opening);
+            .then(async (api) => ({ api, edit: await api.insertEdit(packageName) }));
+          return edits.open(window, opening);
         }),
-      commitEdit: (app, edit, sendForReview, demo: boolean) =>
-        call(async (api) => {
-          const [packageName, editId] = editOf(app, edit);
-          const isInReview = await api.commitEdit(packageName, editId, sendForReview === true);
-          edits.forget(editId);
+      commitEdit: (given, sendForReview) =>
+        inEdit(given, async (api, edit) => {
+          const isInReview = await api.commitEdit(edit, sendForReview === true);
+          edits.forget(edit);
           return isInReview;
-        }, demo),
-      deleteEdit: (app, edit, demo: boolean) =>
-        StoreResult.of(async () => {
-          const [packageName, editId] = editOf(app, edit);
-          const api = edits.forget(editId) ?? (await service.api(demo));
-          await api.deleteEdit(packageName, editId);
         }),
-      unlistedLanguages: (app, edit, languages: readonly string[], demo: boolean) =>
-        call((api) => api.unlistedLanguages(...editOf(app, edit), languages), demo),
-      countImages: (app, edit, language, type, demo: boolean) =>
-        call((api) => api.countImages(...editOf(app, edit), ...placeOf(language, type)), demo),
-      deleteAllImages: (app, edit, language, type, demo: boolean) =>
-        call((api) => api.deleteAllImages(...editOf(app, edit), ...placeOf(language, type)), demo),
-      uploadImage: (app, edit, language, type, fileName, image, demo: boolean) =>
-        call(async (api) => {
+      deleteEdit: (given) =>
+        StoreResult.of(async () => {
+          const edit = editOf(given);
+          const api = edits.forget(edit) ?? (await service.api(edit.demo));
+          await api.deleteEdit(edit);
+        }),
+      unlistedLanguages: (given, languages: readonly string[]) =>
+        inEdit(given, (api, edit) => api.unlistedLanguages(edit, languages)),
+      countImages: (given, images) =>
+        inEdit(given, (api, edit) => api.countImages(edit, imageSetOf(images))),
+      deleteAllImages: (given, images) =>
+        inEdit(given, (api, edit) => api.deleteAllImages(edit, imageSetOf(images))),
+      uploadImage: (given, images, fileName, image) =>
+        inEdit(given, async (api, edit) => {
           const png = await pngOf(image);
-          const place = [...editOf(app, edit), ...placeOf(language, type)] as const;
-          await api.uploadImage(...place, textOf(fileName, "file name"), png);
-        }, demo),
+          await api.uploadImage(edit, imageSetOf(images), textOf(fileName, "file name"), png);
+        }),
     },
   });
 }
 
-function editOf(packageName: unknown, editId: unknown) {
-  return [textOf(packageName, "package name"), textOf(editId, "edit")] as const;
+function editOf(value: unknown): GPEdit {
+  const { packageName, id, demo } = isJsonRecord(value) ? value : {};
+  return {
+    packageName: textOf(packageName, "package name"),
+    id: textOf(id, "edit"),
+    demo: demo === true,
+  };
 }
 
-function placeOf(language: unknown, type: unknown) {
-  return [textOf(language, "language"), textOf(type, "image type") as GPImageType] as const;
+function imageSetOf(value: unknown): GPImageSet {
+  const { language, imageType } = isJsonRecord(value) ? value : {};
+  return {
+    language: textOf(language, "language"),
+    imageType: textOf(imageType, "image type") as GPImageType,
+  };
 }

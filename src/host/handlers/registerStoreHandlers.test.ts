@@ -9,6 +9,7 @@ import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { ASCScreenshotSetParent } from "#domain/appStoreConnect/ASCScreenshotSetParent.ts";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import { APP_STORE_CONNECT, GOOGLE_PLAY } from "#domain/store/StoreCallError.ts";
 import { StoreResult } from "#domain/store/StoreResult.ts";
 import type { Host } from "#shared/Host.ts";
@@ -16,6 +17,8 @@ import { KeyringFailure } from "../secrets/KeyringFailure.ts";
 import { registerStoreHandlers } from "./registerStoreHandlers.ts";
 
 const APP = "com.example.notes";
+const EDIT: GPEdit = { packageName: APP, id: "1", demo: false };
+const PHONES: GPImageSet = { language: "en-US", imageType: "phoneScreenshots" };
 const image = await pngImage([], 320, 640);
 const PARENT = ASCScreenshotSetParent.versionLocalization("1");
 
@@ -193,7 +196,7 @@ test("the demo needs no store, and work planned in the other mode is refused", a
 test("an edit goes with its page, also one that waited, and is deleted in the mode it was opened in", async () => {
   await connect();
   play.addApp(APP);
-  const opened = (edit: StoreResult<string>) => StoreResult.unwrap(edit, GOOGLE_PLAY);
+  const opened = (edit: StoreResult<GPEdit>) => StoreResult.unwrap(edit, GOOGLE_PLAY);
   opened(await host.googlePlay.insertEdit(APP, false));
   const waiting = host.googlePlay.insertEdit(APP, false);
   shell.windows[0]!.reload();
@@ -201,7 +204,7 @@ test("an edit goes with its page, also one that waited, and is deleted in the mo
   ({ host } = shell.windows[0]!);
   const edit = opened(await host.googlePlay.insertEdit(APP, false));
   await host.googlePlay.setDemoMode(true);
-  await host.googlePlay.deleteEdit(APP, edit, false);
+  await host.googlePlay.deleteEdit(edit);
   expect(play.openEdits).toBe(0);
 });
 
@@ -231,11 +234,12 @@ describe("what the page sends is checked before anything is asked", () => {
       "Invalid placement type",
     ],
     ["googlePlay", "verifyPackage", [5], "Invalid package name"],
-    ["googlePlay", "commitEdit", [APP, "", true, false], "Invalid edit"],
+    ["googlePlay", "commitEdit", [{ packageName: APP, id: "" }, true], "Invalid edit"],
+    ["googlePlay", "countImages", [EDIT, { language: "en-US" }], "Invalid image type"],
     [
       "googlePlay",
       "uploadImage",
-      [APP, "1", "en-US", "phoneScreenshots", "a.jpg", { format: "jpeg" }, false],
+      [EDIT, PHONES, "a.jpg", { format: "jpeg" }],
       "Play uploads are PNG",
     ],
   ])("%s.%s%j: %s", async (group, member, values, refusal) => {
@@ -273,10 +277,10 @@ test("a staged screenshot goes to both stores", async () => {
 
   const edit = StoreResult.unwrap(await googlePlay.insertEdit(APP, false), GOOGLE_PLAY);
   for (const picture of [file, image]) {
-    const upload = [APP, edit, "en-US", "phoneScreenshots", "01.png", picture, false] as const;
-    expect(await googlePlay.uploadImage(...upload)).toEqual({ ok: true, value: undefined });
+    const upload = googlePlay.uploadImage(edit, PHONES, "01.png", picture);
+    expect(await upload).toEqual({ ok: true, value: undefined });
   }
-  await googlePlay.commitEdit(APP, edit, 1 as unknown as boolean, false);
+  await googlePlay.commitEdit(edit, 1 as unknown as boolean);
   expect(play.commits).toEqual([{ packageName: APP, sentForReview: false }]);
   const [one, two] = play.images(APP, "en-US", "phoneScreenshots");
   expect(one!.bytes).toEqual(two!.bytes);
@@ -337,8 +341,8 @@ test.each([
   await expect(host.appStoreConnect.storeScreenshot(session, picture)).rejects.toThrow(
     "App Store Connect uploads are PNG",
   );
-  const upload = [APP, "1", "en-US", "phoneScreenshots", "01.png", picture, false] as const;
-  await expect(host.googlePlay.uploadImage(...upload)).rejects.toThrow("Play uploads are PNG");
+  const upload = host.googlePlay.uploadImage(EDIT, PHONES, "01.png", picture);
+  await expect(upload).rejects.toThrow("Play uploads are PNG");
 });
 
 test("the upload log tells what was sent, and no secret", async () => {

@@ -1,5 +1,5 @@
 import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
-import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import type { StoreResult } from "#domain/store/StoreResult.ts";
@@ -7,7 +7,8 @@ import type { EncodedImage } from "../EncodedImage.ts";
 import { request } from "./declare.ts";
 
 /**
- * Google Play. `demo` is the mode in which the work was planned: the host refuses it under another.
+ * Google Play. `demo` is the mode in which the work was planned: the host refuses it under another,
+ * as it does what is to happen in an edit of the other mode.
  * Changes gather in an edit and show in the store once it is committed. An app has one edit at a time:
  * whatever needs another one waits, until the page that opened it has committed or deleted it.
  */
@@ -25,63 +26,26 @@ export const googlePlayServices = {
     request<(packageName: string, languages: readonly string[]) => StoreResult<GPScreenshotCounts>>(
       2,
     ),
-  /** The new edit's id. */
-  insertEdit: request<(packageName: string, demo: boolean) => StoreResult<string>>(2),
+  insertEdit: request<(packageName: string, demo: boolean) => StoreResult<GPEdit>>(2),
   /** Whether the changes went to review; otherwise they wait in the store as a draft. */
-  commitEdit:
-    request<
-      (
-        packageName: string,
-        editId: string,
-        sendForReview: boolean,
-        demo: boolean,
-      ) => StoreResult<boolean>
-    >(4),
+  commitEdit: request<(edit: GPEdit, sendForReview: boolean) => StoreResult<boolean>>(2),
   /**
    * Cuts short what is being transferred. Fails with the store's 400 or 404 only for an edit that had
    * ended before.
    */
-  deleteEdit: request<(packageName: string, editId: string, demo: boolean) => StoreResult<void>>(3),
+  deleteEdit: request<(edit: GPEdit) => StoreResult<void>>(1),
   /** Those of the languages in which the app has no store listing: pictures for them get lost. */
   unlistedLanguages:
-    request<
-      (
-        packageName: string,
-        editId: string,
-        languages: readonly string[],
-        demo: boolean,
-      ) => StoreResult<readonly string[]>
-    >(4),
-  countImages:
-    request<
-      (
-        packageName: string,
-        editId: string,
-        language: string,
-        imageType: GPImageType,
-        demo: boolean,
-      ) => StoreResult<number>
-    >(5),
-  deleteAllImages:
-    request<
-      (
-        packageName: string,
-        editId: string,
-        language: string,
-        imageType: GPImageType,
-        demo: boolean,
-      ) => StoreResult<void>
-    >(5),
+    request<(edit: GPEdit, languages: readonly string[]) => StoreResult<readonly string[]>>(2),
+  countImages: request<(edit: GPEdit, images: GPImageSet) => StoreResult<number>>(2),
+  deleteAllImages: request<(edit: GPEdit, images: GPImageSet) => StoreResult<void>>(2),
   uploadImage:
     request<
       (
-        packageName: string,
-        editId: string,
-        language: string,
-        imageType: GPImageType,
+        edit: GPEdit,
+        images: GPImageSet,
         fileName: string,
         image: StagedScreenshotFile | EncodedImage,
-        demo: boolean,
       ) => StoreResult<void>
-    >(7),
+    >(4),
 };

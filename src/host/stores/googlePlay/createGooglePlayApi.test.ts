@@ -1,5 +1,6 @@
 import { generateKeyPairSync } from "node:crypto";
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import { failureWording } from "#domain/core/WordedError.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { pngImage } from "#test/drawing/pngImage.ts";
@@ -12,6 +13,7 @@ import { createGooglePlayDemoApi } from "./createGooglePlayDemoApi.ts";
 import { createGooglePlayAuth, parseServiceAccount } from "./googlePlayAuth.ts";
 
 const APP = "com.example.notes";
+const PHONES: GPImageSet = { language: "en-US", imageType: "phoneScreenshots" };
 const png = Buffer.from((await pngImage([], 320, 640)).bytes);
 
 let store: GooglePlayStandIn;
@@ -44,7 +46,9 @@ const signIns = (): number => store.requests.filter((request) => request === "PO
 describe("signing in", () => {
   test("once for many requests at the same moment, and again a minute before the end", async () => {
     store.tokenLifetime = 120;
-    await Promise.all(["a", "b", "c", "d"].map((name) => api.insertEdit(name).catch(() => "")));
+    await Promise.all(
+      ["a", "b", "c", "d"].map((name) => api.insertEdit(name).catch(() => undefined)),
+    );
     expect(signIns()).toBe(1);
     vi.useFakeTimers({ now: Date.now() + 59_000, toFake: ["Date"] });
     try {
@@ -68,7 +72,7 @@ describe("signing in", () => {
   test("anew where a session has ended early", async () => {
     const edit = await api.insertEdit(APP);
     store.endSessions();
-    await api.commitEdit(APP, edit, true);
+    await api.commitEdit(edit, true);
     expect(signIns()).toBe(2);
   });
 
@@ -143,9 +147,9 @@ test.each(["01_画面_ja.png", "plain.png", `"quoted" \\ 'and' (more)*.png`, "Ü
   "an upload of %s arrives by its name",
   async (fileName) => {
     const edit = await api.insertEdit(APP);
-    await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", fileName, png);
+    await api.uploadImage(edit, PHONES, fileName, png);
     expect(store.images(APP, "en-US", "phoneScreenshots")).toEqual([]);
-    expect(await api.commitEdit(APP, edit, true)).toBe(true);
+    expect(await api.commitEdit(edit, true)).toBe(true);
     expect(store.images(APP, "en-US", "phoneScreenshots")).toMatchObject([
       { fileName, bytes: png },
     ]);
@@ -155,29 +159,29 @@ test.each(["01_画面_ja.png", "plain.png", `"quoted" \\ 'and' (more)*.png`, "Ü
 test("a commit that can't be held back from review is refused, not sent", async () => {
   const edit = await api.insertEdit(APP);
   store.sendsToReview = "always";
-  await expect(api.commitEdit(APP, edit, false)).rejects.toThrow(
+  await expect(api.commitEdit(edit, false)).rejects.toThrow(
     "Google Play returned 400: Changes are sent for review automatically.",
   );
   expect(store.commits).toEqual([]);
   store.sendsToReview = "asAsked";
-  expect(await api.commitEdit(APP, edit, false)).toBe(false);
+  expect(await api.commitEdit(edit, false)).toBe(false);
   expect(store.commits).toEqual([{ packageName: APP, sentForReview: false }]);
-  await expect(api.deleteAllImages(APP, edit, "en-US", "phoneScreenshots")).rejects.toThrow("400");
-  await expect(api.deleteAllImages(APP, "99", "en-US", "phoneScreenshots")).rejects.toThrow("404");
+  await expect(api.deleteAllImages(edit, PHONES)).rejects.toThrow("400");
+  await expect(api.deleteAllImages({ ...edit, id: "99" }, PHONES)).rejects.toThrow("404");
 });
 
 test("only changes that are sent to review cancel the one that runs", async () => {
   store.hasRunningReview = true;
-  await api.commitEdit(APP, await api.insertEdit(APP), false);
+  await api.commitEdit(await api.insertEdit(APP), false);
   expect(store.cancelledReviews).toBe(0);
-  await api.commitEdit(APP, await api.insertEdit(APP), true);
+  await api.commitEdit(await api.insertEdit(APP), true);
   expect(store.cancelledReviews).toBe(1);
 });
 
 test("screenshots are counted in an edit that is thrown away", async () => {
   const edit = await api.insertEdit(APP);
-  await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
-  await api.commitEdit(APP, edit, true);
+  await api.uploadImage(edit, PHONES, "1.png", png);
+  await api.commitEdit(edit, true);
   store.failNext({ kind: "status", status: 500 }, { path: "fr-FR/seven" }, 3);
   expect(await api.screenshotCounts(APP, ["en-US", "de-DE", "fr-FR"])).toEqual({
     "en-US": { phoneScreenshots: 1, sevenInchScreenshots: 0, tenInchScreenshots: 0 },
@@ -196,10 +200,10 @@ test("an app has one edit at a time, and another app another", async () => {
     api.verifyPackage(APP),
   ];
   await api.verifyPackage("com.example.other");
-  await api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
-  await api.commitEdit(APP, edit, true);
+  await api.uploadImage(edit, PHONES, "1.png", png);
+  await api.commitEdit(edit, true);
   expect(await waiting[0]).toMatchObject({ "en-US": { phoneScreenshots: 1 } });
-  await api.deleteEdit(APP, (await waiting[1]) as string);
+  await api.deleteEdit((await waiting[1]) as GPEdit);
   await waiting[2];
   expect(store.journal.filter(({ status }) => status === undefined || status >= 400)).toEqual([]);
 });
@@ -221,11 +225,11 @@ test("a count on a silent line soon makes way for an upload", async () => {
 
 test("a discarded edit cuts its transfers short, and holds up no other", async () => {
   const edit = await api.insertEdit(APP);
-  store.failNext({ kind: "delay", ms: 5000 }, { path: `edits/${edit}` }, Infinity);
-  const transfer = api.uploadImage(APP, edit, "en-US", "phoneScreenshots", "1.png", png);
+  store.failNext({ kind: "delay", ms: 5000 }, { path: `edits/${edit.id}` }, Infinity);
+  const transfer = api.uploadImage(edit, PHONES, "1.png", png);
   const isCut = expect(transfer).rejects.toThrow("aborted");
   const start = performance.now();
-  api.deleteEdit(APP, edit).catch(() => {});
+  api.deleteEdit(edit).catch(() => {});
   await isCut;
   await api.insertEdit(APP);
   expect(performance.now() - start).toBeLessThan(4000);
@@ -237,9 +241,9 @@ test.each<[string, Fault, committed: boolean]>([
 ])("a deletion tells whether a commit without an answer %s", async (_, fault, isCommitted) => {
   const edit = await api.insertEdit(APP);
   store.failNext(fault, { path: ":commit" });
-  await expect(api.commitEdit(APP, edit, true)).rejects.toThrow();
+  await expect(api.commitEdit(edit, true)).rejects.toThrow();
   const next = api.insertEdit(APP);
-  const deletion = api.deleteEdit(APP, edit);
+  const deletion = api.deleteEdit(edit);
   if (isCommitted) await expect(deletion).rejects.toMatchObject({ httpStatus: 400 });
   else await deletion;
   await next;
@@ -248,7 +252,7 @@ test.each<[string, Fault, committed: boolean]>([
 test("a deletion that may have been carried out the first time tells nothing", async () => {
   const edit = await api.insertEdit(APP);
   store.failNext({ kind: "dropAfter" }, { method: "DELETE" });
-  await expect(api.deleteEdit(APP, edit)).rejects.toMatchObject({ failure: { kind: "transport" } });
+  await expect(api.deleteEdit(edit)).rejects.toMatchObject({ failure: { kind: "transport" } });
 });
 
 test("a package's name stays one part of the address", async () => {
@@ -260,12 +264,12 @@ test("a package's name stays one part of the address", async () => {
 
 test("the demo counts what it was given", async () => {
   const demo = createGooglePlayDemoApi(0);
-  expect(await demo.insertEdit("a")).toBe("demo-edit-1");
-  expect(await demo.insertEdit("b")).toBe("demo-edit-2");
-  await demo.deleteAllImages("a", "1", "b", "phoneScreenshots");
-  for (const name of ["1.png", "2.png"]) {
-    await demo.uploadImage("a", "1", "b", "phoneScreenshots", name, png);
-  }
+  const edit = await demo.insertEdit("a");
+  expect(edit).toEqual({ packageName: "a", id: "demo-edit-1", demo: true });
+  expect(await demo.insertEdit("b")).toMatchObject({ id: "demo-edit-2" });
+  const images = { ...PHONES, language: "b" };
+  await demo.deleteAllImages(edit, images);
+  for (const name of ["1.png", "2.png"]) await demo.uploadImage(edit, images, name, png);
   expect(await demo.screenshotCounts("a", ["a", "b", "c", "d"])).toEqual({
     a: { phoneScreenshots: 5, tenInchScreenshots: 4 },
     b: { phoneScreenshots: 2 },

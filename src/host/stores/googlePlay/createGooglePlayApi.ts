@@ -1,6 +1,7 @@
 import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
-import { GP_IMAGE_TYPES, type GPImageType } from "#domain/googlePlay/GPImageType.ts";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
+import { GP_IMAGE_TYPES } from "#domain/googlePlay/GPImageType.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import { GOOGLE_PLAY, StoreCallError } from "#domain/store/StoreCallError.ts";
 import { storeMap } from "#domain/store/storeMap.ts";
@@ -36,15 +37,12 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
   const edits = createPlayEdits(http);
 
   /** Works in an edit that is thrown away, whatever comes of the work, and soon: others may wait for it. */
-  async function withEdit<T>(
-    packageName: string,
-    work: (editId: string) => Promise<T>,
-  ): Promise<T> {
-    const editId = await edits.insert(packageName);
-    const discard = (): Promise<void> => edits.remove(packageName, editId).catch(() => undefined);
+  async function withEdit<T>(packageName: string, work: (edit: GPEdit) => Promise<T>): Promise<T> {
+    const edit = await edits.insert(packageName);
+    const discard = (): Promise<void> => edits.remove(edit).catch(() => undefined);
     const limit = setTimeout(() => void discard(), LOOK_LIMIT_MS);
     try {
-      return await work(editId);
+      return await work(edit);
     } finally {
       clearTimeout(limit);
       await discard();
@@ -53,28 +51,22 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
 
   /** Those of the languages in which the app has no store listing, and so nothing that keeps pictures. */
   async function unlistedLanguages(
-    packageName: string,
-    editId: string,
+    edit: GPEdit,
     languages: readonly string[],
   ): Promise<readonly string[]> {
-    const path = `${editPath(packageName, editId)}/listings`;
-    const signal = edits.signalOf(editId);
+    const path = `${editPath(edit)}/listings`;
+    const signal = edits.signalOf(edit);
     const listed = http.decoded(await http.data({ method: "GET", path, signal }), languagesOf);
     return languages.filter((language) => !listed.has(language));
   }
 
-  async function countImages(
-    packageName: string,
-    editId: string,
-    language: string,
-    type: GPImageType,
-  ): Promise<number> {
-    const path = imagesPath(packageName, editId, language, type);
-    const signal = edits.signalOf(editId);
+  async function countImages(edit: GPEdit, images: GPImageSet): Promise<number> {
+    const path = imagesPath(edit, images);
+    const signal = edits.signalOf(edit);
     try {
       const answer = http.decoded(await http.data({ method: "GET", path, signal }));
-      const images = isJsonRecord(answer) ? answer["images"] : undefined;
-      return Array.isArray(images) ? images.length : 0;
+      const listed = isJsonRecord(answer) ? answer["images"] : undefined;
+      return Array.isArray(listed) ? listed.length : 0;
     } catch (error) {
       // A language without a listing has no screenshots.
       if (error instanceof StoreCallError && error.httpStatus === 404) return 0;
@@ -97,13 +89,9 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
      * Whether the changes go to review. Some apps can't hold them back: that refusal is told, never
      * taken for a wish to send them.
      */
-    async commitEdit(
-      packageName: string,
-      editId: string,
-      sendForReview: boolean,
-    ): Promise<boolean> {
+    async commitEdit(edit: GPEdit, sendForReview: boolean): Promise<boolean> {
       const query = sendForReview ? "" : "?changesNotSentForReview=true";
-      await edits.commit(packageName, editId, query);
+      await edits.commit(edit, query);
       return sendForReview;
     },
     deleteEdit: edits.remove,
@@ -116,16 +104,15 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
       packageName: string,
       languages: readonly string[],
     ): Promise<GPScreenshotCounts> {
-      return await withEdit(packageName, async (editId) => {
-        const unlisted = await unlistedLanguages(packageName, editId, languages);
-        const reads = languages
+      return await withEdit(packageName, async (edit) => {
+        const unlisted = await unlistedLanguages(edit, languages);
+        const sets = languages
           .filter((language) => !unlisted.includes(language))
-          .flatMap((language) => GP_IMAGE_TYPES.map((type) => ({ language, type })));
-        const signal = edits.signalOf(editId);
-        const counted = await storeMap(reads, async ({ language, type }) => {
+          .flatMap((language) => GP_IMAGE_TYPES.map((imageType) => ({ language, imageType })));
+        const signal = edits.signalOf(edit);
+        const counted = await storeMap(sets, async (images) => {
           signal?.throwIfAborted();
-          const count = countImages(packageName, editId, language, type);
-          return { language, type, count: await count.catch(() => undefined) };
+          return { ...images, count: await countImages(edit, images).catch(() => undefined) };
         });
         const unknown = counted.filter(({ count }) => count === undefined);
         const known = languages.filter(
@@ -135,50 +122,38 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
           Object.fromEntries(
             counted
               .filter(({ language }) => language === name)
-              .map(({ type, count }) => [type, count]),
+              .map(({ imageType, count }) => [imageType, count]),
           );
         return Object.fromEntries(
           known.map((name) => [name, unlisted.includes(name) ? null : countsOf(name)]),
         );
       });
     },
-    async deleteAllImages(
-      packageName: string,
-      editId: string,
-      language: string,
-      type: GPImageType,
-    ): Promise<void> {
-      const path = imagesPath(packageName, editId, language, type);
-      await http.data({ method: "DELETE", path, signal: edits.signalOf(editId) });
+    async deleteAllImages(edit: GPEdit, images: GPImageSet): Promise<void> {
+      const path = imagesPath(edit, images);
+      await http.data({ method: "DELETE", path, signal: edits.signalOf(edit) });
     },
     async uploadImage(
-      packageName: string,
-      editId: string,
-      language: string,
-      type: GPImageType,
+      edit: GPEdit,
+      images: GPImageSet,
       fileName: string,
       png: Uint8Array,
     ): Promise<void> {
       await http.data({
         method: "POST",
-        path: `/upload${imagesPath(packageName, editId, language, type)}?uploadType=media`,
+        path: `/upload${imagesPath(edit, images)}?uploadType=media`,
         body: png,
         contentType: "image/png",
         headers: { "Content-Disposition": attachmentHeader(fileName) },
-        signal: edits.signalOf(editId),
+        signal: edits.signalOf(edit),
       });
     },
   };
 }
 
-function imagesPath(
-  packageName: string,
-  editId: string,
-  language: string,
-  type: GPImageType,
-): string {
-  const listing = `${editPath(packageName, editId)}/listings/${storePathSegment(language)}`;
-  return `${listing}/${storePathSegment(type)}`;
+function imagesPath(edit: GPEdit, { language, imageType }: GPImageSet): string {
+  const listing = `${editPath(edit)}/listings/${storePathSegment(language)}`;
+  return `${listing}/${storePathSegment(imageType)}`;
 }
 
 function languagesOf(answer: JsonValue): ReadonlySet<JsonValue | undefined> {

@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import { Wording, wording } from "#domain/core/Wording.ts";
+import type { GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import type { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPScreenshotCounts } from "#domain/googlePlay/GPScreenshotCounts.ts";
 import type { GooglePlayApi } from "./createGooglePlayApi.ts";
@@ -23,10 +24,10 @@ export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi 
   const pause = async (): Promise<void> => {
     await sleep(delayMs);
   };
-  const countOf = (language: string, type: GPImageType): number =>
-    uploaded.get(language)?.[type] ?? 0;
-  const setCount = (language: string, type: GPImageType, count: number): void => {
-    uploaded.set(language, { ...uploaded.get(language), [type]: count });
+  const countOf = ({ language, imageType }: GPImageSet): number =>
+    uploaded.get(language)?.[imageType] ?? 0;
+  const setCount = ({ language, imageType }: GPImageSet, count: number): void => {
+    uploaded.set(language, { ...uploaded.get(language), [imageType]: count });
   };
 
   return {
@@ -34,12 +35,12 @@ export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi 
       await pause();
       return Wording.english(wording("Connected (Demo Mode). No traffic is sent to Google."));
     },
-    async insertEdit() {
+    async insertEdit(packageName) {
       await pause();
       editCount += 1;
-      return `demo-edit-${editCount}`;
+      return { packageName, id: `demo-edit-${editCount}`, demo: true };
     },
-    async commitEdit(_packageName, _editId, sendForReview) {
+    async commitEdit(_edit, sendForReview) {
       await pause();
       return sendForReview;
     },
@@ -48,9 +49,9 @@ export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi 
       await pause();
       return [];
     },
-    async countImages(_packageName, _editId, language, type) {
+    async countImages(_edit, images) {
       await pause();
-      return countOf(language, type);
+      return countOf(images);
     },
     verifyPackage: pause,
     async screenshotCounts(_packageName, languages): Promise<GPScreenshotCounts> {
@@ -62,13 +63,13 @@ export function createGooglePlayDemoApi(delayMs = DEMO_DELAY_MS): GooglePlayApi 
         ]),
       );
     },
-    async deleteAllImages(_packageName, _editId, language, type) {
+    async deleteAllImages(_edit, images) {
       await pause();
-      setCount(language, type, 0);
+      setCount(images, 0);
     },
-    async uploadImage(_packageName, _editId, language, type) {
+    async uploadImage(_edit, images) {
       await pause();
-      setCount(language, type, countOf(language, type) + 1);
+      setCount(images, countOf(images) + 1);
     },
   };
 }

@@ -1,5 +1,6 @@
 import { createSerialQueue, type SerialQueue } from "#domain/core/createSerialQueue.ts";
 import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
+import type { GPEdit } from "#domain/googlePlay/GPEdit.ts";
 import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
 import type { StoreHttp } from "../storeHttp.ts";
@@ -36,51 +37,47 @@ export function createPlayEdits(http: StoreHttp) {
     });
   }
 
-  async function insert(packageName: string): Promise<string> {
+  async function insert(packageName: string): Promise<GPEdit> {
     const path = editsPath(packageName);
     const endTurn = await takeTurn(packageName);
     try {
       const id = http.decoded(await http.data({ method: "POST", path }), idOf);
       edits.set(id, { endTurn, transfers: new AbortController() });
-      return id;
+      return { packageName, id, demo: false };
     } catch (error) {
       endTurn();
       throw error;
     }
   }
 
-  function end(editId: string): void {
-    edits.get(editId)?.endTurn();
-    edits.delete(editId);
+  function end({ id }: GPEdit): void {
+    edits.get(id)?.endTurn();
+    edits.delete(id);
   }
 
   /** Discards the edit. What is being transferred into it is cut short; a commit is waited for. */
-  async function remove(packageName: string, editId: string): Promise<void> {
-    const edit = edits.get(editId);
-    edit?.transfers.abort();
-    if (!edit?.commit) {
+  async function remove(edit: GPEdit): Promise<void> {
+    const open = edits.get(edit.id);
+    open?.transfers.abort();
+    if (!open?.commit) {
       // The next edit needn't wait: it would end this one anyway.
-      end(editId);
-      return await deleteOnce(packageName, editId);
+      end(edit);
+      return await deleteOnce(edit);
     }
-    const isCommitted = await edit.commit.then(
+    const isCommitted = await open.commit.then(
       () => true,
       () => false,
     );
     if (isCommitted) return;
-    await deleteOnce(packageName, editId, COMMIT_END_POLICY).finally(() => end(editId));
+    await deleteOnce(edit, COMMIT_END_POLICY).finally(() => end(edit));
   }
 
   /**
    * Fails with the store's "gone" only for an edit that had ended before. A deletion that is sent again
    * could have ended it itself: then the first failure is told.
    */
-  async function deleteOnce(
-    packageName: string,
-    editId: string,
-    retryPolicy?: StoreRetryPolicy,
-  ): Promise<void> {
-    const request = { method: "DELETE", path: editPath(packageName, editId), retryPolicy };
+  async function deleteOnce(edit: GPEdit, retryPolicy?: StoreRetryPolicy): Promise<void> {
+    const request = { method: "DELETE", path: editPath(edit), retryPolicy };
     try {
       await http.data({ ...request, repeatable: false });
     } catch (error) {
@@ -95,16 +92,15 @@ export function createPlayEdits(http: StoreHttp) {
     insert,
     remove,
     /** The store shows the changes of the edit once it is committed. */
-    async commit(packageName: string, editId: string, query: string): Promise<void> {
-      const path = `${editPath(packageName, editId)}:commit${query}`;
-      const commit = http.data({ method: "POST", path });
-      const edit = edits.get(editId);
-      if (edit) edit.commit = commit;
+    async commit(edit: GPEdit, query: string): Promise<void> {
+      const commit = http.data({ method: "POST", path: `${editPath(edit)}:commit${query}` });
+      const open = edits.get(edit.id);
+      if (open) open.commit = commit;
       await commit;
-      end(editId);
+      end(edit);
     },
     /** Ends the transfers into an edit that is being discarded. */
-    signalOf: (editId: string): AbortSignal | undefined => edits.get(editId)?.transfers.signal,
+    signalOf: ({ id }: GPEdit): AbortSignal | undefined => edits.get(id)?.transfers.signal,
   };
 }
 
@@ -118,6 +114,6 @@ function editsPath(packageName: string): string {
   return `/androidpublisher/v3/applications/${storePathSegment(packageName)}/edits`;
 }
 
-export function editPath(packageName: string, editId: string): string {
-  return `${editsPath(packageName)}/${storePathSegment(editId)}`;
+export function editPath({ packageName, id }: GPEdit): string {
+  return `${editsPath(packageName)}/${storePathSegment(id)}`;
 }

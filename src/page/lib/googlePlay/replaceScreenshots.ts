@@ -2,6 +2,7 @@ import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import { GPImageType } from "#domain/googlePlay/GPImageType.ts";
 import type { GPUploadLanguage, GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import {
@@ -9,7 +10,7 @@ import {
   type GPUploadOperation,
 } from "#domain/googlePlay/GPUploadFailureContext.ts";
 import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
-import type { GooglePlayPublisher } from "./googlePlayPublisher.ts";
+import { fromGooglePlay } from "./fromGooglePlay.ts";
 import type { GPRenderedScreenshot } from "./googlePlayRenderer.ts";
 
 /** One row in one language: what is cleared, sent and, where the connection fails, sent again. */
@@ -17,22 +18,23 @@ export interface GPListing {
   readonly target: GPUploadTarget;
   readonly row: ScreenshotRow;
   readonly language: GPUploadLanguage;
+  /** What they replace. */
+  readonly images: GPImageSet;
+  /** How many there are. */
+  readonly count: number;
 }
 
-/** What the changes of one upload gather in. */
-export interface GPEdit {
-  readonly packageName: string;
-  readonly editId: string;
+/** An upload that has its edit. */
+export interface GPUpload {
+  readonly edit: GPEdit;
   readonly sendForReview: boolean;
-  readonly publisher: GooglePlayPublisher;
-  readonly retryPolicy?: StoreRetryPolicy;
   readonly signal?: AbortSignal | undefined;
   /** Tells how many screenshots are in the store, and what happens now. */
   readonly report: (done: number, label: Wording) => void;
 }
 
 /** It waits out a connection that dropped, so it waits longer than for a single request. */
-const LANGUAGE_RETRY_POLICY: StoreRetryPolicy = {
+export const LANGUAGE_RETRY_POLICY: StoreRetryPolicy = {
   ...StoreRetryPolicy.DEFAULT,
   baseDelayMs: 2000,
   maxDelayMs: 20_000,
@@ -46,24 +48,17 @@ export async function replaceScreenshots(
   listing: GPListing,
   screenshots: readonly GPRenderedScreenshot[],
   done: number,
-  edit: GPEdit,
+  upload: GPUpload,
 ): Promise<number> {
-  const { packageName, editId, publisher, signal, report } = edit;
-  const { target, language } = listing;
+  const { edit, signal, report } = upload;
+  const { target, images } = listing;
   const { imageType } = target;
-  const name = Wording.path(
-    target.rowLabel,
-    language.label,
-    Wording.of(GPImageType.label(imageType)),
-  );
+  const name = listingName(listing);
 
   async function replaceAll(): Promise<void> {
     report(done, wording("Clearing existing screenshots · %@", name));
     await attempt({ kind: "clearScreenshots", imageType }, listing, () =>
-      unlessAborted(
-        publisher.deleteAllImages(packageName, editId, language.playCode, imageType),
-        signal,
-      ),
+      unlessAborted(fromGooglePlay(host.googlePlay.deleteAllImages(edit, images)), signal),
     );
     for (const [position, { templateIndex, fileName, image }] of screenshots.entries()) {
       signal?.throwIfAborted();
@@ -71,7 +66,7 @@ export async function replaceScreenshots(
       report(done + position, wording("Uploading %@", label));
       await attempt({ kind: "uploadScreenshot", number: templateIndex + 1 }, listing, () =>
         unlessAborted(
-          publisher.uploadImage(packageName, editId, language.playCode, imageType, fileName, image),
+          fromGooglePlay(host.googlePlay.uploadImage(edit, images, fileName, image)),
           signal,
         ),
       );
@@ -79,7 +74,6 @@ export async function replaceScreenshots(
     }
   }
 
-  const policy = edit.retryPolicy ?? LANGUAGE_RETRY_POLICY;
   const retry = async () => {
     try {
       await replaceAll();
@@ -89,7 +83,7 @@ export async function replaceScreenshots(
       throw new Retryable(error);
     }
   };
-  await StoreRetryPolicy.attempting(policy, retry, signal && { signal });
+  await StoreRetryPolicy.attempting(LANGUAGE_RETRY_POLICY, retry, signal && { signal });
   return done + screenshots.length;
 }
 
@@ -129,6 +123,12 @@ function isWorthRetrying(error: unknown): boolean {
     error.context !== undefined &&
     GPUploadFailureContext.isWorthRetrying(error.context)
   );
+}
+
+/** "Hero · German · Phone" */
+export function listingName({ target, language }: GPListing): Wording {
+  const type = Wording.of(GPImageType.label(target.imageType));
+  return Wording.path(target.rowLabel, language.label, type);
 }
 
 /** "Hero · German · 2/5" */

@@ -10,10 +10,9 @@ import { makeStoreAccess } from "#test/stores/makeStoreAccess.ts";
 import type { Fault, StoreRequest } from "#test/stores/StandInServer.ts";
 import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import type { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { registerStoreHandlers } from "#host/handlers/registerStoreHandlers.ts";
-import { googlePlayPublisher } from "./googlePlayPublisher.ts";
 import type { GPRender } from "./googlePlayRenderer.ts";
 import { uploadToGooglePlay, type GPUploadRequest } from "./uploadToGooglePlay.ts";
 
@@ -82,7 +81,7 @@ function upload(changes: Partial<GPUploadRequest> = {}): Promise<boolean> {
     targets: [target],
     sendForReview: false,
     rows: [row],
-    publisher: googlePlayPublisher(false),
+    demo: false,
     render,
     onProgress: () => {},
     ...changes,
@@ -152,34 +151,84 @@ test.each<Fault>([
     store.faultFor = () => (request++ === failing ? fault : undefined);
     const outcome = await upload().then(
       () => "new",
-      () => "old",
+      (error: unknown) => (GooglePlayUploadError.isOutcomeUnknown(error) ? "unknown" : "old"),
     );
     outcomes.push(outcome);
-    expect(held()).toEqual(outcome === "new" ? AFTER : BEFORE);
+    expect(held()).toEqual(outcome === "old" ? BEFORE : AFTER);
     expect(store.openEdits).toBe(fault.kind === "dropAfter" && failing === 0 ? 1 : 0);
   }
   // Opening and committing the edit are tried once, and a refusal for good ends it all.
   const repeatable = "status" in fault && fault.status === 403 ? "old" : "new";
   const between = Array.from({ length: requestCount - 2 }, () => repeatable);
-  // A commit that only lost its answer is found out.
-  const atCommit = fault.kind === "dropAfter" ? "new" : "old";
+  const atCommit = fault.kind === "dropAfter" ? "unknown" : "old";
   expect(outcomes).toEqual(["old", ...between, atCommit]);
 });
 
-test("a commit without an answer whose end can't be found out is told as such", async () => {
+test.each([
+  [
+    "whose edit another program has ended",
+    () => {
+      store.faultFor = ({ path: address }) => {
+        if (!address.includes(":commit")) return undefined;
+        store.openEditElsewhere(APP);
+        return { kind: "dropBefore" };
+      };
+    },
+    BEFORE,
+  ],
+  [
+    "whose edit can't be asked for",
+    () => {
+      const deletion = { method: "DELETE", path: /edits.\d+$/ };
+      store.failNext({ kind: "dropAfter" }, { path: ":commit" });
+      store.failNext({ kind: "status", status: 503 }, deletion, Infinity);
+    },
+    AFTER,
+  ],
+])("a commit without an answer %s is no success, nor a failure", async (_, prepare, expected) => {
   const log = vi.spyOn(console, "error").mockImplementation(() => {});
-  store.failNext({ kind: "dropAfter" }, { path: ":commit" });
-  store.failNext(
-    { kind: "status", status: 503 },
-    { method: "DELETE", path: /edits.\d+$/ },
-    Infinity,
-  );
+  prepare();
   const error = await upload().catch((reason: unknown) => reason as GooglePlayUploadError);
   expect(error).toMatchObject({
     summary: { text: expect.stringContaining("it is unknown whether Google Play accepted it") },
     context: { isOutcomeUnknown: true },
   });
+  expect(held()).toEqual(expected);
   log.mockRestore();
+});
+
+/** Whether it sends the second English screenshot. */
+const isSecond = ({ body, headers }: StoreRequest) =>
+  body.length > 0 && String(headers["content-disposition"]).includes("1_en");
+
+test("a language with a screenshot that arrived twice is sent again", async () => {
+  let sent = 0;
+  let arrive = () => {};
+  const when = new Promise<void>((resolve) => (arrive = resolve));
+  store.faultFor = (request) => {
+    if (!isSecond(request)) return undefined;
+    sent += 1;
+    if (sent === 1) return { kind: "dropAndAct", when };
+    arrive();
+    return undefined;
+  };
+  const steps: number[] = [];
+  await upload({ onProgress: ({ completedSteps }) => steps.push(completedSteps) });
+  expect(sent).toBe(3);
+  expect(held()).toEqual(AFTER);
+  expect(store.commits).toHaveLength(1);
+  // German isn't sent again.
+  expect(Math.min(...steps.slice(steps.indexOf(4)))).toBe(2);
+});
+
+test("nothing is committed where the store has lost a screenshot", async () => {
+  store.faultFor = (request) =>
+    isSecond(request) ? { kind: "status", status: 200, body: {} } : undefined;
+  await expect(upload()).rejects.toThrow(
+    "The screenshots for Hero · English · Phone didn't arrive on Google Play as they were sent: 1 instead of 2.",
+  );
+  expect(held()).toEqual(BEFORE);
+  expect(store.openEdits).toBe(0);
 });
 
 test("a cancel at any step leaves the listing as it was", async () => {
@@ -238,10 +287,9 @@ test("languages without a store listing are told before anything is drawn", asyn
 
 test("nothing is committed where the store has kept no picture of a language", async () => {
   store.addApp(APP, ["en-US"]);
-  const publisher = { ...googlePlayPublisher(false), unlistedLanguages: async () => [] };
-  await expect(upload({ publisher })).rejects.toThrow(
-    "has no store listing on Google Play in German",
-  );
+  const unlistedLanguages = async () => ({ ok: true, value: [] }) as const;
+  vi.stubGlobal("host", { ...host, googlePlay: { ...host.googlePlay, unlistedLanguages } });
+  await expect(upload()).rejects.toThrow("has no store listing on Google Play in German");
   expect(store.commits).toEqual([]);
 });
 
@@ -259,11 +307,9 @@ test.each([
 );
 
 test("a language is sent again from its first screenshot, with the same pictures", async () => {
-  const second = ({ body, headers }: StoreRequest) =>
-    body.length > 0 && String(headers["content-disposition"]).includes("1_en");
   let refusals = 2;
   store.faultFor = (request) =>
-    second(request) && refusals-- > 0 ? { kind: "dropAfter" } : undefined;
+    isSecond(request) && refusals-- > 0 ? { kind: "dropAfter" } : undefined;
   const draw = vi.fn(render);
   await upload({ render: draw });
   expect(held()).toEqual(AFTER);

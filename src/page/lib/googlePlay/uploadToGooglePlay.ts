@@ -1,22 +1,24 @@
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { type Wording, wording } from "#domain/core/Wording.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { GPEdit } from "#domain/googlePlay/GPEdit.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
 import type { GPUploadTarget } from "#domain/googlePlay/GPRowPlans.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
-import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
+import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { FILES_AT_ONCE } from "#render/screenshotFiles/fileWorkers.ts";
-import type { GooglePlayPublisher } from "./googlePlayPublisher.ts";
+import { miscounted, requireListings, requireScreenshots } from "./checkListings.ts";
+import { fromGooglePlay } from "./fromGooglePlay.ts";
 import type { GPRender, GPRenderedScreenshot } from "./googlePlayRenderer.ts";
-import { requireListings, requireScreenshots } from "./requireListings.ts";
 import {
   attempt,
+  LANGUAGE_RETRY_POLICY,
   numberLabel,
   replaceScreenshots,
   stepFailure,
-  type GPEdit,
   type GPListing,
+  type GPUpload,
 } from "./replaceScreenshots.ts";
 
 export interface GPUploadRequest {
@@ -26,11 +28,11 @@ export interface GPUploadRequest {
   readonly sendForReview: boolean;
   /** The document's rows, not resolved for a language. */
   readonly rows: readonly ScreenshotRow[];
-  readonly publisher: GooglePlayPublisher;
+  /** The mode in which it was planned. */
+  readonly demo: boolean;
   readonly render: GPRender;
   readonly onProgress: (progress: UploadProgress) => void;
   readonly signal?: AbortSignal | undefined;
-  readonly retryPolicy?: StoreRetryPolicy;
 }
 
 /** A silent store isn't waited for. */
@@ -50,25 +52,31 @@ export async function uploadToGooglePlay(request: GPUploadRequest): Promise<bool
   if (!first) throw GooglePlayUploadError.rowsRemoved();
   const listings = [first, ...others] as const;
 
-  const totalSteps = listings.reduce((sum, { target }) => sum + target.templateCount, 0);
+  const totalSteps = stepCount(listings);
   const report = (completedSteps: number, currentLabel: Wording) =>
     request.onProgress({ totalSteps, completedSteps, currentLabel });
   if (signal?.aborted) throw GooglePlayUploadError.cancelled(false);
   report(0, wording("Starting…"));
-  const edit: GPEdit = { ...request, editId: await openEdit(first, request), report };
-  try {
-    await requireListings(listings, edit);
-    await sendAll(listings, request.render, edit);
+  const upload: GPUpload = { ...request, edit: await openEdit(first, request), report };
+  let unsent: readonly GPListing[] = listings;
+  const send = async () => {
+    await sendAll(unsent, totalSteps - stepCount(unsent), request.render, upload);
     report(totalSteps, wording(sendForReview ? "Submitting for review…" : "Saving draft…"));
-    await requireScreenshots(listings, edit);
+    const crowded = await requireScreenshots(listings, upload);
+    unsent = crowded.map(({ listing }) => listing);
+    if (crowded[0]) throw new Retryable(miscounted(crowded[0]));
+  };
+  try {
+    await requireListings(listings, upload);
+    await StoreRetryPolicy.attempting(LANGUAGE_RETRY_POLICY, send, signal && { signal });
     signal?.throwIfAborted();
   } catch (error) {
     // Nothing was published, whatever becomes of the edit.
-    const end = await discard(edit, AbortSignal.timeout(DISCARD_PATIENCE_MS));
+    const end = await discard(upload.edit, AbortSignal.timeout(DISCARD_PATIENCE_MS));
     if (signal?.aborted) throw GooglePlayUploadError.cancelled(end !== "unknown");
     throw error;
   }
-  const isInReview = await commit(first, sendForReview, edit);
+  const isInReview = await commit(first, upload);
   report(totalSteps, wording("Done"));
   return isInReview;
 }
@@ -76,15 +84,15 @@ export async function uploadToGooglePlay(request: GPUploadRequest): Promise<bool
 /** Waits for its turn where another edit of the app is open. */
 async function openEdit(
   first: GPListing,
-  { packageName, publisher, signal }: GPUploadRequest,
-): Promise<string> {
-  const opening = publisher.insertEdit(packageName);
+  { packageName, demo, signal }: GPUploadRequest,
+): Promise<GPEdit> {
+  const opening = fromGooglePlay(host.googlePlay.insertEdit(packageName, demo));
   try {
     return await attempt({ kind: "openEdit" }, first, () => unlessAborted(opening, signal));
   } catch (error) {
     if (!signal?.aborted) throw error;
     // It may still open, and would keep others waiting.
-    opening.then((editId) => publisher.deleteEdit(packageName, editId)).catch(() => {});
+    opening.then((edit) => host.googlePlay.deleteEdit(edit)).catch(() => {});
     throw GooglePlayUploadError.cancelled(false);
   }
 }
@@ -92,23 +100,24 @@ async function openEdit(
 /** Draws and sends one language after another. */
 async function sendAll(
   listings: readonly GPListing[],
+  doneBefore: number,
   render: GPRender,
-  edit: GPEdit,
+  upload: GPUpload,
 ): Promise<void> {
   /** Ends the drawing ahead together with the upload. */
   const ended = new AbortController();
-  const stop = edit.signal ? AbortSignal.any([edit.signal, ended.signal]) : ended.signal;
+  const stop = upload.signal ? AbortSignal.any([upload.signal, ended.signal]) : ended.signal;
   try {
-    let done = 0;
+    let done = doneBefore;
     const drawings: Promise<GPRenderedScreenshot>[][] = [];
     for (const [index, listing] of listings.entries()) {
       for (const next of listings.slice(drawings.length, index + 1 + LISTINGS_AHEAD)) {
         drawings.push(draw(next, render, stop, drawings.flat()));
       }
-      const screenshots = await whenDrawn(drawings[index]!, listing, done, edit);
+      const screenshots = await whenDrawn(drawings[index]!, listing, done, upload);
       // Without a cache they are whole pictures.
       drawings[index] = [];
-      done = await replaceScreenshots(listing, screenshots, done, edit);
+      done = await replaceScreenshots(listing, screenshots, done, upload);
     }
   } finally {
     ended.abort();
@@ -116,18 +125,15 @@ async function sendAll(
 }
 
 /**
- * The listing changes now, or stays as it is. Where the answer got lost, the edit's deletion tells
- * which of the two: a committed edit can't be deleted any more.
+ * The listing changes now, or stays as it is. Where the answer got lost, only an edit that could still
+ * be deleted tells which of the two: one that is gone was committed, or another program's ended it.
  */
-async function commit(first: GPListing, sendForReview: boolean, edit: GPEdit): Promise<boolean> {
-  const { publisher, packageName, editId } = edit;
+async function commit(first: GPListing, { edit, sendForReview }: GPUpload): Promise<boolean> {
   try {
-    return await publisher.commitEdit(packageName, editId, sendForReview);
+    return await fromGooglePlay(host.googlePlay.commitEdit(edit, sendForReview));
   } catch (error) {
     const end = await discard(edit);
-    const mayHaveActed = StoreRetryPolicy.mayHaveActed(error);
-    if (mayHaveActed && end === "gone") return sendForReview;
-    const isOutcomeUnknown = mayHaveActed && end === "unknown";
+    const isOutcomeUnknown = StoreRetryPolicy.mayHaveActed(error) && end !== "discarded";
     throw stepFailure({ kind: "commitEdit", sendForReview }, first, error, isOutcomeUnknown);
   }
 }
@@ -136,8 +142,17 @@ async function commit(first: GPListing, sendForReview: boolean, edit: GPEdit): P
 function listingsOf({ targets, rows }: GPUploadRequest): GPListing[] {
   return targets.flatMap((target) => {
     const row = rows.find(({ id }) => id === target.rowId);
-    return row ? target.languages.map((language) => ({ target, row, language })) : [];
+    if (!row) return [];
+    const count = Math.min(target.templateCount, row.templates.length);
+    return target.languages.map((language) => {
+      const images = { language: language.playCode, imageType: target.imageType };
+      return { target, row, language, images, count };
+    });
   });
+}
+
+function stepCount(listings: readonly GPListing[]): number {
+  return listings.reduce((sum, { target }) => sum + target.templateCount, 0);
 }
 
 /**
@@ -145,13 +160,12 @@ function listingsOf({ targets, rows }: GPUploadRequest): GPListing[] {
  * with those of the languages before it. Once one fails, soon no more are tried.
  */
 function draw(
-  { target, row, language }: GPListing,
+  { target, row, language, count }: GPListing,
   render: GPRender,
   stop: AbortSignal,
   before: readonly Promise<unknown>[],
 ): Promise<GPRenderedScreenshot>[] {
   const queue = [...before];
-  const count = Math.min(target.templateCount, row.templates.length);
   return Array.from({ length: count }, (_, index) => {
     const isFree = queue.at(-FILES_AT_ONCE) ?? Promise.resolve();
     const drawing = isFree.then(async () => {
@@ -171,7 +185,7 @@ async function whenDrawn(
   drawings: readonly Promise<GPRenderedScreenshot>[],
   listing: GPListing,
   done: number,
-  { signal, report }: GPEdit,
+  { signal, report }: GPUpload,
 ): Promise<readonly GPRenderedScreenshot[]> {
   signal?.throwIfAborted();
   const screenshots: GPRenderedScreenshot[] = [];
@@ -185,11 +199,11 @@ async function whenDrawn(
 
 /** How the edit ended: "gone" is one that had ended before. */
 async function discard(
-  { publisher, packageName, editId }: GPEdit,
+  edit: GPEdit,
   patience?: AbortSignal,
 ): Promise<"discarded" | "gone" | "unknown"> {
   try {
-    await unlessAborted(publisher.deleteEdit(packageName, editId), patience);
+    await unlessAborted(fromGooglePlay(host.googlePlay.deleteEdit(edit)), patience);
     return "discarded";
   } catch (error) {
     if (isGone(error)) return "gone";

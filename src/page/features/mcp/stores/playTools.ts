@@ -8,7 +8,6 @@ import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import type { MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import { MCPPlayPlan } from "#domain/mcp/stores/MCPPlayPlan.ts";
 import { requireConfirmation } from "#domain/mcp/stores/requireConfirmation.ts";
-import { googlePlayPublisher } from "#page/lib/googlePlay/googlePlayPublisher.ts";
 import { googlePlayRenderer } from "#page/lib/googlePlay/googlePlayRenderer.ts";
 import { uploadToGooglePlay } from "#page/lib/googlePlay/uploadToGooglePlay.ts";
 import { requireProject, savedProject } from "../findProject.ts";
@@ -72,7 +71,7 @@ function uploading(
         targets,
         rows: data.rows,
         sendForReview,
-        publisher: googlePlayPublisher(isDemoMode),
+        demo: isDemoMode,
         render: googlePlayRenderer(
           () => data,
           givingWay(loader),

@@ -3,7 +3,7 @@ import { failureWording } from "#domain/core/WordedError.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import type { GooglePlayAccountStatus } from "#domain/googlePlay/GooglePlayAccountStatus.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
-import { fromGooglePlay } from "#page/lib/googlePlay/googlePlayPublisher.ts";
+import { fromGooglePlay } from "#page/lib/googlePlay/fromGooglePlay.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { systemName } from "#page/lib/systemName.ts";
 import { Button } from "#page/ui/Button.tsx";

@@ -5,6 +5,7 @@ import { render } from "vitest-browser-react";
 import { createStore } from "zustand/vanilla";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
+import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
@@ -19,7 +20,9 @@ async function open() {
   await page.viewport(900, 600);
   const onEditOpened = vi.fn(() => "edit");
   const verifyPackage = vi.fn(() => ok<void>(undefined));
-  const uploadImage = vi.fn((..._values: unknown[]) => ok(undefined));
+  const uploadImage = vi.fn((_edit: GPEdit, _images: GPImageSet, _fileName: string) =>
+    ok(undefined),
+  );
   const storeScreenshot = vi.fn((_session: string, _image: unknown) =>
     ok({ id: `${storeScreenshot.mock.calls.length}`, fileSize: 1, md5: "" }),
   );
@@ -35,7 +38,7 @@ async function open() {
       status: async () => ({ hasServiceAccount: false, isDemoMode: true }),
       verifyPackage,
       screenshotCounts: () => ok({}),
-      insertEdit: () => ok(onEditOpened()),
+      insertEdit: () => ok({ packageName: "", id: onEditOpened(), demo: true }),
       unlistedLanguages: () => ok([]),
       countImages: () => ok(3),
       deleteAllImages: () => ok(undefined),
@@ -80,9 +83,7 @@ test("the demo leads to its end, and draws and sends each screenshot once", asyn
   await screen.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
   await expect.element(screen.getByRole("heading", { name: "Upload complete" })).toBeVisible();
   expect(storeScreenshot).toHaveBeenCalledTimes(6);
-  expect(
-    uploadImage.mock.calls.map(([, , language, , name]) => [language, name].join(" ")),
-  ).toEqual([
+  expect(uploadImage.mock.calls.map(([, { language }, name]) => `${language} ${name}`)).toEqual([
     ...["01", "02", "03"].map((number) => `en-US ${number}_Phone_en.png`),
     ...["01", "02", "03"].map((number) => `de-DE ${number}_Phone_de.png`),
   ]);

@@ -1,5 +1,5 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { fromGooglePlay, googlePlayPublisher } from "#page/lib/googlePlay/googlePlayPublisher.ts";
+import { fromGooglePlay } from "#page/lib/googlePlay/fromGooglePlay.ts";
 import { googlePlayRenderer } from "#page/lib/googlePlay/googlePlayRenderer.ts";
 import { uploadToGooglePlay } from "#page/lib/googlePlay/uploadToGooglePlay.ts";
 import type { StoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
@@ -49,7 +49,7 @@ export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
           targets,
           sendForReview,
           rows: uploaded.rows,
-          publisher: googlePlayPublisher(isDemoMode),
+          demo: isDemoMode,
           render: googlePlayRenderer(() => uploaded, loader, suffix, cache),
           onProgress,
           signal,
