@@ -7,7 +7,8 @@ interface StepperProps {
   readonly value: number;
   readonly min: number;
   readonly max: number;
-  readonly onChange: (value: number) => void;
+  /** Told as a change of the value: the one that shows may be older than the last press. */
+  readonly onStep: (stepped: (value: number) => number) => void;
 }
 
 const STEPS = [
@@ -15,7 +16,7 @@ const STEPS = [
   { step: 1, name: "More", glyph: "+" },
 ] as const;
 
-export function Stepper({ label, value, min, max, onChange }: StepperProps): ReactElement {
+export function Stepper({ label, value, min, max, onStep }: StepperProps): ReactElement {
   return (
     <span role="group" aria-label={label} className={styles.stepper}>
       <span className={styles.value}>{value}</span>
@@ -27,7 +28,7 @@ export function Stepper({ label, value, min, max, onChange }: StepperProps): Rea
             className={styles.button}
             aria-label={`${name} ${label}`}
             disabled={step < 0 ? value <= min : value >= max}
-            onClick={() => onChange(clamp(value + step, min, max))}
+            onClick={() => onStep((current) => clamp(current + step, min, max))}
           >
             {glyph}
           </button>

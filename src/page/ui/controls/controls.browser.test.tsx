@@ -25,9 +25,15 @@ test.each([
   [25, 20, undefined],
   [1, undefined, 3],
 ])("a stepper between 3 and 20 that shows %i", async (value, fewer, more) => {
-  const onChange = vi.fn();
+  let stepped = value;
   const screen = await show(
-    <Stepper label="Points" value={value} min={3} max={20} onChange={onChange} />,
+    <Stepper
+      label="Points"
+      value={value}
+      min={3}
+      max={20}
+      onStep={(step) => (stepped = step(value))}
+    />,
   );
   const group = screen.getByRole("group", { name: "Points" });
   for (const [name, expected] of [
@@ -39,9 +45,24 @@ test.each([
       await expect.element(button).toBeDisabled();
     } else {
       await button.click();
-      expect(onChange).toHaveBeenLastCalledWith(expected);
+      expect(stepped).toBe(expected);
     }
   }
+});
+
+test("three presses on + add three, though the new value has yet to show", async () => {
+  let points = 5;
+  const screen = await show(
+    <Stepper
+      label="Points"
+      value={5}
+      min={3}
+      max={20}
+      onStep={(stepped) => (points = stepped(points))}
+    />,
+  );
+  await screen.getByRole("button", { name: "More Points" }).click({ clickCount: 3 });
+  expect(points).toBe(8);
 });
 
 test("switches and boxes follow a press on their label, unless they are disabled", async () => {

@@ -63,6 +63,15 @@ test.each([
   expect(sections()).toBe(expected);
 });
 
+test("three presses on + give all selected stars three points more than the first had", async () => {
+  const stars = [5, 9].map((starPointCount, index) =>
+    box(`${starPointCount}`, 300 * index, 50, { type: "star", starPointCount }),
+  );
+  const canvas = await openBar(stars, "5", "9");
+  await bar.getByRole("button", { name: "More Points" }).click({ clickCount: 3 });
+  expect(canvas.shapes().map(({ starPointCount }) => starPointCount)).toEqual([8, 8]);
+});
+
 test("the controls of a crop lead the bar while it lasts", async () => {
   const { store } = await openBar(KINDS, "image");
   const others = "Shadow, Opacity, Rotation, Radius, Outline, Replace Image";

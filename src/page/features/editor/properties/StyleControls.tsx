@@ -65,13 +65,21 @@ export function CornerRadius({ shape, update }: StyleProps): ReactElement {
 }
 
 export function StarPoints({ shape, update }: StyleProps): ReactElement {
+  const points = ({ starPointCount = CanvasShapeModel.DEFAULT_STAR_POINT_COUNT }) => starPointCount;
   return (
     <Property label={t("Points")}>
       <Stepper
         label={t("Points")}
-        value={shape.starPointCount ?? CanvasShapeModel.DEFAULT_STAR_POINT_COUNT}
+        value={points(shape)}
         {...ShapeProperties.STAR_POINTS_RANGE}
-        onChange={(starPointCount) => update((star) => ({ ...star, starPointCount }))}
+        onStep={(stepped) => {
+          // The first star's new count is that of all.
+          let starPointCount: number | undefined;
+          update((star) => ({
+            ...star,
+            starPointCount: (starPointCount ??= stepped(points(star))),
+          }));
+        }}
       />
     </Property>
   );
