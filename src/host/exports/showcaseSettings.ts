@@ -1,8 +1,10 @@
 /** The settings of showcase sheets and their background picture, in the data folder. */
-import { mkdir, readFile, rm } from "node:fs/promises";
+import { mkdir, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { StoredShowcaseSettings } from "#shared/services/exportServices.ts";
+import { readPlainFile } from "../files/readPlainFile.ts";
+import { readPlainText } from "../files/readPlainText.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 
 const inTurn = createSerialQueue();
@@ -27,8 +29,8 @@ export function loadShowcaseSettings(dataFolder: string): Promise<StoredShowcase
   const files = showcaseFiles(dataFolder);
   return inTurn(async () => {
     const [config, background] = await Promise.all([
-      readFile(files.config, "utf8").catch(() => null),
-      readFile(files.background).catch(() => null),
+      readPlainText(files.config).catch(() => null),
+      readPlainFile(files.background).catch(() => null),
     ]);
     return { config, background };
   });

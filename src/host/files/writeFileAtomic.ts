@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { rename, rm, writeFile } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
+import { requirePresent } from "./folderEntries.ts";
 import { hasCode } from "./hasCode.ts";
 import { openPlainFile } from "./openPlainFile.ts";
 
@@ -26,6 +27,7 @@ export async function replaceFileIf(
   data: FileContent,
   mayReplace: () => Promise<boolean>,
 ): Promise<boolean> {
+  await requirePresent(target);
   const name = basename(target).slice(0, MAX_NAME_PART);
   const temporary = join(dirname(target), `.${name}.${randomUUID()}.tmp`);
   try {

@@ -1,8 +1,8 @@
 /** The text of "project.json", which sync clients and other programs may replace at any time. */
 import { createHash } from "node:crypto";
-import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
 import { asideName } from "../files/asideName.ts";
+import { readPlainFile } from "../files/readPlainFile.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
@@ -21,9 +21,9 @@ export async function readProjectText(root: string, projectId: string): Promise<
   const path = projectDataPath(root, projectId);
   // Before the text: one that is replaced meanwhile is compared again.
   const stamp = await stampOf(path);
-  const text = await readFile(path, "utf8");
+  const text = await readPlainFile(path);
   known.set(path, { digest: digestOf(text), stamp });
-  return text;
+  return text.toString();
 }
 
 /**
@@ -46,10 +46,10 @@ export async function replaceProjectText(
 async function isChanged(path: string): Promise<boolean> {
   const version = known.get(path);
   if (!version || version.stamp === (await stampOf(path))) return false;
-  const text = await unlessVanished(readFile(path, "utf8"));
+  const text = await unlessVanished(readPlainFile(path));
   return text !== undefined && digestOf(text) !== version.digest;
 }
 
-function digestOf(text: string): string {
+function digestOf(text: string | Buffer): string {
   return createHash("sha256").update(text).digest("hex");
 }

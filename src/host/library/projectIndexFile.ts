@@ -2,10 +2,12 @@ import { readdir } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { JsonValue } from "#domain/core/json.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { asideName } from "../files/asideName.ts";
 import { hasCode } from "../files/hasCode.ts";
+import { isRefusal } from "../files/isRefusal.ts";
 import { readJson } from "../files/readJson.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
@@ -52,8 +54,7 @@ async function readStoredIndex(root: string): Promise<JsonValue> {
         await requireLinkedDrive(root);
         return null;
       }
-      // The disk refuses: that says nothing of the index.
-      if (error instanceof Error && "code" in error) throw error;
+      if (isRefusal(error)) throw error;
       if (attempt > READ_ATTEMPTS) throw error;
       // Another program may be writing it right now.
       if (attempt < READ_ATTEMPTS) await sleep(READ_RETRY_MS);
@@ -122,18 +123,28 @@ async function rebuildIndex(root: string): Promise<void> {
   console.warn(`The damaged project index was kept as "${basename(aside)}" and built anew`);
 }
 
-/** The same index when it has an entry for every project whose document reads. */
+/**
+ * The same index when it has an entry for every project that lies there. One whose document can't be read
+ * now, as it is in the cloud perhaps, is listed by a name for the time being.
+ */
 async function withUnlisted(root: string, listed: ProjectIndex): Promise<ProjectIndex> {
   let index = listed;
   const known = new Set(listed.projects.map(({ id }) => id.toUpperCase()));
   for (const folder of await readdir(join(root, "projects")).catch(() => [])) {
     const id = normalizeProjectId(folder);
     if (!id || known.has(id) || unfinishedProjects.has(id)) continue;
-    const document = await readDocument(projectDataPath(root, folder)).catch(() => undefined);
+    const document = await readDocument(projectDataPath(root, folder)).catch((error: unknown) =>
+      isThere(error) ? ProjectData.make([]) : undefined,
+    );
     if (!document) continue;
     const name = ProjectIndex.uniqueName(index, document.name ?? "Project");
     const { modifiedAt } = document;
     index = ProjectIndex.adding(index, { ...Project.make(name, folder), modifiedAt });
   }
   return index;
+}
+
+/** Whether there is a document behind the failure to read it. */
+function isThere(error: unknown): boolean {
+  return isRefusal(error) && !hasCode(error, "ENOENT") && !hasCode(error, "ENOTDIR");
 }

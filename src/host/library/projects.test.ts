@@ -90,6 +90,26 @@ test("a missing index is built anew from the projects' folders, before anything 
   expect((await readIndex(root)).projects).toMatchObject([{ id, name: "A" }, { name: "C" }]);
 });
 
+test("what iCloud has taken off this computer is no empty library", async () => {
+  const { id } = await createProject(root, "A", blank);
+  const gone = await createProject(root, "B", blank);
+  const evict = (file: string): Promise<void> =>
+    rename(file, path.join(path.dirname(file), `.${path.basename(file)}.icloud`));
+  await evict(projectDataPath(root, gone.id));
+  await rm(projectIndexPath(root));
+  const projects = [expect.objectContaining({ id }), expect.objectContaining({ id: gone.id })];
+  const { projects: listed } = ProjectIndex.fromFile(await readProjectIndexFile(root));
+  expect(listed).toHaveLength(2);
+  expect(listed).toEqual(expect.arrayContaining(projects));
+
+  await evict(projectIndexPath(root));
+  const refusal = 'projects.json" is in iCloud and not on this computer';
+  await expect(readProjectIndexFile(root)).rejects.toThrow(refusal);
+  await expect(createProject(root, "C", blank)).rejects.toThrow(refusal);
+  expect(await readdir(root)).toEqual([".projects.json.icloud", "projects"]);
+  expect(await readdir(path.join(root, "projects"))).toHaveLength(2);
+});
+
 test("a damaged entry costs its own project no more than its star, and the others nothing", async () => {
   const { id } = await createProject(root, "A", blank);
   const other = await createProject(root, "B", blank);

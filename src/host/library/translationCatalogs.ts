@@ -2,7 +2,6 @@
  * A project's translations stand in its document and once more in a String Catalog beside it, which
  * other programs may edit at any time. Their changes must reach the page, and no save may undo them.
  */
-import { readFile } from "node:fs/promises";
 import { basename } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { deepEqual } from "#domain/core/deepEqual.ts";
@@ -10,6 +9,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { asideName } from "../files/asideName.ts";
 import { hasCode } from "../files/hasCode.ts";
+import { readPlainText } from "../files/readPlainText.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { renameWithRetry } from "../files/writeFileAtomic.ts";
@@ -47,7 +47,7 @@ export async function readTranslationCatalog(
   const before = known.get(path);
   try {
     const stamp = await stampOf(path);
-    const text = await readFile(path, "utf8");
+    const text = await readPlainText(path);
     const catalog = TranslationCatalog.decode(text);
     // A save may have passed meanwhile, and knows better.
     if (catalog && known.get(path) === before) known.set(path, { catalog, stamp });
@@ -146,7 +146,7 @@ interface StoredCatalog {
 /** Waits a moment for a program that is writing the file right now. Undefined without a file. */
 async function readWhole(path: string): Promise<StoredCatalog | undefined> {
   for (let attempt = 1; ; attempt++) {
-    const text = await readFile(path, "utf8").catch((error: unknown) =>
+    const text = await readPlainText(path).catch((error: unknown) =>
       hasCode(error, "ENOENT") ? undefined : "",
     );
     if (text === undefined) return undefined;

@@ -1,11 +1,13 @@
 import { randomUUID } from "node:crypto";
-import { mkdir, readdir, readFile, rm, stat, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { text } from "node:stream/consumers";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { openPromise } from "yauzl";
 import { isWine } from "#test/isWine.ts";
 import { linkFolder } from "#test/linkFolder.ts";
+import { listAsOneDrive } from "#test/listAsOneDrive.ts";
+import { canMount, mount } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { createBackup, suggestedBackupName } from "./createBackup.ts";
@@ -44,6 +46,7 @@ test("a backup holds every file and empty folder, but no link and no half-writte
   // Saved inside the folder, over an older backup.
   const archive = path.join(data, "backup.zip");
   await writeFile(archive, "old");
+  onTestFinished(listAsOneDrive());
   await createBackup(data, archive);
   expect(await unzipped(archive)).toEqual({
     "backup.zip": ["deflated", "old"],
@@ -102,6 +105,21 @@ test("a backup that fails leaves the old archive and nothing beside it", async (
   expect(await readFile(archive, "utf8")).toBe("old");
   expect(await readdir(folder)).toEqual(["backup.zip", "data"]);
   await expect(createBackup(data, path.join(folder, "no/b.zip"))).rejects.toThrow("ENOENT");
+});
+
+test("a backup fails and names a file that is there but can't be read now", async ({ skip }) => {
+  const archive = path.join(folder, "backup.zip");
+  const document = path.join(data, "projects/A/project.json");
+  const placeholder = path.join(data, "projects/A/.project.json.icloud");
+  await rename(document, placeholder);
+  const refusal = `"${document}" is in iCloud and not on this computer`;
+  await expect(createBackup(data, archive)).rejects.toThrow(refusal);
+  await rename(placeholder, document);
+  skip(!canMount, "no file opens and then can't be read here");
+  // At its beginning, the memory of a process has nothing to read.
+  await mount("--bind", `/proc/${process.pid}/mem`, document);
+  await expect(createBackup(data, archive)).rejects.toThrow(`"${document}" can't be read: EIO`);
+  expect(await readdir(folder)).toEqual(["data"]);
 });
 
 test("the proposed name carries the local date", () => {

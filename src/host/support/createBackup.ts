@@ -1,19 +1,27 @@
 import { randomUUID } from "node:crypto";
 import { createWriteStream } from "node:fs";
-import { open, readdir, rm } from "node:fs/promises";
+import { rm } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { addAbortSignal } from "node:stream";
 import { finished, pipeline } from "node:stream/promises";
 import { ZipFile } from "yazl";
+import { failureText } from "#domain/core/failureText.ts";
+import { type EntryKind, type FolderEntry, folderEntries } from "../files/folderEntries.ts";
+import { openPlainFile } from "../files/openPlainFile.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
 
 /** Compressed already. */
 const PICTURE = /\.(png|jpe?g)$/i;
+/** What an archive has; a file that is evicted fails it. */
+const HELD: readonly EntryKind[] = ["file", "folder", "evicted"];
+
+const isFolder = ({ kind }: FolderEntry): boolean => kind === "folder";
 
 /**
  * Writes everything below the folder into a zip archive. A file at the destination is replaced only
- * once the archive is whole. What vanishes while the archive is written is left out.
+ * once the archive is whole. What vanishes while the archive is written is left out; a file that can't be
+ * read fails it.
  */
 export async function createBackup(folder: string, destination: string): Promise<void> {
   const partial = `${destination}.${randomUUID()}.partial`;
@@ -58,22 +66,19 @@ async function* contents(
   archiveName: string,
   prefix = "",
 ): AsyncGenerator<{ readonly path: string; readonly name: string }> {
-  const listing = readdir(folder, { withFileTypes: true });
+  const listing = folderEntries(folder);
   // A missing data folder, on a drive that is unplugged perhaps, must not pass for an empty one.
   const listed = await (prefix ? unlessVanished(listing) : listing);
   const entries = listed
     ?.filter(
-      (entry) =>
-        (entry.isFile() || entry.isDirectory()) &&
-        !isTemporaryFile(entry.name) &&
-        entry.name !== archiveName,
+      ({ name, kind }) => HELD.includes(kind) && !isTemporaryFile(name) && name !== archiveName,
     )
-    .sort((a, b) => Number(b.isFile()) - Number(a.isFile()) || (a.name < b.name ? -1 : 1));
+    .sort((a, b) => Number(isFolder(a)) - Number(isFolder(b)) || (a.name < b.name ? -1 : 1));
   if (entries?.length === 0 && prefix) yield { path: folder, name: prefix };
   for (const entry of entries ?? []) {
     const path = join(folder, entry.name);
     const name = prefix + entry.name;
-    if (entry.isDirectory()) yield* contents(path, archiveName, `${name}/`);
+    if (isFolder(entry)) yield* contents(path, archiveName, `${name}/`);
     else yield { path, name };
   }
 }
@@ -85,12 +90,14 @@ async function addFile(
   name: string,
   signal: AbortSignal,
 ): Promise<void> {
-  const file = await unlessVanished(open(path));
+  const file = await unlessVanished(openPlainFile(path));
   if (!file) return;
   const { mtime } = await file.stat();
   const content = addAbortSignal(signal, file.createReadStream());
   archive.addReadStream(content, name, { mtime, compress: !PICTURE.test(name) });
-  await finished(content);
+  await finished(content).catch((error: unknown) => {
+    throw new Error(`"${path}" can't be read: ${failureText(error)}`, { cause: error });
+  });
 }
 
 /** "zentarro-backup-2025-03-05.zip", by the local date. */
