@@ -149,6 +149,13 @@ describe("pruning", () => {
     ]);
   });
 
+  test("keeps the fonts of a version that was kept for the user", async () => {
+    const other = path.join(projectDirectory(root, ID), "project.other version 2026.json");
+    await writeFile(other, '{"r":[{"s":[{"fn":"Lato"}]}]}');
+    inAnHour();
+    expect(await prune(["Unused.ttf"], false)).toEqual([]);
+  });
+
   test.each([[["a/b.ttf"]], [["x".repeat(4097)]], [null]])("refuses %j", async (candidates) => {
     await expect(prune(candidates, false)).rejects.toThrow("Invalid font resource names");
   });

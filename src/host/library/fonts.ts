@@ -6,14 +6,14 @@ import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 import type { FontNames } from "#domain/fonts/FontNames.ts";
 import { FontResources } from "#domain/fonts/FontResources.ts";
 import { copyFileAtomic } from "../files/writeFileAtomic.ts";
-import { readJson } from "../files/readJson.ts";
 import { readPlainFile } from "../files/readPlainFile.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
-import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { isPlainFileName, projectResourcesDirectory } from "./dataFolder.ts";
 import { writeFontOrder } from "./fontOrder.ts";
 import { isNameList, isTextList, listProjectResources, plainFiles } from "./resources.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
 import { makeProjectFolder } from "./projectFolder.ts";
+import { storedVersions } from "./storedVersions.ts";
 import { sharedFontsDirectory } from "./templates.ts";
 import { serially } from "./writeChain.ts";
 
@@ -103,8 +103,7 @@ export async function discardProjectFonts(
   fileNames: unknown,
 ): Promise<void> {
   if (!isNameList(fileNames)) throw new Error("Invalid font resource names");
-  const folder = projectResourcesDirectory(root, projectId);
-  await serially(() => removeUnlessNew(folder, fileNames.filter(isFontFile)));
+  await serially(() => removeUnlessNew(root, projectId, fileNames.filter(isFontFile)));
 }
 
 /** Brings those of another project's font files that the names mean. Returns the files' names. */
@@ -135,8 +134,8 @@ async function familyNames(path: string): Promise<string[]> {
 }
 
 /**
- * Deletes the candidates of which no family is named by the saved document or the retained font
- * names, and returns their names. `reclaimShared` adds the fonts that came with a template.
+ * Deletes the candidates of which no family is named by a stored version of the document or the
+ * retained font names, and returns their names. `reclaimShared` adds the fonts that came with a template.
  */
 export async function pruneProjectFonts(
   root: string,
@@ -159,13 +158,13 @@ export async function pruneProjectFonts(
       const file = FontResources.file(name, await facesIn(join(folder, name)));
       if (file.families.size > 0) files.push(file);
     }
-    const saved = await readJson(projectDataPath(root, projectId));
+    const saved = await storedVersions(root, projectId);
     const texts = ResourceReferences.strings(saved);
     const used = FontResources.families(files, new Set([...retained, ...texts]));
     const removed = files
       .filter(({ families }) => ![...families].some((family) => used.has(family)))
       .map((file) => file.fileName);
-    return removeUnlessNew(folder, removed);
+    return removeUnlessNew(root, projectId, removed);
   });
 }
 

@@ -5,6 +5,7 @@
 import { rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import { unlessVanished } from "../files/unlessVanished.ts";
+import { ownFolders } from "./projectFolder.ts";
 
 const NEW_FOR_MS = 10 * 60_000;
 
@@ -15,11 +16,20 @@ export function noteOwnFile(path: string): void {
   ownFiles.add(path);
 }
 
-/** The names removed: a file that has just arrived waits for a later clean-up. */
-export async function removeUnlessNew(folder: string, names: readonly string[]): Promise<string[]> {
+/**
+ * Deletes resources of a project, where they are its own. The names removed: a file that has just
+ * arrived waits for a later clean-up.
+ */
+export async function removeUnlessNew(
+  root: string,
+  projectId: string,
+  names: readonly string[],
+): Promise<string[]> {
+  const [, resources] = await ownFolders(root, projectId);
+  if (resources === undefined) return [];
   const removed: string[] = [];
   for (const name of names) {
-    const path = join(folder, name);
+    const path = join(resources, name);
     if (await isNew(path)) continue;
     await rm(path, { force: true });
     ownFiles.delete(path);

@@ -1,4 +1,5 @@
 import { mkdir, readlink, stat } from "node:fs/promises";
+import { entryKind } from "../files/folderEntries.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 
@@ -18,6 +19,22 @@ export async function makeProjectFolder(root: string, projectId: string): Promis
       if (!hasCode(error, "EEXIST")) throw error;
     }
   }
+}
+
+/**
+ * The project's folder, and the one with its resources, as far as they lie here. A link leads to what is
+ * somebody else's too: nothing is cleaned up there.
+ */
+export async function ownFolders(root: string, projectId: string): Promise<string[]> {
+  const own: string[] = [];
+  for (const folder of [
+    projectDirectory(root, projectId),
+    projectResourcesDirectory(root, projectId),
+  ]) {
+    if ((await entryKind(folder)) !== "folder") break;
+    own.push(folder);
+  }
+  return own;
 }
 
 /**

@@ -1,11 +1,12 @@
 import { execFileSync } from "node:child_process";
-import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { listAsOneDrive } from "#test/listAsOneDrive.ts";
 import { canMount, mountSmallDisk } from "#test/mount.ts";
 import { inAnHour } from "#test/inAnHour.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { projectDataPath, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import {
   copyProjectResources,
   listProjectResources,
@@ -31,6 +32,7 @@ test("only plain files are listed, and none without a folder", async () => {
   expect(await listProjectResources(root, ID)).toEqual([]);
   await fill("a.png", ".hidden");
   await mkdir(path.join(folder, "folder"));
+  onTestFinished(listAsOneDrive());
   expect(await listProjectResources(root, ID)).toEqual(["a.png"]);
 });
 
@@ -119,6 +121,20 @@ describe("pruning pictures", () => {
       "user.jpg",
     ]);
   });
+
+  test.each(["project.other version 2026.json", "project (conflicted copy).json"])(
+    "keeps the pictures of %s for as long as it lies there",
+    async (version) => {
+      await fill("capture.png");
+      await save('{"r":[]}');
+      const other = path.join(projectDirectory(root, ID), version);
+      await writeFile(other, '{"r":[{"s":["capture.png"]}]}');
+      inAnHour();
+      expect(await pruneProjectImages(root, ID, ["capture.png"], [])).toEqual([]);
+      await rm(other);
+      expect(await pruneProjectImages(root, ID, ["capture.png"], [])).toEqual(["capture.png"]);
+    },
+  );
 
   test("removes nothing while the saved document can't be read", async () => {
     await fill("a.png");

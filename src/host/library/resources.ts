@@ -1,16 +1,16 @@
 /** The files in a project's "resources" folder, which the document names by plain file name. */
-import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
+import { folderEntries } from "../files/folderEntries.ts";
 import { hasCode } from "../files/hasCode.ts";
-import { readJson } from "../files/readJson.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
-import { isPlainFileName, projectDataPath, projectResourcesDirectory } from "./dataFolder.ts";
+import { isPlainFileName, projectResourcesDirectory } from "./dataFolder.ts";
 import { inFontOrder } from "./fontOrder.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
 import { makeProjectFolder } from "./projectFolder.ts";
+import { storedVersions } from "./storedVersions.ts";
 import { serially } from "./writeChain.ts";
 
 const MAX_TEXTS = 100_000;
@@ -28,10 +28,10 @@ export async function listProjectResources(root: string, projectId: string): Pro
 }
 
 export async function plainFiles(folder: string): Promise<string[]> {
-  const entries = await readdir(folder, { withFileTypes: true });
+  const entries = await folderEntries(folder);
   return entries
-    .filter((entry) => entry.isFile() && isPlainFileName(entry.name))
-    .map((entry) => entry.name);
+    .filter(({ name, kind }) => kind === "file" && isPlainFileName(name))
+    .map(({ name }) => name);
 }
 
 export async function writeProjectResource(
@@ -96,8 +96,8 @@ function isFileCopy(copy: unknown): copy is FileCopy {
 }
 
 /**
- * Deletes the candidates that neither the saved document nor the retained names hold, and returns
- * their names. Only pictures that the application wrote itself ever go.
+ * Deletes the candidates that neither a stored version of the document nor the retained names hold, and
+ * returns their names. Only pictures that the application wrote itself ever go.
  */
 export async function pruneProjectImages(
   root: string,
@@ -110,8 +110,7 @@ export async function pruneProjectImages(
   }
   const folder = projectResourcesDirectory(root, projectId);
   return serially(async () => {
-    // As it is stored: what newer builds keep under keys of their own counts too.
-    const saved = await readJson(projectDataPath(root, projectId));
+    const saved = await storedVersions(root, projectId);
     const kept = new Set(
       [...ImageResources.referenced(saved), ...retained].map((name) => name.toLowerCase()),
     );
@@ -120,7 +119,7 @@ export async function pruneProjectImages(
       (name) =>
         ImageResources.isReclaimable(name) && present.has(name) && !kept.has(name.toLowerCase()),
     );
-    return removeUnlessNew(folder, removed);
+    return removeUnlessNew(root, projectId, removed);
   });
 }
 

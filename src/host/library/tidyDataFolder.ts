@@ -2,7 +2,7 @@
 import { readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import { isTemporaryFile } from "../files/writeFileAtomic.ts";
-import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
+import { ownFolders } from "./projectFolder.ts";
 
 /** A file written so lately may belong to a save that is under way. */
 const STILL_WRITTEN_MS = 60_000;
@@ -11,11 +11,10 @@ const STILL_WRITTEN_MS = 60_000;
 export async function removeLeftovers(root: string): Promise<void> {
   const start = Date.now();
   const projects = await readdir(join(root, "projects")).catch(() => []);
-  const folders = [
-    root,
-    ...projects.flatMap((id) => [projectDirectory(root, id), projectResourcesDirectory(root, id)]),
-  ];
-  for (const folder of folders) {
+  const folders = await Promise.all(
+    projects.map((id) => ownFolders(root, id).catch((): string[] => [])),
+  );
+  for (const folder of [root, ...folders.flat()]) {
     const names = await readdir(folder).catch(() => []);
     for (const name of names.filter(isTemporaryFile)) {
       const path = join(folder, name);
