@@ -6,9 +6,9 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
-import { copyFolder } from "../files/copyFolder.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { copyProjectFolder } from "./copyProjectFolder.ts";
 import { projectDataPath, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readIndex, rewriteIndex, unfinishedProjects, updateIndex } from "./projectIndexFile.ts";
@@ -71,7 +71,7 @@ export async function createProject(
   );
 }
 
-/** Copies the project's whole folder. Every id inside the document stays as it is. */
+/** Copies the project with all that lies in its folder. Every id inside the document stays as it is. */
 export function duplicateProject(root: string, projectId: string, name: string): Promise<Project> {
   return addProject(
     root,
@@ -81,8 +81,8 @@ export function duplicateProject(root: string, projectId: string, name: string):
       return newName(index, name, Project.duplicateName(source.name));
     },
     async (entry) => {
-      await copyFolder(projectDirectory(root, projectId), projectDirectory(root, entry.id));
-      await writeNewProject(root, entry, await readDocument(projectDataPath(root, entry.id)));
+      await copyProjectFolder(root, projectId, entry.id);
+      await writeNewProject(root, entry, await readDocument(projectDataPath(root, projectId)));
     },
   );
 }

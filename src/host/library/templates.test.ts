@@ -1,8 +1,9 @@
 import { mkdir, readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test } from "vitest";
 import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
+import { listAsOneDrive } from "#test/listAsOneDrive.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { RichText } from "#domain/text/RichText.ts";
@@ -41,6 +42,7 @@ test("folders without a readable document are no templates", async () => {
   await addTemplate("empty", {});
   const ids = async (releaseOnly: boolean): Promise<string[]> =>
     (await listTemplates(templates, releaseOnly)).map((template) => template.id);
+  onTestFinished(listAsOneDrive());
   expect(await ids(true)).toEqual(["night-sky"]);
   expect(await ids(false)).toEqual(["night-sky", "draft"]);
 });

@@ -2,7 +2,7 @@
  * The project templates that ship with the application: a folder each, and "shared" with the fonts
  * that several of them use.
  */
-import { mkdir, readdir, readFile } from "node:fs/promises";
+import { mkdir, readdir } from "node:fs/promises";
 import { basename, join } from "node:path";
 import type { JsonValue } from "#domain/core/json.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
@@ -13,7 +13,9 @@ import type { Project } from "#domain/project/Project.ts";
 import { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { copyFolder } from "../files/copyFolder.ts";
 import { copyIfAbsent } from "../files/copyIfAbsent.ts";
+import { folderEntries } from "../files/folderEntries.ts";
 import { readJson } from "../files/readJson.ts";
+import { readPlainFile } from "../files/readPlainFile.ts";
 import { isPlainFileName, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { addProject, newName, writeNewProject } from "./projects.ts";
@@ -40,8 +42,8 @@ export async function listTemplates(
   templatesFolder: string,
   releaseOnly: boolean,
 ): Promise<ProjectTemplate[]> {
-  const entries = await readdir(templatesFolder, { withFileTypes: true });
-  const folders = entries.filter((entry) => entry.isDirectory() && entry.name !== SHARED_FOLDER);
+  const entries = await folderEntries(templatesFolder);
+  const folders = entries.filter(({ name, kind }) => kind === "folder" && name !== SHARED_FOLDER);
   const templates = await Promise.all(
     folders.map(async ({ name }) => {
       const [project, metadata] = await Promise.all([
@@ -79,7 +81,8 @@ export async function createProjectFromTemplate(
     root,
     (index) => newName(index, name, ProjectTemplate.displayName(basename(source))),
     async (entry) => {
-      await copyFolder(source, projectDirectory(root, entry.id), TEMPLATE_ARTIFACTS);
+      const isOfProject = (file: string): boolean => !TEMPLATE_ARTIFACTS.includes(file);
+      await copyFolder(source, projectDirectory(root, entry.id), isOfProject);
       await copySharedFonts(root, templatesFolder, entry.id, document);
       await writeNewProject(root, entry, document);
     },
@@ -99,7 +102,7 @@ async function copySharedFonts(
   const resources = projectResourcesDirectory(root, projectId);
   await mkdir(resources, { recursive: true });
   for (const file of files) {
-    const faces = fontFileNames(await readFile(join(folder, file)));
+    const faces = fontFileNames(await readPlainFile(join(folder, file)));
     const aliases = faces.flatMap((face) => [...fontAliases(face)]);
     if (!aliases.some((alias) => referenced.has(alias))) continue;
     await copyIfAbsent(join(folder, file), join(resources, file));

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { mkdir, readFile, realpath, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 
+import { isInside } from "../files/isInside.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 import { plainFileName } from "./plainFileName.ts";
 
@@ -126,12 +127,6 @@ function decoded(text: string): string | undefined {
   } catch {
     return undefined;
   }
-}
-
-function isInside(folder: string, file: string): boolean {
-  const relative = path.relative(folder, file);
-  const isOutside = relative === ".." || relative.startsWith(`..${path.sep}`);
-  return relative !== "" && !isOutside && !path.isAbsolute(relative);
 }
 
 function json(status: number, value: object): FileResponse {
