@@ -8,7 +8,7 @@ import { EditorContext, type EditorServices } from "#page/features/editor/Editor
 import { RowView } from "#page/features/editor/rows/RowView.tsx";
 import type { EditorHost, ShapeClipboard } from "#page/features/editor/store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
-import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
+import { heldPress } from "#page/lib/heldPress.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
@@ -57,7 +57,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     pruneFonts: loader.cleanupFonts,
     imageSize: loader.imageSize,
     clipboard,
-    isPointerHeld,
+    heldPress,
     textHeight: textContentHeight,
   };
   const store = createEditorStore(document, "Project", editorHost);

@@ -12,6 +12,8 @@ export interface UndoHistory {
   readonly undo: readonly UndoStep[];
   /** The step to redo next last. */
   readonly redo: readonly UndoStep[];
+  /** How many steps could be undone if none were ever dropped. */
+  readonly height: number;
 }
 
 export interface UndoResult {
@@ -24,12 +26,16 @@ const DEPTH = 50;
 export const UndoHistory = { DEPTH, empty, record, undo, redo };
 
 function empty(): UndoHistory {
-  return { undo: [], redo: [] };
+  return { undo: [], redo: [], height: 0 };
 }
 
 /** `base` is the document as it was before the edit. */
 function record(history: UndoHistory, actionName: string, base: ProjectData): UndoHistory {
-  return { undo: [...history.undo, { actionName, snapshot: base }].slice(-DEPTH), redo: [] };
+  return {
+    undo: [...history.undo, { actionName, snapshot: base }].slice(-DEPTH),
+    redo: [],
+    height: history.height + 1,
+  };
 }
 
 function undo(history: UndoHistory, current: ProjectData): UndoResult | undefined {
@@ -37,7 +43,11 @@ function undo(history: UndoHistory, current: ProjectData): UndoResult | undefine
   if (!step) return undefined;
   const redone = { actionName: step.actionName, snapshot: current };
   return {
-    history: { undo: history.undo.slice(0, -1), redo: [...history.redo, redone] },
+    history: {
+      undo: history.undo.slice(0, -1),
+      redo: [...history.redo, redone],
+      height: history.height - 1,
+    },
     snapshot: step.snapshot,
   };
 }
@@ -47,7 +57,11 @@ function redo(history: UndoHistory, current: ProjectData): UndoResult | undefine
   if (!step) return undefined;
   const undone = { actionName: step.actionName, snapshot: current };
   return {
-    history: { undo: [...history.undo, undone], redo: history.redo.slice(0, -1) },
+    history: {
+      undo: [...history.undo, undone],
+      redo: history.redo.slice(0, -1),
+      height: history.height + 1,
+    },
     snapshot: step.snapshot,
   };
 }

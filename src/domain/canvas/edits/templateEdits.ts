@@ -18,6 +18,8 @@ import { ShapeFactories } from "../ShapeFactories.ts";
 export interface TemplateDuplicatePlan {
   /** The copy's id. */
   readonly id: string;
+  /** Where the screenshot stood when the copies of its shapes were planned. */
+  readonly from: number;
   /** The copy of the background picture, where that is a file. */
   readonly background?: FileCopy;
   readonly shapes: DuplicatePlan;
@@ -151,6 +153,7 @@ export function planTemplateDuplicate(
     ScreenshotRow.owningTemplateIndex(row, shape) === index;
   return {
     id,
+    from: index,
     background: fileName === undefined ? undefined : { from: fileName, to: `${id}-bg.png` },
     shapes: planDuplicates(row.shapes.filter(isOwned), data.localeState),
   };
@@ -177,7 +180,7 @@ export function duplicateTemplate(
         ? { ...source.backgroundImageConfig, fileName: background.to }
         : source.backgroundImageConfig,
   };
-  const dx = (insertIndex - index) * row.templateWidth;
+  const dx = (insertIndex - plan.from) * row.templateWidth;
   return insertDuplicates(
     withRow(data, withTemplateAt(row, insertIndex, copy)),
     rowId,

@@ -3,7 +3,8 @@ import type { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
-import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
+import { heldPress } from "#page/lib/heldPress.ts";
+import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 import { takeFonts } from "./takeFonts.ts";
@@ -56,7 +57,8 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
     pruneFonts: loader.cleanupFonts,
     imageSize: loader.imageSize,
     clipboard: appClipboard,
-    isPointerHeld,
+    heldPress,
+    isInField: () => isTextEntry(document.activeElement),
     textHeight: textContentHeight,
   };
 }

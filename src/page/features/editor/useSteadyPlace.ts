@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from "react";
-import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
+import { heldPress } from "#page/lib/heldPress.ts";
 
 /**
  * Banners come and go above the area. What one has scrolled to, or is just dragging, stays where it is
@@ -13,7 +13,7 @@ export function useSteadyPlace(area: RefObject<HTMLElement | null>): void {
     const observer = new ResizeObserver(() => {
       const moved = element.getBoundingClientRect().top - top;
       top += moved;
-      if (element.scrollTop > 0 || isPointerHeld()) element.scrollBy(0, moved);
+      if (element.scrollTop > 0 || heldPress() !== undefined) element.scrollBy(0, moved);
     });
     observer.observe(element);
     return () => observer.disconnect();

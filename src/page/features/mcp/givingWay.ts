@@ -1,5 +1,5 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
-import { isPointerHeld } from "#page/lib/isPointerHeld.ts";
+import { heldPress } from "#page/lib/heldPress.ts";
 import type { RenderResources } from "#render/RenderResources.ts";
 
 /** The work of one call waits this long for the user's drags, all in all. */
@@ -30,7 +30,7 @@ export function createDragWait(): () => Promise<void> {
   return () =>
     inTurn(async () => {
       const start = performance.now();
-      while (isPointerHeld() && performance.now() - start < patience) await nextFrame();
+      while (heldPress() !== undefined && performance.now() - start < patience) await nextFrame();
       patience -= performance.now() - start;
     });
 }

@@ -123,7 +123,7 @@ test("a pointer that is lost gives back what was there before the press", async 
   expect(store.getState().marquee).toBeUndefined();
 });
 
-test("while its edit waits behind files, a moved shape stays and answers where it was dropped", async () => {
+test("a shape can be moved while files are being written for another edit", async () => {
   const { at, shape, store } = await openCanvas([box("a", 50, 50)]);
   let finish = () => {};
   const written = new Promise<void>((resolve) => {
@@ -135,14 +135,11 @@ test("while its edit waits behind files, a moved shape stays and answers where i
     writeFiles: () => written,
   }));
   await mouse.drag([at(100, 100), at(200, 200)]);
-  expect(shape("a").x).toBe(50);
-  expect(store.getState().gesture?.preview.get("a")?.x).toBe(150);
+  expect(places([shape("a")])).toEqual([[150, 150]]);
   await mouse.drag([at(230, 230), at(230, 330)]);
   finish();
   await agent;
-  await store.getState().settled();
   expect(places([shape("a")])).toEqual([[150, 250]]);
-  expect(store.getState().gesture).toBeUndefined();
 });
 
 test("a double-click types in a text, crops a loaded picture and picks one for the others", async () => {

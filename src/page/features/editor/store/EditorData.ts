@@ -17,8 +17,6 @@ export interface EditorData {
   readonly gesture?: ShapeGesture | undefined;
   readonly marquee?: { readonly rowId: string; readonly rect: Bounds } | undefined;
   readonly textEdit?: TextEdit | undefined;
-  /** Typed into panels and yet to reach the document, by cell of the translation table. */
-  readonly waitingTexts: ReadonlyMap<string, WaitingText>;
   /** The image shape whose picture the pointer and the arrow keys move. */
   readonly croppingShapeId?: string | undefined;
   /** Left in the String Catalog by other programs, as the document can't hold them. */
@@ -51,11 +49,6 @@ export interface TextEdit {
   /** Absent for a text without styled runs. */
   readonly runs?: readonly RichTextRun[] | undefined;
   readonly runsChanged: boolean;
-}
-
-/** A text whose edit waits behind file work. */
-export interface WaitingText {
-  readonly text: string;
 }
 
 export const NO_SHAPES: ReadonlySet<string> = new Set();

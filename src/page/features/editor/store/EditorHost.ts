@@ -32,8 +32,10 @@ export interface EditorHost {
   /** The size of a picture once it is decoded. */
   readonly imageSize: (fileName: string) => Size | undefined;
   readonly clipboard: ShapeClipboard;
-  /** Whether a drag may still be going on, though it pauses. */
-  readonly isPointerHeld?: () => boolean;
+  /** The press that is going on: a drag may still be under way, though it pauses. */
+  readonly heldPress?: () => number | undefined;
+  /** Whether the user is in a field whose keys would go elsewhere without it. */
+  readonly isInField?: () => boolean;
   readonly textHeight: MeasureTextHeight;
 }
 

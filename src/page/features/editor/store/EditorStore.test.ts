@@ -1,5 +1,4 @@
 import { expect, test, vi } from "vitest";
-import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import {
   box,
@@ -102,7 +101,7 @@ test("a drag previews without touching the document, snaps only the pressed shap
   expect(undoSteps(store)).toHaveLength(1);
 });
 
-test("an Alt-drag leaves copies behind as a step of its own, and the preview stays until the move ran", async () => {
+test("an Alt-drag leaves copies behind as a step of its own", () => {
   const { store } = open([box("a", 0)]);
   const state = store.getState();
   state.pressShape(ROW, "a");
@@ -110,47 +109,9 @@ test("an Alt-drag leaves copies behind as a step of its own, and the preview sta
   state.updateDrag({ dx: 452, dy: 0 }, THRESHOLD);
   expect(store.getState().gesture?.guides).toHaveLength(1);
   state.endGesture();
-  expect(store.getState().gesture?.preview.get("a")?.x).toBe(450);
-  expect(store.getState().gesture?.guides).toEqual([]);
-  await state.settled();
-  expect(store.getState().gesture).toBeUndefined();
   expect(undoSteps(store)).toEqual(["Duplicate Shape", "Edit Shape"]);
   expect(shapesOf(store).map(({ x }) => x)).toEqual([450, 0]);
   expect([...store.getState().selection.shapeIds]).toEqual(["a"]);
-});
-
-test("gestures that follow each other while files are written start from what is shown", async () => {
-  const { store } = open([box("a", 0), box("b", 300)]);
-  const state = store.getState();
-  let finish = () => {};
-  const written = new Promise<void>((resolve) => {
-    finish = resolve;
-  });
-  const stage = (data: ProjectData) => ({ data, result: 0, writeFiles: () => written });
-  const slow = state.applyAgentEdit("Slow", stage);
-  const drag = (id: string, dy: number) => {
-    state.beginDrag(ROW, id);
-    state.updateDrag({ dx: 0, dy }, 0);
-    state.endGesture();
-  };
-  const shown = () => [...store.getState().gesture!.preview.values()].map(({ y }) => y);
-  drag("a", 200);
-  drag("b", 300);
-  expect(shown()).toEqual([700, 800]);
-  drag("a", 50);
-  state.beginDrag(ROW, "b");
-  state.updateDrag({ dx: 0, dy: 90 }, 0);
-  state.cancelGesture();
-  expect(shown()).toEqual([750, 800]);
-  state.beginDrag(ROW, "b");
-  finish();
-  await slow;
-  await state.settled();
-  state.updateDrag({ dx: 0, dy: 7 }, 0);
-  expect(shown()).toEqual([807]);
-  state.endGesture();
-  expect(shapesOf(store).map(({ y }) => y)).toEqual([750, 807]);
-  expect(store.getState().gesture).toBeUndefined();
 });
 
 test("a sweep picks up unlocked shapes, adds to the selection, and gives it back when cancelled", () => {

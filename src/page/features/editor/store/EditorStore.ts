@@ -52,7 +52,6 @@ export function createEditorStore(
     history: UndoHistory.empty(),
     selection: { shapeIds: NO_SHAPES },
     previewingRows: new Set(),
-    waitingTexts: new Map(),
   };
   // The actions reach the state only when they run, after it is whole.
   const store = createStore(() => data as EditorState);

@@ -11,11 +11,11 @@ export interface AgentEdit<Result> {
 type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<AgentEdit<Result>>;
 
 /** Agents edit the open project while its user works in it. */
-export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
+export function createAgentActions({ get, set, addFileWork, apply }: Editing) {
   /** The edit's files are written first, then it is one undo step. */
   function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
     return new Promise((resolve, reject) => {
-      void withFiles(() => land(actionName, stage).then(resolve, reject), false);
+      void addFileWork(() => land(actionName, stage).then(resolve, reject));
     });
   }
 
@@ -27,11 +27,11 @@ export function createAgentActions({ get, set, withFiles, applyNow }: Editing) {
     const { textEdit } = get();
     if (textEdit && !isSameText(textEdit, base, data)) set({ textEdit: undefined });
     await writeFiles();
-    // A text that was finished meanwhile is in the document only.
+    // The user has edited something meanwhile, which the staged document lacks.
     if (get().document !== base) return land(actionName, stage);
     keepingTextEdit(() => {
       set({ textEdit: undefined });
-      applyNow(actionName, () => data);
+      apply(actionName, () => data);
     });
     return result;
   }

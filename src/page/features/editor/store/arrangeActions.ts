@@ -21,49 +21,44 @@ const MATCH_NAMES: Readonly<Record<MatchMode, string>> = {
 
 /** Where shapes stand, in what order they are drawn, and whether they are held there. */
 export function createArrangeActions(editing: Editing) {
-  const { get, ordered, applyNow, applyInBurst } = editing;
-  const { selected, applyToSelection } = createSelectionEdits(editing);
+  const { get, apply, applyInBurst } = editing;
+  const { withShapes, applyToSelection } = createSelectionEdits(editing);
 
   function nudge(dx: number, dy: number): void {
-    ordered(() => {
-      const target = selected();
-      if (!target) return;
+    withShapes((rowId, ids) => {
+      get().commitTextEdit();
       const { croppingShapeId, document } = get();
       if (croppingShapeId !== undefined) {
-        get().nudgeImageCrop(target.rowId, croppingShapeId, { x: dx, y: dy });
+        get().nudgeImageCrop(rowId, croppingShapeId, { x: dx, y: dy });
         return;
       }
-      const shown = shownRow(document, target.rowId);
+      const shown = shownRow(document, rowId);
       if (!shown) return;
       const { row, shapes } = shown;
-      const moving = shapes.filter(({ id, isLocked }) => target.ids.has(id) && !isLocked);
+      const moving = shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked);
       const way = Reach.limited(ScreenshotRow.size(row), moving, { dx, dy });
-      const moved = DocumentEditing.moveShapes(document, row.id, target.ids, way.dx, way.dy);
-      const name = shapesActionName("Move", target.ids.size);
-      applyInBurst("nudge", name, NUDGE_UNDO_DELAY_MS, moved);
+      const moved = DocumentEditing.moveShapes(document, row.id, ids, way.dx, way.dy);
+      applyInBurst("nudge", shapesActionName("Move", ids.size), NUDGE_UNDO_DELAY_MS, moved);
     });
   }
 
   function toggleLock(): void {
-    ordered(() => {
-      const target = selected();
-      const shapes = get().selectedShapes();
-      if (!target || shapes.length === 0) return;
+    withShapes((rowId, ids) => {
+      const row = ProjectData.row(get().document, rowId);
+      const shapes = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
       const locks = shapes.some(({ isLocked }) => !isLocked);
-      applyNow(locks ? "Lock" : "Unlock", (data) =>
-        DocumentEditing.setLocked(data, target.rowId, target.ids, locks),
+      apply(locks ? "Lock" : "Unlock", (data) =>
+        DocumentEditing.setLocked(data, rowId, ids, locks),
       );
     });
   }
 
   function centerShapes(rowId: string, ids: ReadonlySet<string>, axis: CenterAxis): void {
-    ordered(() => {
-      const row = ProjectData.row(get().document, rowId);
-      const movable = row?.shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked) ?? [];
-      applyNow(movable.length === 1 ? "Center Element" : "Center Elements", (data) =>
-        ShapeArrange.center(data, rowId, ids, axis),
-      );
-    });
+    const row = ProjectData.row(get().document, rowId);
+    const movable = row?.shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked) ?? [];
+    apply(movable.length === 1 ? "Center Element" : "Center Elements", (data) =>
+      ShapeArrange.center(data, rowId, ids, axis),
+    );
   }
 
   return {

@@ -11,6 +11,9 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import type { Brought } from "./createSelecting.ts";
+import { createSelectionEdits } from "./createSelectionEdits.ts";
+import type { EditorSelection } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 import type { CopiedFromProject } from "./EditorHost.ts";
 import { shapesActionName } from "./shapesActionName.ts";
@@ -23,9 +26,17 @@ const shifted =
   (offset: number): Place =>
   ({ x, y }) => ({ x: x + offset, y: y + offset });
 
+interface Copying {
+  readonly rowId: string;
+  readonly copied: CopiedFromProject;
+  readonly actionName: string;
+  readonly place: Place;
+}
+
 /** Copies of shapes. A copy is drawn only after its picture files exist, so the step comes last. */
 export function createClipboardActions(editing: Editing) {
-  const { get, set, host, ordered, withFiles, applyNow, setDocument } = editing;
+  const { get, set, host, withSelection, addStep, land, setDocument } = editing;
+  const { withShapes } = createSelectionEdits(editing);
 
   /** The names written; without a copy of its own a duplicate shares its source's file. */
   async function copyFiles(
@@ -54,56 +65,55 @@ export function createClipboardActions(editing: Editing) {
     }
   }
 
-  function duplicate(
-    rowId: string,
-    sources: readonly CanvasShapeModel[],
-    actionName: string,
-    place: Place,
-    selects: boolean,
-  ): Promise<void> {
-    const { projectId } = host;
-    const localeState = ProjectData.resolvedLocaleState(get().document);
-    const copied = { shapes: sources, localeState, projectId };
-    return insertCopies(rowId, copied, actionName, place, selects);
+  function plan({ rowId, copied, actionName, place }: Copying) {
+    const { shapes: sources, localeState, projectId } = copied;
+    const isForeign = projectId !== host.projectId;
+    const planned = DocumentEditing.planDuplicates(sources, localeState, isForeign);
+    const types = sources.map(({ type }) => type);
+
+    async function copy(): Promise<ReadonlySet<string>> {
+      const written = await copyFiles(planned.copies, isForeign ? projectId : undefined);
+      const hasFonts = !isForeign || (await copyFonts(planned, projectId));
+      if (isForeign && (!hasFonts || written.size < planned.copies.length)) {
+        set({ editError: t("Some pictures or fonts couldn't be copied from the other project.") });
+      }
+      return written;
+    }
+
+    function insert(written: ReadonlySet<string>): EditorSelection {
+      land(actionName, (data) => {
+        const row = ProjectData.row(data, rowId);
+        if (!row) return data;
+        const size = ScreenshotRow.size(row);
+        const inReach: Place = (source) => Reach.placed(size, source, place(source));
+        const inserted = DocumentEditing.insertDuplicates(data, rowId, planned, inReach, written);
+        return DocumentEditing.showShapeTypes(inserted, rowId, types);
+      });
+      return { rowId, shapeIds: new Set(planned.entries.map(({ id }) => id)) };
+    }
+
+    return { copy, insert, needsFiles: isForeign || planned.copies.length > 0 };
   }
 
-  async function insertCopies(
-    rowId: string,
-    { shapes: sources, localeState, projectId }: CopiedFromProject,
-    actionName: string,
-    place: Place,
-    selects: boolean,
-  ): Promise<void> {
-    const isForeign = projectId !== host.projectId;
-    const plan = DocumentEditing.planDuplicates(sources, localeState, isForeign);
-    const copied = await copyFiles(plan.copies, isForeign ? projectId : undefined);
-    const hasFonts = !isForeign || (await copyFonts(plan, projectId));
-    if (isForeign && (!hasFonts || copied.size < plan.copies.length)) {
-      set({ editError: t("Some pictures or fonts couldn't be copied from the other project.") });
-    }
-    const row = ProjectData.row(get().document, rowId);
-    if (!row) return;
-    const inReach: Place = (source) => Reach.placed(ScreenshotRow.size(row), source, place(source));
-    const types = sources.map(({ type }) => type);
-    applyNow(actionName, (data) =>
-      DocumentEditing.showShapeTypes(
-        DocumentEditing.insertDuplicates(data, rowId, plan, inReach, copied),
-        rowId,
-        types,
-      ),
-    );
-    if (selects) {
-      set({ selection: { rowId, shapeIds: new Set(plan.entries.map(({ id }) => id)) } });
-    }
+  /** The copies: there at once when they have no files, or else once those are written. */
+  function copies(copying: Copying): Brought {
+    get().commitPendingEdits();
+    const { needsFiles, copy, insert } = plan(copying);
+    return needsFiles ? async () => insert(await copy()) : insert(new Set());
+  }
+
+  function ownShapes(rowId: string, ids: ReadonlySet<string>): CopiedFromProject {
+    const { document } = get();
+    const shapes = ProjectData.row(document, rowId)?.shapes.filter(({ id }) => ids.has(id)) ?? [];
+    const localeState = ProjectData.resolvedLocaleState(document);
+    return { shapes, localeState, projectId: host.projectId };
   }
 
   function duplicateSelection(): void {
-    void withFiles(async () => {
-      const { rowId } = get().selection;
-      const sources = get().selectedShapes();
-      if (rowId === undefined || sources.length === 0) return;
-      const name = shapesActionName("Duplicate", sources.length);
-      await duplicate(rowId, sources, name, shifted(DUPLICATE_OFFSET), true);
+    withShapes((rowId, ids) => {
+      const actionName = shapesActionName("Duplicate", ids.size);
+      const place = shifted(DUPLICATE_OFFSET);
+      return copies({ rowId, copied: ownShapes(rowId, ids), actionName, place });
     });
   }
 
@@ -112,20 +122,24 @@ export function createClipboardActions(editing: Editing) {
    * back, with their undo step, unless something else has been edited since.
    */
   function duplicateInPlace(rowId: string, ids: ReadonlySet<string>): () => void {
+    const actionName = shapesActionName("Duplicate", ids.size);
+    const copied = ownShapes(rowId, ids);
+    const { needsFiles, copy, insert } = plan({ rowId, copied, actionName, place: shifted(0) });
+    let isWanted = true;
     let before = get();
     let after = before.document;
-    void withFiles(async () => {
-      const row = ProjectData.row(get().document, rowId);
-      const sources = row?.shapes.filter(({ id }) => ids.has(id)) ?? [];
-      const name = shapesActionName("Duplicate", sources.length);
+    const leave = (written: ReadonlySet<string>) => {
+      if (!isWanted) return;
       before = get();
-      await duplicate(rowId, sources, name, shifted(0), false);
+      insert(written);
       after = get().document;
-    });
-    return () =>
-      ordered(() => {
-        if (get().document === after) setDocument(before.document, before.history);
-      });
+    };
+    if (needsFiles) void addStep(async () => leave(await copy()));
+    else leave(new Set());
+    return () => {
+      isWanted = false;
+      if (get().document === after) setDocument(before.document, before.history);
+    };
   }
 
   function duplicateToTemplates(
@@ -133,33 +147,36 @@ export function createClipboardActions(editing: Editing) {
     ids: ReadonlySet<string>,
     direction: CopyDirection,
   ): void {
-    void withFiles(async () => {
-      const row = ProjectData.row(get().document, rowId);
-      if (!row) return;
-      const sources = ShapeArrange.templateCopies(row, ids, direction);
-      await duplicate(rowId, sources, "Duplicate to Screenshots", shifted(0), false);
-    });
+    const row = ProjectData.row(get().document, rowId);
+    if (!row) return;
+    const copied = {
+      ...ownShapes(rowId, ids),
+      shapes: ShapeArrange.templateCopies(row, ids, direction),
+    };
+    const actionName = "Duplicate to Screenshots";
+    const copying = copies({ rowId, copied, actionName, place: shifted(0) });
+    if (typeof copying === "function") void addStep(copying);
   }
 
   function copySelection(): void {
-    const shapes = get().selectedShapes();
-    if (shapes.length === 0) return;
-    const { projectId } = host;
-    host.clipboard.copied = { ...CopiedShapes.make(get().document, shapes), projectId };
+    withShapes((rowId, ids) => {
+      const { shapes, projectId } = ownShapes(rowId, ids);
+      host.clipboard.copied = { ...CopiedShapes.make(get().document, shapes), projectId };
+    });
   }
 
   function paste(): void {
     const pointer = get().pointerPlace();
-    void withFiles(async () => {
-      const { selection, previewingRows, document } = get();
-      const row = ProjectData.row(document, selection.rowId);
+    withSelection(({ rowId }) => {
+      const { previewingRows, document } = get();
       const { copied } = host.clipboard;
-      if (!row || !copied || previewingRows.has(row.id)) return;
+      if (rowId === undefined || !copied || previewingRows.has(rowId)) return undefined;
       const adopted = { ...copied, ...CopiedShapes.adopted(copied, document) };
       const { shapes } = adopted;
-      const place =
-        pointer?.rowId === row.id ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);
-      await insertCopies(row.id, adopted, shapesActionName("Paste", shapes.length), place, true);
+      const isBelow = pointer?.rowId === rowId;
+      const place = isBelow ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);
+      const actionName = shapesActionName("Paste", shapes.length);
+      return copies({ rowId, copied: adopted, actionName, place });
     });
   }
 

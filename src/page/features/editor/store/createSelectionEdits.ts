@@ -1,17 +1,14 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { Brought } from "./createSelecting.ts";
 import type { Editing } from "./editing.ts";
 
-export interface SelectedShapes {
-  readonly rowId: string;
-  readonly ids: ReadonlySet<string>;
-}
-
-/** What the edits of selected shapes share. They read the selection when they run. */
-export function createSelectionEdits({ get, ordered, applyNow }: Editing) {
-  /** The selection's row and its shapes, when any is selected. */
-  function selected(): SelectedShapes | undefined {
-    const { rowId, shapeIds } = get().selection;
-    return rowId !== undefined && shapeIds.size > 0 ? { rowId, ids: shapeIds } : undefined;
+/** What the commands for selected shapes share. */
+export function createSelectionEdits({ withSelection, apply }: Editing) {
+  /** Runs the command when any shape is selected. */
+  function withShapes(command: (rowId: string, ids: ReadonlySet<string>) => Brought | void): void {
+    withSelection(({ rowId, shapeIds }) =>
+      rowId !== undefined && shapeIds.size > 0 ? command(rowId, shapeIds) : undefined,
+    );
   }
 
   /** An edit of the selection as one undo step. */
@@ -19,11 +16,8 @@ export function createSelectionEdits({ get, ordered, applyNow }: Editing) {
     actionName: string,
     edit: (document: ProjectData, rowId: string, ids: ReadonlySet<string>) => ProjectData,
   ): void {
-    ordered(() => {
-      const target = selected();
-      if (target) applyNow(actionName, (data) => edit(data, target.rowId, target.ids));
-    });
+    withShapes((rowId, ids) => apply(actionName, (data) => edit(data, rowId, ids)));
   }
 
-  return { selected, applyToSelection };
+  return { withShapes, applyToSelection };
 }

@@ -6,7 +6,7 @@ import { type Editing, NUDGE_UNDO_DELAY_MS } from "./editing.ts";
 import { shownRow } from "./shownShapes.ts";
 
 /** Crop mode: drags, handles and arrow keys act on the picture inside a shape's frame. */
-export function createCropActions({ get, set, host, ordered, apply, applyInBurst }: Editing) {
+export function createCropActions({ get, set, host, select, apply, applyInBurst }: Editing) {
   /** The size of an image shape's picture, once it is decoded. */
   function pictureSize(shape: CanvasShapeModel): Size | undefined {
     const fileName = CanvasShapeModel.croppablePicture(shape);
@@ -14,12 +14,11 @@ export function createCropActions({ get, set, host, ordered, apply, applyInBurst
   }
 
   function beginImageCrop(rowId: string, shapeId: string): void {
-    ordered(() => {
-      get().commitPendingEdits();
-      const shape = shownRow(get().document, rowId)?.shapes.find(({ id }) => id === shapeId);
-      if (!shape || shape.isLocked || !pictureSize(shape)) return;
-      set({ selection: { rowId, shapeIds: new Set([shapeId]) }, croppingShapeId: shapeId });
-    });
+    get().commitPendingEdits();
+    const shape = shownRow(get().document, rowId)?.shapes.find(({ id }) => id === shapeId);
+    if (!shape || shape.isLocked || !pictureSize(shape)) return;
+    select({ rowId, shapeIds: new Set([shapeId]) });
+    set({ croppingShapeId: shapeId });
   }
 
   /** True when crop mode was on. */

@@ -1,22 +1,32 @@
 /**
- * How edits of an open project become undo steps, in which order they run, and when they are saved.
- * The modules of actions beside this one are all built on it.
+ * How edits of an open project become undo steps, and when they are saved. An edit runs at once. One
+ * that needs files lands when they are written, on the document as it is by then, and disturbs nothing
+ * that the user has begun since. The modules of actions beside this one are all built on it.
  */
 import { deepEqual } from "#domain/core/deepEqual.ts";
+import { withSameIds } from "#domain/core/newId.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
-import { type EditorData, type EditorSelection, NO_SHAPES } from "./EditorData.ts";
+import type { EditorData } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
-import { createLane, type Lane } from "./lane.ts";
+import {
+  type AddStep,
+  createSelecting,
+  type Selecting,
+  validSelection,
+} from "./createSelecting.ts";
+import { createFileQueue } from "./fileQueue.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
 import { withTextDraft } from "./withTextDraft.ts";
+import { withViewOf } from "./withViewOf.ts";
 
 /** Nudges closer together than this make one undo step. */
 export const NUDGE_UNDO_DELAY_MS = 400;
 /** The same for slider drags and typing into panels. */
 const CONTINUOUS_UNDO_DELAY_MS = 500;
+
+type Direction = "undo" | "redo";
 
 export type Edit = (document: ProjectData) => ProjectData;
 
@@ -29,7 +39,7 @@ export type Continuous = boolean | "typing";
 /** Quick edits of one target, which together make one undo step. */
 interface Burst {
   readonly target: string;
-  readonly base: ProjectData;
+  base: ProjectData;
   readonly isTyping: boolean;
   actionName: string;
   timer: ReturnType<typeof setTimeout> | undefined;
@@ -40,14 +50,19 @@ export interface Editing {
   readonly get: () => EditorData & EditingActions & SharedActions;
   readonly set: (patch: Partial<EditorData>) => void;
   readonly host: EditorHost;
-  readonly ordered: Lane["ordered"];
-  readonly withFiles: Lane["withFiles"];
+  readonly select: Selecting["select"];
+  readonly bring: Selecting["bring"];
+  readonly withSelection: Selecting["withSelection"];
+  /** Work on files that ends in a step of the user's, in its turn. */
+  readonly addStep: AddStep;
+  /** The same for work that nobody undoes, or that somebody else has asked for. */
+  readonly addFileWork: (task: () => Promise<void>) => Promise<void>;
   /** Installs a document and schedules a save; no undo step. */
   readonly setDocument: (document: ProjectData, history?: UndoHistory) => void;
-  /** One undo step, in order behind file-backed edits. */
+  /** One undo step; none when the edit changes nothing. */
   readonly apply: (actionName: string, edit: Edit) => void;
-  /** One undo step now; none when the edit changes nothing. */
-  readonly applyNow: (actionName: string, edit: Edit) => void;
+  /** The same for a step that had to wait: what the user types or drags meanwhile goes on. */
+  readonly land: (actionName: string, edit: Edit) => void;
   /**
    * Shows the edited document at once; its undo step comes when the burst closes, after the delay or,
    * without one, with the next edit.
@@ -58,7 +73,7 @@ export interface Editing {
     delay: number | undefined,
     edited: ProjectData,
   ) => void;
-  /** One of the two, from inside `ordered` only. */
+  /** One of the two. */
   readonly applyEdit: (
     target: string,
     actionName: string,
@@ -77,10 +92,11 @@ export interface EditingActions {
   readonly takeBackTyping: () => void;
   readonly undo: () => void;
   readonly redo: () => void;
-  /** The same for who waits to hear which step it was; undefined when there was none. */
-  readonly travel: (direction: "undo" | "redo") => Promise<string | undefined>;
-  /** Ends when every task queued so far has ended. */
+  /** The same for an agent, once the user drags nothing: the step's name, or undefined for none. */
+  readonly travel: (direction: Direction) => Promise<string | undefined>;
+  /** Ends when everything has landed that was asked for so far. */
   readonly settled: () => Promise<void>;
+  readonly hasSelectedShapes: Selecting["hasSelectedShapes"];
   /** Saves what there is now, without waiting for a pause. Never fails. */
   readonly save: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
@@ -104,34 +120,66 @@ export function createEditing(
   const set = store.setState;
   let burst: Burst | undefined;
 
-  const lane = createLane(() => get().commitTextEdit());
+  const files = createFileQueue();
   const saving = createSaving({
     store,
     host,
-    lane,
+    files,
     projectName,
     isMerging: () => burst !== undefined,
     current: () => withTextDraft(get().document, get().textEdit),
   });
 
+  /** What the history was when steps were asked for that have yet to land. */
+  const awaited: UndoHistory[] = [];
+
+  const addStep: AddStep = async (task) => {
+    closeBurst();
+    const { history } = get();
+    awaited.push(history);
+    await files.add(async () => {
+      try {
+        await task();
+      } finally {
+        awaited.splice(awaited.indexOf(history), 1);
+      }
+    });
+  };
+  const selecting = createSelecting(store, host, addStep);
+
   function setDocument(document: ProjectData, history = get().history): void {
     const { selection, previewingRows } = get();
     saving.noteImages(document);
+    // First: who hears of the change may ask for a save.
+    saving.schedule();
     set({
       document,
       history,
       selection: validSelection(selection, document),
       previewingRows: remainingRows(previewingRows, document),
     });
-    saving.schedule();
   }
 
-  function applyNow(actionName: string, edit: Edit): void {
+  function apply(actionName: string, edit: Edit): void {
     commitPendingEdits();
-    const { document: base, history } = get();
+    const base = get().document;
     const edited = edit(base);
+    if (!deepEqual(edited, base))
+      setDocument(edited, UndoHistory.record(get().history, actionName, base));
+  }
+
+  function land(actionName: string, edit: Edit): void {
+    const run = withSameIds(edit);
+    const { document } = get();
+    const base = burst?.base ?? document;
+    const edited = run(base);
     if (deepEqual(edited, base)) return;
-    setDocument(edited, UndoHistory.record(history, actionName, base));
+    // Quick edits that go on stay one step: the one that lands goes under them.
+    if (burst) burst.base = edited;
+    setDocument(
+      burst ? run(document) : edited,
+      UndoHistory.record(get().history, actionName, base),
+    );
   }
 
   function applyInBurst(
@@ -140,6 +188,8 @@ export function createEditing(
     delay: number | undefined,
     edited: ProjectData,
   ): void {
+    const press = host.heldPress?.();
+    if (press !== undefined && press === takenBack) return;
     if (deepEqual(edited, get().document)) return;
     const isTyping = delay === undefined;
     if (burst && !(burst.target === target && burst.isTyping === isTyping)) commitPendingEdits();
@@ -153,53 +203,77 @@ export function createEditing(
   /** A drag that pauses is still one drag. */
   function closeBurstAfter(open: Burst, delay: number): void {
     open.timer = setTimeout(() => {
-      if (host.isPointerHeld?.()) closeBurstAfter(open, delay);
-      else commitPendingEdits();
+      if (host.heldPress?.() === undefined) closeBurst();
+      else closeBurstAfter(open, delay);
     }, delay);
   }
 
   function applyEdit(target: string, actionName: string, continuous: Continuous, edit: Edit): void {
     const delay = continuous === "typing" ? undefined : CONTINUOUS_UNDO_DELAY_MS;
-    if (!continuous) applyNow(actionName, edit);
+    get().commitTextEdit();
+    if (!continuous) apply(actionName, edit);
     else applyInBurst(target, actionName, delay, edit(get().document));
   }
 
   function takeBackTyping(): void {
-    lane.ordered(() => {
-      if (!burst?.isTyping) return;
-      const { base } = burst;
-      burst = undefined;
-      setDocument(base);
-    });
+    if (!burst?.isTyping) return;
+    const { base } = burst;
+    burst = undefined;
+    setDocument(base);
   }
 
   function commitPendingEdits(): void {
     get().commitTextEdit();
+    closeBurst();
+  }
+
+  function closeBurst(): void {
     if (!burst) return;
     const { base, actionName, timer } = burst;
     burst = undefined;
     clearTimeout(timer);
     saving.reschedule();
-    const { document, history } = get();
-    if (!deepEqual(base, document)) {
-      set({ history: UndoHistory.record(history, actionName, base) });
-    }
+    if (!deepEqual(base, get().document))
+      set({ history: UndoHistory.record(get().history, actionName, base) });
   }
 
-  function apply(actionName: string, edit: Edit): void {
-    lane.ordered(() => applyNow(actionName, edit));
+  /** The press that dragged a slider when that was undone: the rest of the drag changes nothing. */
+  let takenBack: number | undefined;
+
+  function step(direction: Direction): string | undefined {
+    const { history, document } = get();
+    const taken = UndoHistory[direction](history, document);
+    if (!taken) return undefined;
+    setDocument(withViewOf(document, taken.snapshot), taken.history);
+    return history[direction].at(-1)?.actionName;
   }
 
-  function travel(direction: "undo" | "redo"): Promise<string | undefined> {
-    return new Promise((resolve) => {
-      lane.ordered(() => {
-        commitPendingEdits();
-        const { history, document } = get();
-        const step = UndoHistory[direction](history, document);
-        if (step) setDocument(step.snapshot, step.history);
-        resolve(step && history[direction].at(-1)?.actionName);
-      });
-    });
+  /** Takes back what was asked for last: a drag that goes on, or a step whose files aren't there yet. */
+  function undo(): void {
+    if (get().cancelGesture()) return;
+    if (burst) takenBack = host.heldPress?.();
+    commitPendingEdits();
+    const isAwaited = awaited.at(-1)?.height === get().history.height;
+    if (isAwaited) void files.add(() => void step("undo"));
+    else step("undo");
+  }
+
+  function redo(): void {
+    if (isDragging()) return;
+    commitPendingEdits();
+    step("redo");
+  }
+
+  function isDragging(): boolean {
+    const { gesture, marquee } = get();
+    return Boolean(gesture ?? marquee) || (burst !== undefined && host.heldPress?.() !== undefined);
+  }
+
+  async function travel(direction: Direction): Promise<string | undefined> {
+    await files.settled();
+    while (isDragging()) await changed(store);
+    commitPendingEdits();
+    return step(direction);
   }
 
   const pictures = new Set<Promise<boolean>>();
@@ -213,10 +287,10 @@ export function createEditing(
     const written = await Promise.all(pictures);
     // Again for what was edited while it saved.
     do {
-      await lane.settled();
+      await files.settled();
       commitPendingEdits();
       await saving.saveAndPrune(true);
-    } while (lane.isBusy() || (!saving.isSaved() && get().saveError === undefined));
+    } while (files.isBusy() || (!saving.isSaved() && get().saveError === undefined));
     return saving.isSaved() && !written.includes(false);
   }
 
@@ -224,11 +298,14 @@ export function createEditing(
     get,
     set,
     host,
-    ordered: lane.ordered,
-    withFiles: lane.withFiles,
+    select: selecting.select,
+    bring: selecting.bring,
+    withSelection: selecting.withSelection,
+    addStep,
+    addFileWork: files.add,
     setDocument,
     apply,
-    applyNow,
+    land,
     applyInBurst,
     applyEdit,
     scheduleSave: saving.schedule,
@@ -236,10 +313,11 @@ export function createEditing(
       apply,
       commitPendingEdits,
       takeBackTyping,
-      undo: () => void travel("undo"),
-      redo: () => void travel("redo"),
+      undo,
+      redo,
       travel,
-      settled: lane.settled,
+      settled: files.settled,
+      hasSelectedShapes: selecting.hasSelectedShapes,
       save: () => saving.saveAndPrune(),
       flush,
       flushAfter,
@@ -252,15 +330,13 @@ export function createEditing(
   };
 }
 
-/** Drops what the document no longer has or shows; an unchanged selection stays the very same record. */
-function validSelection(selection: EditorSelection, { rows }: ProjectData): EditorSelection {
-  const { rowId, shapeIds } = selection;
-  if (rowId === undefined) return selection;
-  const row = rows.find(({ id }) => id === rowId);
-  if (!row) return { shapeIds: NO_SHAPES };
-  const shapes = ScreenshotRow.editableShapes(row);
-  const kept = shapes.filter(({ id }) => shapeIds.has(id)).map(({ id }) => id);
-  return kept.length === shapeIds.size ? selection : { rowId, shapeIds: new Set(kept) };
+function changed({ subscribe }: DataStore): Promise<void> {
+  return new Promise((resolve) => {
+    const unsubscribe = subscribe(() => {
+      unsubscribe();
+      resolve();
+    });
+  });
 }
 
 function remainingRows(ids: ReadonlySet<string>, { rows }: ProjectData): ReadonlySet<string> {

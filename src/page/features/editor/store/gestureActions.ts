@@ -1,7 +1,7 @@
 import type { ResizeEdge } from "#domain/canvas/ResizeGeometry.ts";
 import type { Offset } from "#domain/core/geometry.ts";
 import type { Editing } from "./editing.ts";
-import type { EditorSelection, ShapeGesture } from "./EditorData.ts";
+import type { EditorSelection } from "./EditorData.ts";
 import { CropPanGesture } from "./gestures/CropPanGesture.ts";
 import type { GestureStep } from "./gestures/Gesture.ts";
 import { MoveGesture } from "./gestures/MoveGesture.ts";
@@ -11,23 +11,19 @@ import { shownRow } from "./shownShapes.ts";
 
 type ActiveGesture = MoveGesture | CropPanGesture | ResizeGesture | RotateGesture;
 
-const NOTHING_WAITING: ShapeGesture["preview"] = new Map();
-
 /** Moves, sizes and turns shapes with the pointer. The document changes once, when a gesture ends. */
 export function createGestureActions(editing: Editing) {
-  const { get, set } = editing;
+  const { get, set, select, apply } = editing;
   let active: ActiveGesture | undefined;
   /** For a drag that leaves copies behind. */
   let takeCopiesBack: (() => void) | undefined;
-  /** What ended gestures show while their edits wait behind files. */
-  let waiting: ShapeGesture["preview"] = NOTHING_WAITING;
 
   function targetOf(rowId: string, shapeId: string) {
     get().commitPendingEdits();
     const shown = shownRow(get().document, rowId);
-    const shapes = shown?.shapes.map((shape) => waiting.get(shape.id) ?? shape) ?? [];
-    const shape = shapes.find(({ id }) => id === shapeId);
+    const shape = shown?.shapes.find(({ id }) => id === shapeId);
     if (!shown || !shape || shape.isLocked) return undefined;
+    const { shapes } = shown;
     const { templateWidth, templateHeight, templates } = shown.row;
     const row = { templateWidth, templateHeight, templateCount: templates.length };
     const { croppingShapeId, pictureSize } = get();
@@ -38,7 +34,7 @@ export function createGestureActions(editing: Editing) {
   function begin(gesture: ActiveGesture): true {
     active = gesture;
     const { kind, rowId } = gesture;
-    set({ gesture: { kind, rowId, preview: waiting, guides: [] } });
+    set({ gesture: { kind, rowId, preview: new Map(), guides: [] } });
     return true;
   }
 
@@ -47,29 +43,23 @@ export function createGestureActions(editing: Editing) {
     if (next === before) return;
     active = next;
     const { gesture } = get();
-    if (next.shown !== before?.shown) showPreview(next);
-    else if (gesture) set({ gesture: { ...gesture, guides: next.guides } });
-  }
-
-  /** Without a gesture under way, what still waits. */
-  function showPreview(current?: ActiveGesture): void {
-    const { gesture } = get();
     if (!gesture) return;
-    const shown = current?.shown.map((shape) => [shape.id, shape] as const) ?? [];
-    const preview = new Map([...waiting, ...shown]);
-    set({ gesture: { ...gesture, preview, guides: current?.guides ?? [] } });
+    const preview =
+      next.shown === before?.shown
+        ? gesture.preview
+        : new Map(next.shown.map((shape) => [shape.id, shape]));
+    set({ gesture: { ...gesture, preview, guides: next.guides } });
   }
 
-  /** Ended gestures whose edits still wait stay in view. */
   function drop(): void {
     active = undefined;
-    if (waiting.size > 0) showPreview();
-    else if (get().gesture) set({ gesture: undefined });
+    if (get().gesture) set({ gesture: undefined });
   }
 
   function pressShape(rowId: string, shapeId: string, toggle = false): { collapse: boolean } {
     const keepsGroup = !toggle && isGroupMember(get().selection, rowId, shapeId);
-    if (!keepsGroup) get().selectShape(rowId, shapeId, toggle);
+    if (keepsGroup) select(get().selection);
+    else get().selectShape(rowId, shapeId, toggle);
     return { collapse: keepsGroup };
   }
 
@@ -117,20 +107,11 @@ export function createGestureActions(editing: Editing) {
   }
 
   function endGesture(): void {
-    const ended = active;
-    if (!ended) return drop();
+    const step = active && stepOf(active);
     active = undefined;
-    // The preview stays until the commit ran, or the shape would flash back to where it was.
-    const shown = get().gesture?.preview ?? NOTHING_WAITING;
-    waiting = shown;
-    const step = stepOf(ended);
-    if (step) editing.apply(step.actionName, step.edit);
-    editing.ordered(() => {
-      if (waiting === shown) waiting = NOTHING_WAITING;
-      if (!active) drop();
-    });
-    // While it waits for files, only the guides go.
-    if (waiting === shown) showPreview();
+    // The preview goes last, or the shape would flash back to where it was.
+    if (step) apply(step.actionName, step.edit);
+    drop();
   }
 
   /** As if it had never begun. False when no gesture and no sweep was under way. */

@@ -16,23 +16,21 @@ export interface ShapePlace {
 }
 
 /** Adds new shapes on top of the selected row, or of the one that the place names. */
-export function createInsertActions({ get, ordered, applyNow, host }: Editing) {
+export function createInsertActions({ get, apply, host }: Editing) {
   function insertBuilt(
     place: ShapePlace | undefined,
     build: (row: ScreenshotRow, center: Point) => CanvasShapeModel | undefined,
   ): void {
-    ordered(() => {
-      const { document, selection, previewingRows, rowViewport } = get();
-      const row = ProjectData.row(document, place?.rowId ?? selection.rowId);
-      if (!row || previewingRows.has(row.id)) return;
-      const center =
-        place?.center ?? ShapeFactories.placementCenter(row, rowViewport(row.id)?.visibleCenterX());
-      const built = build(row, center);
-      if (!built) return;
-      const shape = { ...built, ...Reach.placed(ScreenshotRow.size(row), built, built) };
-      applyNow("Add Shape", (data) => DocumentEditing.addShape(data, row.id, shape));
-      get().selectShape(row.id, shape.id);
-    });
+    const { document, selection, previewingRows, rowViewport } = get();
+    const row = ProjectData.row(document, place?.rowId ?? selection.rowId);
+    if (!row || previewingRows.has(row.id)) return;
+    const center =
+      place?.center ?? ShapeFactories.placementCenter(row, rowViewport(row.id)?.visibleCenterX());
+    const built = build(row, center);
+    if (!built) return;
+    const shape = { ...built, ...Reach.placed(ScreenshotRow.size(row), built, built) };
+    apply("Add Shape", (data) => DocumentEditing.addShape(data, row.id, shape));
+    get().selectShape(row.id, shape.id);
   }
 
   return {

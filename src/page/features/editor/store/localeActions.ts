@@ -8,24 +8,20 @@ import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
-import { createTextTaking } from "./createTextTaking.ts";
 import type { Editing } from "./editing.ts";
 import { isSameText } from "./isSameText.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
-  const { get, set, ordered, apply, applyNow, applyEdit, setDocument } = editing;
-  const takeText = createTextTaking(editing);
+  const { get, set, apply, applyEdit, setDocument } = editing;
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
   function setActiveLocale(code: string): void {
-    ordered(() => {
-      // An open burst or text edit lands in the language in which it was made.
-      get().commitPendingEdits();
-      const { document } = get();
-      const shown = LocaleEditing.setActive(document, code);
-      if (shown !== document) setDocument(shown);
-    });
+    // An open burst or text edit lands in the language in which it was made.
+    get().commitPendingEdits();
+    const { document } = get();
+    const shown = LocaleEditing.setActive(document, code);
+    if (shown !== document) setDocument(shown);
   }
 
   function cycleLocale(forward: boolean): void {
@@ -35,29 +31,21 @@ export function createLocaleActions(editing: Editing) {
   }
 
   function updateBaseText(rowId: string, shapeId: string, text: string): void {
-    takeText(shapeId, undefined, text, () =>
-      applyEdit("base-text", "Edit Base Text", true, (data) => {
-        const base = LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(data));
-        const edit = (shape: CanvasShapeModel) => ({ ...shape, text });
-        return DocumentEditing.updateShape(data, rowId, shapeId, edit, base);
-      }),
-    );
+    applyEdit("base-text", "Edit Base Text", true, (data) => {
+      const base = LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(data));
+      const edit = (shape: CanvasShapeModel) => ({ ...shape, text });
+      return DocumentEditing.updateShape(data, rowId, shapeId, edit, base);
+    });
   }
 
   function updateTranslationText(shapeId: string, localeCode: string, text: string): void {
-    takeText(shapeId, localeCode, text, () =>
-      applyEdit("translation", "Edit Translation", true, (data) =>
-        LocaleEditing.setTranslation(data, shapeId, localeCode, text),
-      ),
+    applyEdit("translation", "Edit Translation", true, (data) =>
+      LocaleEditing.setTranslation(data, shapeId, localeCode, text),
     );
   }
 
   function resetTranslationText(shapeId: string, localeCode: string): void {
-    takeText(shapeId, localeCode, "", () =>
-      applyNow("Reset Translation", (data) =>
-        LocaleEditing.resetTranslation(data, shapeId, localeCode),
-      ),
-    );
+    apply("Reset Translation", (data) => LocaleEditing.resetTranslation(data, shapeId, localeCode));
   }
 
   /**
@@ -65,22 +53,21 @@ export function createLocaleActions(editing: Editing) {
    * well, so that undoing older edits doesn't wipe them.
    */
   function mergeTranslations(catalog: string): void {
-    ordered(() => {
-      const { textEdit } = get();
-      // An open burst would keep a document without them for its step.
-      get().commitPendingEdits();
-      const { document, history } = get();
-      set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
-      const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
-      const merged = merge(document);
-      if (!deepEqual(merged.localeState, document.localeState)) {
-        const mergeSteps = (steps: UndoHistory["undo"]) =>
-          steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
-        setDocument(merged, { undo: mergeSteps(history.undo), redo: mergeSteps(history.redo) });
-      }
-      // The user types on, unless it was that text.
-      if (textEdit && isSameText(textEdit, document, merged)) set({ textEdit });
-    }, false);
+    const { textEdit } = get();
+    // An open burst would keep a document without them for its step.
+    get().commitPendingEdits();
+    const { document, history } = get();
+    set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
+    const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
+    const merged = merge(document);
+    if (!deepEqual(merged.localeState, document.localeState)) {
+      const mergeSteps = (steps: UndoHistory["undo"]) =>
+        steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
+      const undo = mergeSteps(history.undo);
+      setDocument(merged, { ...history, undo, redo: mergeSteps(history.redo) });
+    }
+    // The user types on, unless it was that text.
+    if (textEdit && isSameText(textEdit, document, merged)) set({ textEdit });
   }
 
   return {

@@ -16,7 +16,7 @@ interface Sweep {
 }
 
 /** Selects shapes by sweeping a rectangle over them. */
-export function createMarqueeActions({ get, set }: Editing) {
+export function createMarqueeActions({ get, set, select }: Editing) {
   let sweep: Sweep | undefined;
 
   function beginMarquee(rowId: string, origin: Point, additive = false): void {
@@ -31,10 +31,8 @@ export function createMarqueeActions({ get, set }: Editing) {
       selected,
       targets: ScreenshotRow.marqueeTargets(shown.row, shown.shapes),
     };
-    set({
-      selection: { rowId, shapeIds: selected },
-      marquee: { rowId, rect: Bounds.fromPoints(origin, origin) },
-    });
+    select({ rowId, shapeIds: selected });
+    set({ marquee: { rowId, rect: Bounds.fromPoints(origin, origin) } });
   }
 
   function updateMarquee(point: Point): void {
@@ -65,7 +63,7 @@ export function createMarqueeActions({ get, set }: Editing) {
     const cancelled = sweep;
     endMarquee();
     if (!cancelled) return false;
-    set({ selection: cancelled.before });
+    select(cancelled.before);
     return true;
   }
 

@@ -3,11 +3,12 @@ import type { StagedImport } from "#domain/canvas/edits/screenshotImport.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import { mapFew } from "#domain/core/mapFew.ts";
-import { newId } from "#domain/core/newId.ts";
+import { newId, withSameIds } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { decodedSize, pngData } from "#page/lib/imageFiles.ts";
+import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 import { viewedLocaleCode } from "./shownShapes.ts";
 
@@ -32,7 +33,7 @@ type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport;
 const DECODED_AT_ONCE = 4;
 
 /** Brings pictures into the project: the files are written first, then one undo step names them. */
-export function createPictureActions({ get, set, host, withFiles, applyNow }: Editing) {
+export function createPictureActions({ get, set, host, bring, addStep, land }: Editing) {
   let told: string | undefined;
   function tell(editError: string): void {
     told = editError;
@@ -72,66 +73,78 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
     return measured.flat();
   }
 
+  /**
+   * Writes the pictures, then lands the edit that places them. Both follow from what the document holds
+   * by then: it may have changed while they were read and written. False when nothing came of it.
+   */
   async function persistImages(
     actionName: string,
     files: readonly PictureFile[],
     stage: Stage,
-    afterStep?: () => void,
-  ): Promise<void> {
+  ): Promise<boolean> {
+    forgetFailure();
     // Measured in its turn too: who closes the project waits for it, and the last choice stays last.
-    await withFiles(async () => {
-      forgetFailure();
-      const measured = await measure(actionName, files);
-      if (measured.length === 0 && files.length > 0) return;
+    const measured = await measure(actionName, files);
+    if (measured.length === 0 && files.length > 0) return false;
+    const sizes = measured.map(({ size }) => size);
+    const stageAlike = withSameIds((document: ProjectData) => stage(document, sizes));
+    const written: string[] = [];
+    for (;;) {
       const { document } = get();
-      const sizes = measured.map(({ size }) => size);
-      const staged = stage(document, sizes);
-      if (staged.data === document) return;
+      const { data, fileNames } = stageAlike(document);
+      if (data === document) return false;
+      const index = fileNames.findIndex((name, picture) => written[picture] !== name);
+      const picture = measured[index];
+      if (!picture) break;
+      // One after another, so that one picture's bytes at most are in memory.
       try {
-        // One after another, so that one picture's bytes at most are in memory.
-        for (const [index, fileName] of staged.fileNames.entries()) {
-          const picture = measured[index];
-          if (!picture) continue;
-          await host.writeResource(fileName, await pngData(picture.file));
-        }
+        await host.writeResource(fileNames[index]!, await pngData(picture.file));
       } catch (error) {
         fail(actionName, failureText(error), error);
-        return;
+        return false;
       }
-      applyNow(actionName, () => staged.data);
-      afterStep?.();
-    });
+      written[index] = fileNames[index]!;
+    }
+    land(actionName, (document) => stageAlike(document).data);
+    return true;
   }
 
   function persistImage(
     actionName: string,
     file: Blob,
     edit: (document: ProjectData, size: Size) => { data: ProjectData; fileName: string },
-    afterStep?: () => void,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const stage: Stage = (document, [size]) => {
       if (!size) return { data: document, fileNames: [] };
       const { data, fileName } = edit(document, size);
       return { data, fileNames: [fileName] };
     };
-    return persistImages(actionName, [{ file }], stage, afterStep);
+    return persistImages(actionName, [{ file }], stage);
   }
 
   function addImageShape(rowId: string, center: Point, file: Blob): Promise<void> {
     const localeCode = viewedLocaleCode(get().document);
     const id = newId();
-    return persistImage(
-      "Add Image",
-      file,
-      (data, size) => DocumentEditing.addImageShape(data, rowId, center, size, localeCode, id),
-      () => get().selectShape(rowId, id),
-    );
+    return bring(async () => {
+      const isThere = await persistImage("Add Image", file, (data, size) =>
+        DocumentEditing.addImageShape(data, rowId, center, size, localeCode, id),
+      );
+      return isThere ? { rowId, shapeIds: new Set([id]) } : undefined;
+    });
+  }
+
+  function replaceImage(...picture: Parameters<typeof persistImage>): Promise<void> {
+    return addStep(() => persistImage(...picture));
+  }
+
+  function bringIntoRow(rowId: string, persist: () => Promise<boolean>): Promise<void> {
+    return bring(async () => ((await persist()) ? { rowId, shapeIds: NO_SHAPES } : undefined));
   }
 
   function setShapeImage(rowId: string, shapeId: string, file: Blob): Promise<void> {
     const localeCode = viewedLocaleCode(get().document);
     const fileName = DocumentEditing.screenshotImageFileName(shapeId, localeCode);
-    return persistImage("Assign Screenshot", file, (data, size) => ({
+    return replaceImage("Assign Screenshot", file, (data, size) => ({
       data: DocumentEditing.setShapeImage(data, rowId, shapeId, fileName, size, localeCode),
       fileName,
     }));
@@ -139,7 +152,7 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
 
   function setShapeFillImage(rowId: string, shapeId: string, file: Blob): Promise<void> {
     const fileName = DocumentEditing.fillImageFileName(newId());
-    return persistImage("Set Fill Image", file, (data) => ({
+    return replaceImage("Set Fill Image", file, (data) => ({
       data: DocumentEditing.setFillImage(data, rowId, shapeId, fileName),
       fileName,
     }));
@@ -153,7 +166,7 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
   ): Promise<void> {
     const localeCode = viewedLocaleCode(get().document);
     const fileName = DocumentEditing.backgroundImageFileName();
-    return persistImage("Set Background Image", file, (data) => ({
+    return replaceImage("Set Background Image", file, (data) => ({
       data: DocumentEditing.editBackgroundImage(data, rowId, templateId, (config) =>
         BackgroundImageConfig.withSource(config, { fileName }, localeCode),
       ),
@@ -163,11 +176,12 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
 
   function importScreenshots(rowId: string, files: readonly Blob[]): Promise<void> {
     const localeCode = viewedLocaleCode(get().document);
-    return persistImages(
-      "Import Screenshots",
-      files.map((file) => ({ file })),
-      (data, sizes) => DocumentEditing.stageImport(data, rowId, sizes, localeCode),
-      () => get().selectRow(rowId),
+    return bringIntoRow(rowId, () =>
+      persistImages(
+        "Import Screenshots",
+        files.map((file) => ({ file })),
+        (data, sizes) => DocumentEditing.stageImport(data, rowId, sizes, localeCode),
+      ),
     );
   }
 
@@ -180,11 +194,12 @@ export function createPictureActions({ get, set, host, withFiles, applyNow }: Ed
       localeCode,
       sizes: pictures.map(({ size }) => size),
     }));
-    return persistImages(
-      "Import Localized Screenshots",
-      batches.flatMap(({ pictures }) => pictures),
-      (data) => DocumentEditing.importLocalized(data, rowId, sizes, adding),
-      () => get().selectRow(rowId),
+    return bringIntoRow(rowId, () =>
+      persistImages(
+        "Import Localized Screenshots",
+        batches.flatMap(({ pictures }) => pictures),
+        (data) => DocumentEditing.importLocalized(data, rowId, sizes, adding),
+      ),
     );
   }
 

@@ -9,35 +9,33 @@ import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
+import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 import { createRepeatedMoves } from "./repeatedMoves.ts";
 
 /** Edits of rows, and of all devices or shape types of a row. */
 export function createRowActions(editing: Editing) {
-  const { get, ordered, withFiles, apply, applyNow, applyEdit, setDocument } = editing;
+  const { get, bring, land, apply, applyEdit, setDocument } = editing;
   const moves = createRepeatedMoves(editing);
 
   const rowOf = (rowId: string) => ProjectData.row(get().document, rowId);
 
-  /** One undo step that is named after what the row is like when the edit runs. */
+  /** One undo step that is named after what the row is like. */
   function applyToRow(
     rowId: string,
     nameFor: (row: ScreenshotRow) => string,
     edit: (document: ProjectData) => ProjectData,
   ): void {
-    ordered(() => {
-      const row = rowOf(rowId);
-      if (row) applyNow(nameFor(row), edit);
-    });
+    const row = rowOf(rowId);
+    if (row) apply(nameFor(row), edit);
   }
 
   function insertRow(actionName: string, defaults: () => NewRowDefaults, place?: RowPlace): void {
-    ordered(() => {
-      const inserted = RowEditing.insertRow(get().document, defaults(), place);
-      if (!inserted) return;
-      applyNow(actionName, () => inserted.data);
-      get().selectRow(inserted.rowId);
-    });
+    get().commitPendingEdits();
+    const inserted = RowEditing.insertRow(get().document, defaults(), place);
+    if (!inserted) return;
+    apply(actionName, () => inserted.data);
+    get().selectRow(inserted.rowId);
   }
 
   function addRow(place?: RowPlace): void {
@@ -49,60 +47,54 @@ export function createRowActions(editing: Editing) {
   function addCreativeAssetRow(type: ASCDisplayType): void {
     const size = ASCDisplayType.creativeCanvasSize(type);
     if (!size) return;
-    ordered(() => {
-      const defaults = { ...newRowDefaults(), size, templateCount: 1 };
-      const row = RowEditing.makeDefault(defaults, { label: ASCDisplayType.shortLabel(type) });
-      applyNow("Add New Row", (data) => ({ ...data, rows: [...data.rows, row] }));
-      get().selectRow(row.id);
-    });
+    const defaults = { ...newRowDefaults(), size, templateCount: 1 };
+    const row = RowEditing.makeDefault(defaults, { label: ASCDisplayType.shortLabel(type) });
+    apply("Add New Row", (data) => ({ ...data, rows: [...data.rows, row] }));
+    get().selectRow(row.id);
   }
 
   function deleteRow(rowId: string): void {
-    ordered(() => {
-      const { document, selection } = get();
-      const index = document.rows.findIndex(({ id }) => id === rowId);
-      const edited = RowEditing.deleteRow(document, rowId);
-      if (edited === document) return;
-      applyNow("Delete Row", () => edited);
-      if (selection.rowId !== rowId) return;
-      const { rows } = get().document;
-      get().selectRow((rows[index] ?? rows[index - 1])?.id);
-    });
+    get().commitPendingEdits();
+    const { document, selection } = get();
+    const index = document.rows.findIndex(({ id }) => id === rowId);
+    const edited = RowEditing.deleteRow(document, rowId);
+    if (edited === document) return;
+    apply("Delete Row", () => edited);
+    if (selection.rowId !== rowId) return;
+    const { rows } = get().document;
+    get().selectRow((rows[index] ?? rows[index - 1])?.id);
   }
 
   function duplicateRow(rowId: string): void {
-    void withFiles(async () => {
-      const plan = RowEditing.planRowDuplicate(get().document, rowId);
-      if (!plan) return;
+    get().commitPendingEdits();
+    const plan = RowEditing.planRowDuplicate(get().document, rowId);
+    if (!plan) return;
+    void bring(async () => {
       const copied = await get().copyFiles(plan.shapes.copies);
-      applyNow("Duplicate Row", (data) => RowEditing.duplicateRow(data, rowId, plan, copied));
-      get().selectRow(plan.id);
+      land("Duplicate Row", (data) => RowEditing.duplicateRow(data, rowId, plan, copied));
+      return { rowId: plan.id, shapeIds: NO_SHAPES };
     });
   }
 
   function moveRow(clickedId: string, up: boolean): void {
-    ordered(() => {
-      const { rows } = get().document;
-      const moved = moves.movedBy(clickedId, !up);
-      const index = rows.findIndex(({ id }) => id === moved);
-      const displaced = rows[index + (up ? -1 : 1)]?.id;
-      if (index < 0 || displaced === undefined) return;
-      applyNow(`Move Row ${up ? "Up" : "Down"}`, (data) => RowEditing.moveRow(data, moved, up));
-      moves.note(moved, displaced, !up);
-    });
+    const { rows } = get().document;
+    const moved = moves.movedBy(clickedId, !up);
+    const index = rows.findIndex(({ id }) => id === moved);
+    const displaced = rows[index + (up ? -1 : 1)]?.id;
+    if (index < 0 || displaced === undefined) return;
+    apply(`Move Row ${up ? "Up" : "Down"}`, (data) => RowEditing.moveRow(data, moved, up));
+    moves.note(moved, displaced, !up);
   }
 
   /** Kept in the project, but no step of its own: it changes what one looks at. */
   function toggleRowCollapsed(rowId: string): void {
-    ordered(() => {
-      get().commitPendingEdits();
-      setDocument(
-        RowEditing.updateRow(get().document, rowId, (row) => ({
-          ...row,
-          isCollapsed: !row.isCollapsed,
-        })),
-      );
-    });
+    get().commitPendingEdits();
+    setDocument(
+      RowEditing.updateRow(get().document, rowId, (row) => ({
+        ...row,
+        isCollapsed: !row.isCollapsed,
+      })),
+    );
   }
 
   function updateRow(
@@ -111,18 +103,14 @@ export function createRowActions(editing: Editing) {
     edit: (row: ScreenshotRow) => ScreenshotRow,
     continuous = false,
   ): void {
-    ordered(() =>
-      applyEdit(`${rowId}/row`, actionName, continuous, (data) =>
-        RowEditing.updateRow(data, rowId, edit),
-      ),
+    applyEdit(`${rowId}/row`, actionName, continuous, (data) =>
+      RowEditing.updateRow(data, rowId, edit),
     );
   }
 
   function setDefaultDeviceBodyColor(rowId: string, color: CodableColor, continuous = false): void {
-    ordered(() =>
-      applyEdit(`${rowId}/row/deviceColor`, "Change Device Color", continuous, (data) =>
-        RowEditing.setDefaultDeviceBodyColor(data, rowId, color),
-      ),
+    applyEdit(`${rowId}/row/deviceColor`, "Change Device Color", continuous, (data) =>
+      RowEditing.setDefaultDeviceBodyColor(data, rowId, color),
     );
   }
 

@@ -97,7 +97,7 @@ test("work without a pause is saved in time, typing included, and stays one step
   expect(store.getState().textEdit?.draft).toHaveLength(21);
   expect(undoSteps(store)).toHaveLength(1);
 
-  host.isPointerHeld = () => true;
+  host.heldPress = () => 1;
   updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }), true);
   await vi.advanceTimersByTimeAsync(2000);
   expect(saved()[0]!.opacity).toBe(0.5);

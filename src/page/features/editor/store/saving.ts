@@ -7,7 +7,7 @@ import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import type { EditorData } from "./EditorData.ts";
-import type { Lane } from "./lane.ts";
+import type { FileQueue } from "./fileQueue.ts";
 
 const SAVE_DELAY_MS = 300;
 /**
@@ -25,12 +25,13 @@ const OTHER_VERSION =
 export interface DataStore<State extends EditorData = EditorData> {
   readonly getState: () => State;
   readonly setState: (patch: Partial<EditorData>) => void;
+  readonly subscribe: (listener: () => void) => () => void;
 }
 
 interface SavingOptions {
   readonly store: DataStore;
   readonly host: EditorHost;
-  readonly lane: Lane;
+  readonly files: FileQueue;
   readonly projectName: string;
   /** True while quick edits still merge into one undo step: their save waits for the end. */
   readonly isMerging: () => boolean;
@@ -39,7 +40,7 @@ interface SavingOptions {
 }
 
 export function createSaving(options: SavingOptions) {
-  const { store, host, lane, isMerging, current } = options;
+  const { store, host, files, isMerging, current } = options;
   const { getState: get, setState: set } = store;
   let { projectName } = options;
   let dirty = false;
@@ -47,6 +48,8 @@ export function createSaving(options: SavingOptions) {
   let dirtySince: number | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastSave: Promise<void> = Promise.resolve();
+  /** How many saves are under way: until they end, the disk has an older document. */
+  let writing = 0;
 
   /** The pictures that may be deleted once nothing names them. */
   const imageCandidates = new Set<string>();
@@ -70,7 +73,7 @@ export function createSaving(options: SavingOptions) {
 
   function saveAfter(delay: number): void {
     clearTimeout(timer);
-    // A drag that is saved on its way mustn't wait for the disk, as edits behind file work do.
+    // In the middle of a drag nothing is cleaned away.
     timer = setTimeout(() => void (isMerging() ? save() : saveAndPrune()), delay);
   }
 
@@ -105,8 +108,12 @@ export function createSaving(options: SavingOptions) {
       failed(error);
       return lastSave;
     }
+    writing += 1;
     lastSave = lastSave
       .then(() => host.saveProject(text))
+      .finally(() => {
+        writing -= 1;
+      })
       .then((otherVersion) => {
         if (get().saveError !== undefined) set({ saveError: undefined });
         if (otherVersion !== null) set({ editError: t(OTHER_VERSION, otherVersion) });
@@ -115,7 +122,7 @@ export function createSaving(options: SavingOptions) {
     return lastSave;
   }
 
-  const mayPrune = () => !dirty && !isMerging();
+  const mayPrune = () => !dirty && writing === 0 && !isMerging();
 
   /** The document, and those that an undo or a redo can bring back. */
   function reachableDocuments(): readonly ProjectData[] {
@@ -153,27 +160,23 @@ export function createSaving(options: SavingOptions) {
     yield* ResourceReferences.fontNamesInModels([...shapes, ...overrides]);
   }
 
-  /** Runs behind the edits asked for so far, and leaves an open text edit open. */
-  function saveAndPrune(force = false): Promise<void> {
-    return lane.withFiles(async () => {
-      await save();
+  async function saveAndPrune(force = false): Promise<void> {
+    await save();
+    await files.add(async () => {
       await pruneImages();
       await pruneFonts(force);
-    }, false);
+    });
   }
 
   /** Once a project is open: its folder may hold pictures from earlier runs that nothing names. */
-  function cleanupResources(): Promise<void> {
-    return lane.withFiles(async () => {
-      if (host.pruneImages && host.listResources) {
-        for (const name of await host.listResources()) {
-          if (ImageResources.isReclaimable(name)) imageCandidates.add(name);
-        }
+  async function cleanupResources(): Promise<void> {
+    await files.add(async () => {
+      if (!host.pruneImages || !host.listResources) return;
+      for (const name of await host.listResources()) {
+        if (ImageResources.isReclaimable(name)) imageCandidates.add(name);
       }
-      await save();
-      await pruneImages();
-      await pruneFonts(true);
-    }, false);
+    });
+    await saveAndPrune(true);
   }
 
   return {

@@ -6,7 +6,7 @@ import { NO_SHAPES } from "./EditorData.ts";
 import type { RowViewport } from "./RowViewport.ts";
 import { shownRow } from "./shownShapes.ts";
 
-export function createSelectionActions({ get, set }: Editing) {
+export function createSelectionActions({ get, set, select }: Editing) {
   const viewports = new Map<string, RowViewport>();
   let pointer: { readonly rowId: string; readonly locate: () => Point } | undefined;
 
@@ -20,27 +20,28 @@ export function createSelectionActions({ get, set }: Editing) {
   function selectShape(rowId: string, shapeId: string, toggle = false): void {
     if (!editableShapes(rowId).some(({ id }) => id === shapeId)) return;
     const { selection } = get();
-    if (toggle && selection.rowId === rowId) {
+    const isSameRow = selection.rowId === rowId;
+    if (toggle && isSameRow) {
       const shapeIds = new Set(selection.shapeIds);
       if (!shapeIds.delete(shapeId)) shapeIds.add(shapeId);
-      set({ selection: { rowId, shapeIds } });
+      select({ rowId, shapeIds });
       return;
     }
     const { shapeIds } = selection;
-    if (selection.rowId === rowId && shapeIds.size === 1 && shapeIds.has(shapeId)) return;
-    set({ selection: { rowId, shapeIds: new Set([shapeId]) } });
+    const isSelected = isSameRow && shapeIds.size === 1 && shapeIds.has(shapeId);
+    select(isSelected ? selection : { rowId, shapeIds: new Set([shapeId]) });
   }
 
   function selectShapes(rowId: string, ids: ReadonlySet<string>): void {
     if (!rowOf(rowId) || isPreviewing(rowId)) return;
     const shapes = editableShapes(rowId).filter(({ id }) => ids.has(id));
-    set({ selection: { rowId, shapeIds: new Set(shapes.map(({ id }) => id)) } });
+    select({ rowId, shapeIds: new Set(shapes.map(({ id }) => id)) });
   }
 
   function selectRow(rowId: string | undefined): void {
     const { selection } = get();
-    if (selection.rowId === rowId && selection.shapeIds.size === 0) return;
-    set({ selection: { rowId, shapeIds: NO_SHAPES } });
+    const isSelected = selection.rowId === rowId && selection.shapeIds.size === 0;
+    select(isSelected ? selection : { rowId, shapeIds: NO_SHAPES });
   }
 
   /** Locked shapes too. */

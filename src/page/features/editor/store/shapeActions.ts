@@ -15,8 +15,8 @@ export type ShapeEdit = (shape: CanvasShapeModel, row: ScreenshotRow) => CanvasS
 
 /** Edits and removes shapes, and the colours that the project keeps for them. */
 export function createShapeActions(editing: Editing) {
-  const { get, ordered, apply, applyEdit } = editing;
-  const { selected, applyToSelection } = createSelectionEdits(editing);
+  const { get, apply, applyEdit } = editing;
+  const { applyToSelection } = createSelectionEdits(editing);
 
   /** In drawing order, as stored. */
   function selectedShapes(): readonly CanvasShapeModel[] {
@@ -31,11 +31,9 @@ export function createShapeActions(editing: Editing) {
     edit: ShapeEdit,
     continuous: Continuous = false,
   ): void {
-    ordered(() =>
-      applyEdit(`${rowId}/${shapeId}`, "Edit Shape", continuous, (data) =>
-        DocumentEditing.updateShape(data, rowId, shapeId, (shape, row) =>
-          Reach.kept(ScreenshotRow.size(row), shape, edit(shape, row)),
-        ),
+    applyEdit(`${rowId}/${shapeId}`, "Edit Shape", continuous, (data) =>
+      DocumentEditing.updateShape(data, rowId, shapeId, (shape, row) =>
+        Reach.kept(ScreenshotRow.size(row), shape, edit(shape, row)),
       ),
     );
   }
@@ -49,15 +47,13 @@ export function createShapeActions(editing: Editing) {
     apply(actionName, (data) => updateInReach(data, rowId, ids, edit));
   }
 
+  /** For the controls of several shapes: those that they show. */
   function updateSelectedShapes(edit: ShapeEdit, continuous: Continuous = false): void {
-    ordered(() => {
-      const target = selected();
-      if (!target) return;
-      const { rowId, ids } = target;
-      applyEdit(`${rowId}/${[...ids].join(",")}`, "Edit Shapes", continuous, (data) =>
-        updateInReach(data, rowId, ids, edit),
-      );
-    });
+    const { rowId, shapeIds } = get().selection;
+    if (rowId === undefined || shapeIds.size === 0) return;
+    applyEdit(`${rowId}/${[...shapeIds].join(",")}`, "Edit Shapes", continuous, (data) =>
+      updateInReach(data, rowId, shapeIds, edit),
+    );
   }
 
   return {

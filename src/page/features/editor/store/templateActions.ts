@@ -14,7 +14,7 @@ export interface TemplatePlace {
 
 /** Edits of a row's screenshots and of backgrounds. Without a template id a background is the row's. */
 export function createTemplateActions(editing: Editing) {
-  const { get, ordered, withFiles, apply, applyNow, applyEdit } = editing;
+  const { get, addStep, apply, applyEdit, land } = editing;
   const moves = createRepeatedMoves(editing);
 
   function templateAt(rowId: string, templateId: string) {
@@ -29,10 +29,8 @@ export function createTemplateActions(editing: Editing) {
     edit: (template: ScreenshotTemplate) => ScreenshotTemplate,
     continuous = false,
   ): void {
-    ordered(() =>
-      applyEdit(`${rowId}/template/${templateId}`, "Edit Template", continuous, (data) =>
-        DocumentEditing.updateTemplate(data, rowId, templateId, edit),
-      ),
+    applyEdit(`${rowId}/template/${templateId}`, "Edit Template", continuous, (data) =>
+      DocumentEditing.updateTemplate(data, rowId, templateId, edit),
     );
   }
 
@@ -47,17 +45,15 @@ export function createTemplateActions(editing: Editing) {
 
   function removeBackgroundImage(rowId: string, templateId?: string): void {
     const localeCode = viewedLocaleCode(get().document);
-    ordered(() => {
-      const { document } = get();
-      const config = DocumentEditing.backgroundImageConfig(document, rowId, templateId);
-      if (!config) return;
-      const hasOwn = BackgroundImageConfig.hasLocaleImage(config, localeCode);
-      applyNow(hasOwn ? "Use Base Background Image" : "Remove Background Image", (data) =>
-        DocumentEditing.editBackgroundImage(data, rowId, templateId, (current) =>
-          BackgroundImageConfig.withoutImage(current, localeCode),
-        ),
-      );
-    });
+    const { document } = get();
+    const config = DocumentEditing.backgroundImageConfig(document, rowId, templateId);
+    if (!config) return;
+    const hasOwn = BackgroundImageConfig.hasLocaleImage(config, localeCode);
+    apply(hasOwn ? "Use Base Background Image" : "Remove Background Image", (data) =>
+      DocumentEditing.editBackgroundImage(data, rowId, templateId, (current) =>
+        BackgroundImageConfig.withoutImage(current, localeCode),
+      ),
+    );
   }
 
   function resetBackgroundImageOverride(rowId: string, templateId?: string): void {
@@ -71,60 +67,54 @@ export function createTemplateActions(editing: Editing) {
   }
 
   function insertTemplate(rowId: string, place?: TemplatePlace): void {
-    ordered(() => {
-      if (!place) {
-        const count = ProjectData.row(get().document, rowId)?.templates.length ?? 0;
-        applyNow("Add Template", (data) => DocumentEditing.insertTemplate(data, rowId, count));
-        return;
-      }
-      const neighbour = templateAt(rowId, place.templateId);
-      if (!neighbour) return;
-      const index = neighbour.index + (place.after ? 1 : 0);
-      applyNow(`Insert Screenshot ${place.after ? "After" : "Before"}`, (data) =>
-        DocumentEditing.insertTemplate(data, rowId, index),
-      );
-    });
+    if (!place) {
+      const count = ProjectData.row(get().document, rowId)?.templates.length ?? 0;
+      apply("Add Template", (data) => DocumentEditing.insertTemplate(data, rowId, count));
+      return;
+    }
+    const neighbour = templateAt(rowId, place.templateId);
+    if (!neighbour) return;
+    const index = neighbour.index + (place.after ? 1 : 0);
+    apply(`Insert Screenshot ${place.after ? "After" : "Before"}`, (data) =>
+      DocumentEditing.insertTemplate(data, rowId, index),
+    );
   }
 
   function removeTemplate(rowId: string, templateId: string): void {
-    ordered(() => {
-      const target = templateAt(rowId, templateId);
-      if (!target) return;
-      applyNow("Remove Template", (data) =>
-        DocumentEditing.removeTemplate(data, rowId, target.index),
-      );
-    });
+    const target = templateAt(rowId, templateId);
+    if (!target) return;
+    apply("Remove Template", (data) => DocumentEditing.removeTemplate(data, rowId, target.index));
   }
 
   function duplicateTemplate(rowId: string, templateId: string, toEnd = false): void {
-    void withFiles(async () => {
-      const target = templateAt(rowId, templateId);
-      if (!target) return;
-      const { index, row } = target;
-      const plan = DocumentEditing.planTemplateDuplicate(get().document, rowId, index);
-      if (!plan) return;
+    get().commitPendingEdits();
+    const asked = templateAt(rowId, templateId);
+    const plan = asked && DocumentEditing.planTemplateDuplicate(get().document, rowId, asked.index);
+    if (!plan) return;
+    void addStep(async () => {
       const background = plan.background ? [plan.background] : [];
       const copied = await get().copyFiles([...background, ...plan.shapes.copies]);
+      const source = templateAt(rowId, templateId);
+      if (!source) return;
+      const { index, row } = source;
       const insertIndex = toEnd ? row.templates.length : index + 1;
-      applyNow("Duplicate Screenshot", (data) =>
+      land("Duplicate Screenshot", (data) =>
         DocumentEditing.duplicateTemplate(data, rowId, index, insertIndex, plan, copied),
       );
     });
   }
 
   function moveTemplate(rowId: string, clickedId: string, toRight: boolean): void {
-    ordered(() => {
-      const moved = moves.movedBy(clickedId, toRight);
-      const target = templateAt(rowId, moved);
-      if (!target) return;
-      const to = target.index + (toRight ? 1 : -1);
-      const displaced = target.row.templates[to]?.id;
-      if (displaced === undefined) return;
-      applyNow(`Move Screenshot ${toRight ? "Right" : "Left"}`, (data) =>
-        DocumentEditing.moveTemplate(data, rowId, target.index, to),
-      );
-      moves.note(moved, displaced, toRight);
-    });
+    const moved = moves.movedBy(clickedId, toRight);
+    const target = templateAt(rowId, moved);
+    if (!target) return;
+    const to = target.index + (toRight ? 1 : -1);
+    const displaced = target.row.templates[to]?.id;
+    if (displaced === undefined) return;
+    apply(`Move Screenshot ${toRight ? "Right" : "Left"}`, (data) =>
+      DocumentEditing.moveTemplate(data, rowId, target.index, to),
+    );
+    moves.note(moved, displaced, toRight);
   }
 
   return {

@@ -6,32 +6,26 @@ import type { Editing } from "./editing.ts";
 import { withTextDraft } from "./withTextDraft.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
-export function createTextEditActions({ get, set, ordered, applyNow, scheduleSave }: Editing) {
+export function createTextEditActions({ get, set, select, apply, scheduleSave }: Editing) {
   function beginTextEdit(rowId: string, shapeId: string): void {
-    ordered(() => {
-      get().commitPendingEdits();
-      const { document } = get();
-      const stored = ProjectData.row(document, rowId)?.shapes.find(({ id }) => id === shapeId);
-      if (stored?.type !== "text") return;
-      const selection = { rowId, shapeIds: new Set([shapeId]) };
-      if (stored.isLocked) {
-        set({ selection });
-        return;
-      }
-      const state = ProjectData.resolvedLocaleState(document);
-      const localeCode = state.activeLocaleCode;
-      const shape = LocaleService.resolveShape(stored, localeCode, state);
-      set({
-        selection,
-        textEdit: {
-          rowId,
-          shapeId,
-          localeCode,
-          draft: shape.text ?? "",
-          runs: shape.richText ? RichText.editableRuns(shape) : undefined,
-          runsChanged: false,
-        },
-      });
+    get().commitPendingEdits();
+    const { document } = get();
+    const stored = ProjectData.row(document, rowId)?.shapes.find(({ id }) => id === shapeId);
+    if (stored?.type !== "text") return;
+    select({ rowId, shapeIds: new Set([shapeId]) });
+    if (stored.isLocked) return;
+    const state = ProjectData.resolvedLocaleState(document);
+    const localeCode = state.activeLocaleCode;
+    const shape = LocaleService.resolveShape(stored, localeCode, state);
+    set({
+      textEdit: {
+        rowId,
+        shapeId,
+        localeCode,
+        draft: shape.text ?? "",
+        runs: shape.richText ? RichText.editableRuns(shape) : undefined,
+        runsChanged: false,
+      },
     });
   }
 
@@ -48,7 +42,7 @@ export function createTextEditActions({ get, set, ordered, applyNow, scheduleSav
     if (!textEdit) return;
     // Cleared first: the step below commits open edits too.
     set({ textEdit: undefined });
-    applyNow("Edit Text", (data) => withTextDraft(data, textEdit));
+    apply("Edit Text", (data) => withTextDraft(data, textEdit));
   }
 
   /** Ends the text edit and the crop mode of shapes that the selection has left. */

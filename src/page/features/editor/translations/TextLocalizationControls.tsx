@@ -7,7 +7,6 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
-import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Stack, TextButton } from "#page/ui/controls/layout.tsx";
@@ -105,8 +104,6 @@ interface TranslationProps {
 function Translation({ shape, locale, override }: TranslationProps): ReactElement {
   const { store } = useEditor();
   const { code, label } = locale;
-  const cell = TextOverflowCheck.cell(LocaleService.textTranslationKey(shape), code);
-  const waiting = useStore(store, ({ waitingTexts }) => waitingTexts.get(cell));
   const hasTranslation = LocaleService.hasTextContent(override);
   const reset = (event: SyntheticEvent) => {
     const item = event.currentTarget.closest("li");
@@ -143,7 +140,7 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
           label={textLabel}
           placeholder={t("Same as base language")}
           autoFocus={false}
-          value={waiting?.text ?? override.text ?? ""}
+          value={override.text ?? ""}
           onCommit={(text) => commitTranslation(store, shape.id, code, text)}
         />
       )}

@@ -25,8 +25,6 @@ interface TranslationCellProps {
   readonly column: number;
   /** What the language stores for the string. */
   readonly override: ShapeLocaleOverride | undefined;
-  /** What was typed here and is yet to be stored. */
-  readonly waitingText: string | undefined;
   readonly overflows: boolean;
   readonly isEdited: boolean;
   /** Called with this cell's language to edit it, with none when it is left. */
@@ -66,7 +64,7 @@ export const TranslationCell = memo(function TranslationCell(
         <CellText
           label={textLabel}
           title={t("Leave empty to use the base language text")}
-          text={props.waitingText ?? override?.text ?? ""}
+          text={override?.text ?? ""}
           isEdited={props.isEdited}
           onEdit={() => onEdit(code)}
           onDone={() => onEdit(undefined)}

@@ -6,14 +6,12 @@ import {
   useRef,
   useState,
 } from "react";
-import { useStore } from "zustand";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
 import type { TranslationMatrixEntry } from "#domain/localization/translations/translationProgress.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Tip } from "#page/ui/Tip.tsx";
-import type { EditorData } from "../store/EditorData.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { moveThroughCells } from "./moveThroughCells.ts";
 import { nextText, tabStep, type TextCell } from "./nextText.ts";
@@ -32,7 +30,6 @@ interface TranslationTableProps {
 export function TranslationTable(props: TranslationTableProps): ReactElement {
   const { lines, localeState } = props;
   const [base, ...others] = localeState.locales;
-  const waitingTexts = useStore(props.store, (state) => state.waitingTexts);
   const [edited, setEdited] = useState<TextCell>();
   const cells = useShownCells(lines.length, others.length);
   const onKeyDown = (event: KeyboardEvent) => {
@@ -93,7 +90,6 @@ export function TranslationTable(props: TranslationTableProps): ReactElement {
                 index={index}
                 line={line}
                 columns={cells.columns}
-                waitingTexts={waitingTexts}
                 edited={edited?.key === line.key ? edited : undefined}
                 setEdited={setEdited}
               />
@@ -110,7 +106,6 @@ interface TranslationLineProps extends TranslationTableProps {
   readonly line: TranslationMatrixEntry;
   /** Which languages are on the page, counted from the first after the base. */
   readonly columns: readonly number[];
-  readonly waitingTexts: EditorData["waitingTexts"];
   readonly edited: TextCell | undefined;
   readonly setEdited: (cell: TextCell | undefined) => void;
 }
@@ -119,8 +114,6 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
   const { store, index, line, columns, localeState, overflowing, edited, setEdited } = props;
   const { key, shape, rowId, rowLabel } = line;
   const base = Locales.baseLocaleCode(localeState);
-  const waitingText = (code: string) =>
-    props.waitingTexts.get(TextOverflowCheck.cell(key, code))?.text;
   const edit = useCallback(
     (code: string | undefined) => setEdited(code === undefined ? undefined : { key, code }),
     [key, setEdited],
@@ -141,7 +134,7 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
       >
         <CellText
           label={t("Base text")}
-          text={waitingText(base) ?? shape.text ?? ""}
+          text={shape.text ?? ""}
           isEdited={edited?.code === base}
           onEdit={() => setEdited({ key, code: base })}
           onDone={() => setEdited(undefined)}
@@ -163,7 +156,6 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
               line={index}
               column={column}
               override={Locales.override(localeState, locale.code, key)}
-              waitingText={waitingText(locale.code)}
               overflows={overflowing.has(TextOverflowCheck.cell(key, locale.code))}
               isEdited={edited?.code === locale.code}
               onEdit={edit}

@@ -66,7 +66,7 @@ test("what is typed is kept at Escape; blanks leave the base text", async () => 
   expect(translation("French", "title")).toBe("Un titre");
 });
 
-test("a cell that is opened again while its text waits for files keeps every letter", async () => {
+test("a cell keeps every letter while an agent writes files", async () => {
   const { screen, store, translation } = await openTable([text("title")], ["en", "de"]);
   const files = Promise.withResolvers<void>();
   const agentEdit = store.getState().applyAgentEdit("Picture", (data) => ({
@@ -77,15 +77,12 @@ test("a cell that is opened again while its text waits for files keeps every let
   const cell = screen.getByRole("button", { name: "de text" });
   await cell.click();
   await userEvent.keyboard("Neu{Tab}");
-  expect(translation("de", "title")).toBeUndefined();
-  await expect.element(cell).toHaveTextContent("Neu");
+  expect(translation("de", "title")).toBe("Neu");
 
   await cell.click();
   await userEvent.keyboard("er Ti");
   files.resolve();
   await agentEdit;
-  // A slow machine has stored what was typed since by then, too.
-  await expect.poll(() => translation("de", "title")).toMatch(/^Neu(?:er Ti)?$/);
   await userEvent.keyboard("tel{Tab}");
   expect(translation("de", "title")).toBe("Neuer Titel");
 });

@@ -53,10 +53,10 @@ function pressed(store: EditorStore, event: KeyboardEvent): boolean {
   // Escape leads out whatever else is held.
   const command = event.key === "Escape" ? "deselect" : pressedCommand(event, KEYED_COMMANDS);
   if (!command) return false;
-  const { selection, croppingShapeId, endImageCrop, nudge } = store.getState();
+  const { hasSelectedShapes, croppingShapeId, endImageCrop, nudge } = store.getState();
   if (COMMANDS[command].when === "selection") {
     const isInPanel = event.target instanceof Element && event.target.closest('[role="dialog"]');
-    if (isInPanel || selection.shapeIds.size === 0) return false;
+    if (isInPanel || !hasSelectedShapes()) return false;
   }
   const arrow = ARROWS[event.key];
   if (arrow) {

@@ -1,0 +1,91 @@
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
+import type { EditorHost } from "./EditorHost.ts";
+import { keepingText } from "./keepingText.ts";
+import type { DataStore } from "./saving.ts";
+
+/** Work on files that ends in a step of the user's. */
+export type AddStep = (task: () => Promise<unknown>) => Promise<void>;
+
+type Bringing = () => Promise<EditorSelection | undefined>;
+
+/** What a command selects, if anything, at once or by work on files. */
+export type Brought = EditorSelection | Bringing | undefined;
+
+/** Something that was asked for and will be selected once its files are there. */
+interface Arrival {
+  selection: EditorSelection;
+}
+
+const NOTHING: EditorSelection = { shapeIds: NO_SHAPES };
+
+export type Selecting = ReturnType<typeof createSelecting>;
+
+/** What is selected: what the user has chosen, or what he has asked for and still waits for files. */
+export function createSelecting(store: DataStore, host: EditorHost, addStep: AddStep) {
+  const { getState: get, setState: set } = store;
+  let coming: Arrival | undefined;
+
+  /** The user's choice. What comes later leaves it alone. */
+  function select(selection: EditorSelection): void {
+    coming = undefined;
+    if (selection !== get().selection) set({ selection });
+  }
+
+  /** Selects what the work brings, unless the user has selected something else or types by then. */
+  function bring(work: Bringing): Promise<void> {
+    const arrival: Arrival = { selection: NOTHING };
+    coming = arrival;
+    return addStep(async () => {
+      try {
+        arrival.selection = (await work()) ?? NOTHING;
+      } finally {
+        const isAwaited = coming === arrival;
+        if (isAwaited) coming = undefined;
+        const isTyping = get().textEdit !== undefined || host.isInField?.() === true;
+        if (isAwaited && arrival.selection !== NOTHING && !isTyping) {
+          set({ selection: validSelection(arrival.selection, get().document) });
+        }
+      }
+    });
+  }
+
+  /**
+   * Runs a command on what is selected at this moment. Right after something was asked for that brings
+   * its own selection, that is what it brings.
+   */
+  function withSelection(command: (selection: EditorSelection) => Brought | void): void {
+    const arrival = coming;
+    if (arrival) {
+      void bring(async () => {
+        const late = keepingText(store, () => command(arrival.selection));
+        const brought = late ?? arrival.selection;
+        return typeof brought === "function" ? await brought() : brought;
+      });
+      return;
+    }
+    const brought = command(get().selection);
+    if (typeof brought === "function") void bring(brought);
+    else if (brought) select(brought);
+  }
+
+  return {
+    select,
+    bring,
+    withSelection,
+    /** Whether a command for selected shapes has any, or will have. */
+    hasSelectedShapes: (): boolean => coming !== undefined || get().selection.shapeIds.size > 0,
+  };
+}
+
+/** Drops what the document no longer has or shows; an unchanged selection stays the very same record. */
+export function validSelection(selection: EditorSelection, document: ProjectData): EditorSelection {
+  const { rowId, shapeIds } = selection;
+  if (rowId === undefined) return selection;
+  const row = ProjectData.row(document, rowId);
+  if (!row) return NOTHING;
+  const shapes = ScreenshotRow.editableShapes(row);
+  const kept = shapes.filter(({ id }) => shapeIds.has(id)).map(({ id }) => id);
+  return kept.length === shapeIds.size ? selection : { rowId, shapeIds: new Set(kept) };
+}

@@ -1,0 +1,205 @@
+/** What the user does while files are being copied, written or saved. */
+import { expect, test, vi } from "vitest";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import {
+  box,
+  type Opened,
+  openDocument,
+  ROW,
+  shapesOf,
+  undoSteps,
+  useFakeTimers,
+} from "#test/editor/openStore.ts";
+
+useFakeTimers();
+
+const picture = box("picture", 0, { type: "image", imageFileName: "a.png" });
+const star = box("star", 300);
+const title = box("title", 600, { type: "text", text: "Hello" });
+
+/** A picture is being duplicated, and its file isn't copied yet. */
+function openWhileCopying() {
+  const languages = makeLocaleState(["en", "de"]);
+  const shapes = [picture, star, title];
+  const opened = openDocument(makeDocument([makeRow({ id: ROW, shapes })], languages));
+  let finish = () => {};
+  const copied = new Promise<void>((resolve) => (finish = resolve));
+  opened.host.copyResources = async (copies) => {
+    await copied;
+    return copies.map(({ to }) => to);
+  };
+  const state = opened.store.getState();
+  state.selectShape(ROW, "picture");
+  state.duplicateSelection();
+  const land = async () => {
+    finish();
+    await state.settled();
+  };
+  return { ...opened, state, land };
+}
+
+const names = ({ store }: Pick<Opened, "store">) =>
+  shapesOf(store).map(({ id }) => (["picture", "star", "title"].includes(id) ? id : "copy"));
+const selected = ({ store }: Pick<Opened, "store">) =>
+  names({ store }).filter((_, index) =>
+    store.getState().selection.shapeIds.has(shapesOf(store)[index]!.id),
+  );
+const faded = (shape: CanvasShapeModel) => ({ ...shape, opacity: 0.5 });
+
+test("a key acts on what was selected when it was pressed", async () => {
+  const opened = openWhileCopying();
+  opened.state.selectShape(ROW, "star");
+  opened.state.deleteSelection();
+  expect(names(opened)).toEqual(["picture", "title"]);
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "title", "copy"]);
+  expect(selected(opened)).toEqual([]);
+});
+
+test("with nothing selected since, keys act on what is coming, one after the other", async () => {
+  const opened = openWhileCopying();
+  const { duplicateSelection, nudge, deleteSelection } = opened.state;
+  nudge(7, 0);
+  duplicateSelection();
+  deleteSelection();
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
+  expect(shapesOf(opened.store)[3]).toMatchObject({ x: 57 });
+  expect(undoSteps(opened.store)).toEqual([
+    "Duplicate Shape",
+    "Move Shape",
+    "Duplicate Shape",
+    "Delete Shapes",
+  ]);
+});
+
+test("a press on what is selected already is a choice, too", async () => {
+  const opened = openWhileCopying();
+  opened.state.pressShape(ROW, "picture");
+  opened.state.deleteSelection();
+  await opened.land();
+  expect(names(opened)).toEqual(["star", "title", "copy"]);
+});
+
+test("a text opens at once, and nothing that lands closes it", async () => {
+  const opened = openWhileCopying();
+  const { beginTextEdit, updateTextDraft, deleteSelection, selectRow } = opened.state;
+  deleteSelection();
+  beginTextEdit(ROW, "title");
+  updateTextDraft("Hello there");
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title"]);
+  expect(opened.store.getState().textEdit?.draft).toBe("Hello there");
+  selectRow(ROW);
+  expect(shapesOf(opened.store)[2]!.text).toBe("Hello there");
+});
+
+test("a slider that is dragged meanwhile gives one step, above the one that landed", async () => {
+  const opened = openWhileCopying();
+  const fade = (opacity: number) =>
+    opened.state.updateShape(ROW, "star", (shape) => ({ ...shape, opacity }), true);
+  fade(0.9);
+  await opened.land();
+  fade(0.5);
+  opened.state.commitPendingEdits();
+  expect(undoSteps(opened.store)).toEqual(["Duplicate Shape", "Edit Shape"]);
+  opened.state.undo();
+  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
+  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
+});
+
+test("an undo takes back what was asked for last, also what hasn't landed yet", async () => {
+  const opened = openWhileCopying();
+  opened.state.updateShape(ROW, "star", faded);
+  opened.state.undo();
+  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
+  opened.state.undo();
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title"]);
+  opened.state.redo();
+  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
+});
+
+test("a slow save holds up nothing", async () => {
+  const opened = openDocument(makeDocument([makeRow({ id: ROW, shapes: [picture, star] })]));
+  const state = opened.store.getState();
+  opened.host.saveProject = () => new Promise((saved) => setTimeout(saved, 5000, null));
+  state.updateShape(ROW, "star", faded);
+  await vi.advanceTimersByTimeAsync(1000);
+  state.selectShape(ROW, "picture");
+  state.duplicateSelection();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(names(opened)).toEqual(["picture", "star", "copy"]);
+  expect(opened.host.pruneImages).not.toHaveBeenCalled();
+});
+
+test("an undo in the middle of a drag takes back the drag alone, and a redo does nothing", () => {
+  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [star] })]));
+  const state = store.getState();
+  state.updateShape(ROW, "star", faded);
+  const { document, history } = store.getState();
+  state.beginDrag(ROW, "star");
+  state.updateDrag({ dx: 40, dy: 0 }, 0);
+  state.redo();
+  expect(store.getState().gesture).toBeDefined();
+  state.undo();
+  state.updateDrag({ dx: 80, dy: 0 }, 0);
+  state.endGesture();
+  expect(store.getState()).toMatchObject({ document, history, gesture: undefined });
+});
+
+test("a slider's drag that was undone changes nothing more; the next one does", () => {
+  const { store, host } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [star] })]));
+  const state = store.getState();
+  const fade = (opacity: number) =>
+    state.updateShape(ROW, "star", (shape) => ({ ...shape, opacity }), true);
+  host.heldPress = () => 1;
+  fade(0.9);
+  fade(0.8);
+  state.undo();
+  fade(0.7);
+  expect(shapesOf(store)[0]!.opacity).toBe(1);
+  expect(undoSteps(store)).toEqual([]);
+  host.heldPress = () => 2;
+  fade(0.6);
+  expect(shapesOf(store)[0]!.opacity).toBe(0.6);
+});
+
+test("an agent's undo waits for the end of the user's drag", async () => {
+  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [star] })]));
+  const state = store.getState();
+  state.updateShape(ROW, "star", faded);
+  state.beginDrag(ROW, "star");
+  state.updateDrag({ dx: 40, dy: 0 }, 0);
+  const undone = state.travel("undo");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(store.getState().gesture).toBeDefined();
+  state.endGesture();
+  await undone;
+  expect(shapesOf(store)[0]).toMatchObject({ x: 300, opacity: 0.5 });
+});
+
+test("undo and redo leave the viewed language and collapsed rows as they are", () => {
+  const rows = [makeRow({ id: ROW, shapes: [star] }), makeRow({ id: "other" })];
+  const { store } = openDocument(makeDocument(rows, makeLocaleState(["en", "de"])));
+  const state = store.getState();
+  const view = () => {
+    const { rows, localeState } = store.getState().document;
+    return [localeState?.activeLocaleCode, rows[1]!.isCollapsed];
+  };
+  state.updateShape(ROW, "star", faded);
+  state.setActiveLocale("de");
+  state.toggleRowCollapsed("other");
+  state.undo();
+  expect(view()).toEqual(["de", true]);
+  state.redo();
+  expect(view()).toEqual(["de", true]);
+
+  state.removeLocale("de");
+  expect(view()).toEqual(["en", true]);
+  state.undo();
+  expect(view()).toEqual(["de", true]);
+  state.redo();
+  expect(view()).toEqual(["en", true]);
+});
