@@ -6,9 +6,11 @@ import { drawDevice } from "../devices/drawDevice.ts";
 import type { DeviceView } from "../devices/modelRequestFor.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { drawAsLayer } from "../paint/drawAsLayer.ts";
+import { drawFinely } from "../paint/drawFinely.ts";
 import { drawSoftShadow } from "../paint/drawSoftShadow.ts";
 import { setShadow } from "../paint/modelSpace.ts";
 import type { RenderResources } from "../RenderResources.ts";
+import { areLettersSmooth } from "../text/areLettersSmooth.ts";
 import { drawImageShape } from "./drawImageShape.ts";
 import { drawOutlinedShape, isFilledOnce } from "./drawOutlinedShape.ts";
 import { drawSvg } from "./drawSvg.ts";
@@ -82,6 +84,23 @@ function setShadowOf(context: DrawingContext, shadow: ShadowConfig): void {
 
 /** Draws a shape into its own box, from (0, 0) to its size. */
 function drawShapeContent(
+  context: DrawingContext,
+  shape: CanvasShapeModel,
+  environment: ShapeDrawEnvironment,
+): void {
+  const draw = (target: DrawingContext): void => drawByType(target, shape, environment);
+  if (hasLetters(shape) && !areLettersSmooth()) {
+    drawFinely(context, shapeReach(context, shape), draw);
+  } else {
+    draw(context);
+  }
+}
+
+function hasLetters({ type, svgContent = "" }: CanvasShapeModel): boolean {
+  return type === "text" || (type === "svg" && svgContent.includes("<text"));
+}
+
+function drawByType(
   context: DrawingContext,
   shape: CanvasShapeModel,
   { res, localeCode, defaultDeviceBodyColor, view }: ShapeDrawEnvironment,
