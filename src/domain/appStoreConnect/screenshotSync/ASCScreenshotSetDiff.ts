@@ -199,7 +199,7 @@ function changedCount(diff: ASCScreenshotSetDiff): number {
   return diff.items.length - count(diff, "unchanged");
 }
 
-/** The removals that must come before the uploads, so that the set never overflows. */
+/** The removals that can't wait for the last upload: the set never overflows. */
 function capacityFirstDeletionCount(diff: ASCScreenshotSetDiff): number {
   return Math.max(0, diff.items.length - MAX_SET_SIZE);
 }

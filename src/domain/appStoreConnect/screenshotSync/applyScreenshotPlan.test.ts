@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { createRandom } from "#test/createRandom.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { createScreenshotSyncFixture } from "#test/stores/createScreenshotSyncFixture.ts";
@@ -260,15 +261,6 @@ describe("a failure", () => {
     expect(await service.plan(reviewed.id)).toBe(reviewed);
   });
 });
-
-/** A repeatable choice of numbers from 0 to 1. */
-function createRandom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state * 1103515245 + 12345) % 2147483648;
-    return state / 2147483648;
-  };
-}
 
 test("whatever fails, a set ends as planned or is reported, and a new review mends it", async () => {
   const faults = [refused(500), refused(429), refused(409), refused(403), lineDropped];

@@ -1,8 +1,9 @@
 /** The store takes every screenshot, and refuses some once it has worked on them. */
 import { expect, test } from "vitest";
+import { createRandom } from "#test/createRandom.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { createScreenshotSyncFixture } from "#test/stores/createScreenshotSyncFixture.ts";
-import { offline } from "#test/stores/FakeScreenshotSets.ts";
+import { lineDropped, offline, refused } from "#test/stores/FakeScreenshotSets.ts";
 import { uploadTarget } from "#test/stores/screenshotSets.ts";
 
 const MINUTE = 60_000;
@@ -37,8 +38,8 @@ test.each([
   ["QRSTUVWXYZ", "ABCDEFGHIJ", "ABCDEFGHIJ", "RSTUVWXYZ"],
   ["STUVWXYZ", "ABCD", "ABCD", "STUVWXYZ"],
   ["STUVWXYZ", "ABCD", "D", "UVWXYZABC"],
-])("%s to become %s holds, with %s refused, %s", async (held, drawn, refused, left) => {
-  const { plan, apply, letters } = prepared(held, drawn, refused);
+])("%s to become %s holds, with %s refused, %s", async (held, drawn, refusedLetters, left) => {
+  const { plan, apply, letters } = prepared(held, drawn, refusedLetters);
   const { sets } = await apply(await plan());
   expect(letters()).toBe(left);
   const uploaded = [...left].filter((letter) => !held.includes(letter)).length;
@@ -80,21 +81,28 @@ test("a verdict that takes long is left to the store, after half a minute or fiv
   expect(ends.at(-1)).toBe(5 * MINUTE);
 });
 
-test("a cancel meanwhile keeps the old ones, and the next sync awaits the verdict on what was sent", async () => {
-  const { plan, apply, letters, store, time } = prepared("XY", "AB", "AB");
-  const stop = new AbortController();
-  store.faultFor = () => {
-    if (time() > 1000) stop.abort();
-    return undefined;
-  };
-  const { sets } = await apply(await plan(), { signal: stop.signal });
-  expect(sets[0]!.failure).toEqual({ kind: "cancelled" });
-  expect(letters()).toBe("XYAB");
+test.each([
+  ["comes", 0],
+  ["has come", 5000],
+])(
+  "after a cancel the old ones stay, also when the verdict %s with the next sync",
+  async (_, pause) => {
+    const { plan, apply, letters, store, time, waits } = prepared("QRSTUVWX", "AB", "AB");
+    const stop = new AbortController();
+    store.faultFor = () => {
+      if (time() > 1000) stop.abort();
+      return undefined;
+    };
+    const { sets } = await apply(await plan(), { signal: stop.signal });
+    expect(sets[0]!.failure).toEqual({ kind: "cancelled" });
+    expect(letters()).toBe("QRSTUVWXAB");
 
-  store.faultFor = () => undefined;
-  expect((await apply(await plan())).sets[0]!.state).toBe("failed");
-  expect(letters()).toBe("XY");
-});
+    store.faultFor = () => undefined;
+    waits.push(pause);
+    expect((await apply(await plan())).sets[0]!.state).toBe("failed");
+    expect(letters()).toBe("QRSTUVWX");
+  },
+);
 
 test.each([
   [2000, "succeeded", "AB"],
@@ -107,4 +115,39 @@ test.each([
     call.startsWith("listScreenshots ") && isLost() ? offline : undefined;
   expect((await apply(reviewed)).sets[0]!.state).toBe(state);
   expect(letters()).toBe(left);
+});
+
+test("in a full set, what never arrived makes room before what is shown", async () => {
+  const { plan, apply, letters, store } = prepared("QRSTUVWXY", "AB", "AB");
+  const [set] = await store.api.listScreenshotSets({ kind: "versionLocalization", id: "english" });
+  await store.api.reserveScreenshot(set!.id, "Left.png", 1);
+  expect(letters()).toBe("QRSTUVWXY?");
+  await apply(await plan());
+  expect(letters()).toBe("QRSTUVWXY");
+});
+
+test("whatever fails, no more goes without a successor than made room for one, and for refused ones", async () => {
+  const faults = [refused(500), refused(409), offline, lineDropped];
+  const ended = { succeeded: 0, failed: 0 };
+  for (let seed = 1; seed <= 300; seed += 1) {
+    const random = createRandom(seed);
+    const some = (letters: string) => letters.slice(0, 1 + Math.floor(random() * letters.length));
+    const [held, drawn] = [some("QRSTUVWXYZ"), some("ABCDEFGHIJ")];
+    const refusedLetters = [...drawn].filter(() => random() < 0.1).join("");
+    const { plan, apply, letters, store } = prepared(held, drawn, refusedLetters, 1000);
+    const reviewed = await plan();
+    store.faultFor = () =>
+      random() < 0.03 ? faults[Math.floor(random() * faults.length)] : undefined;
+    const result = await apply(reviewed).catch(() => undefined);
+    const state = result?.sets[0]!.state === "succeeded" ? "succeeded" : "failed";
+    ended[state] += 1;
+    const shown = [...letters()].filter((letter) => !`?${refusedLetters}`.includes(letter));
+    const isReplaced = [...drawn].every((letter) => shown.includes(letter));
+    if (state === "succeeded") expect(letters()).toBe(drawn);
+    else if (!isReplaced) {
+      const least = held.length - 1 - refusedLetters.length;
+      expect(shown.length).toBeGreaterThanOrEqual(least);
+    }
+  }
+  expect(Math.min(...Object.values(ended))).toBeGreaterThan(50);
 });

@@ -5,6 +5,7 @@ import path from "node:path";
 import { afterAll, afterEach, beforeAll, describe, expect, onTestFinished, test, vi } from "vitest";
 import type { ASCLocalScreenshot } from "#domain/appStoreConnect/screenshotSync/ASCLocalScreenshot.ts";
 import type { ASCScreenshotSyncPlan } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSyncPlan.ts";
+import { createRandom } from "#test/createRandom.ts";
 import { Wording } from "#domain/core/Wording.ts";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { AppStoreConnectStandIn } from "#test/stores/AppStoreConnectStandIn.ts";
@@ -140,15 +141,6 @@ test("a picture that the store refuses is told in its words", async () => {
   );
   expect(held()).toBe("XA");
 });
-
-/** A repeatable choice of numbers from 0 to 1. */
-function createRandom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state * 1103515245 + 12345) % 2147483648;
-    return state / 2147483648;
-  };
-}
 
 const FAULTS: readonly Fault[] = [
   ...[403, 408, 409, 429, 500, 503].map((status) => ({ kind: "status", status }) as const),
