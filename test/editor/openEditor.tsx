@@ -9,6 +9,7 @@ import { RowView } from "#page/features/editor/rows/RowView.tsx";
 import type { EditorHost, ShapeClipboard } from "#page/features/editor/store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { heldPress } from "#page/lib/heldPress.ts";
+import { typingPause } from "#page/lib/typingPause.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
@@ -58,6 +59,7 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     imageSize: loader.imageSize,
     clipboard,
     heldPress,
+    typingPause,
     textHeight: textContentHeight,
   };
   const store = createEditorStore(document, "Project", editorHost);

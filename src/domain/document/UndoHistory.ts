@@ -23,7 +23,7 @@ export interface UndoResult {
 
 const DEPTH = 50;
 
-export const UndoHistory = { DEPTH, empty, record, undo, redo };
+export const UndoHistory = { DEPTH, empty, record, revised, undo, redo };
 
 function empty(): UndoHistory {
   return { undo: [], redo: [], height: 0 };
@@ -36,6 +36,13 @@ function record(history: UndoHistory, actionName: string, base: ProjectData): Un
     redo: [],
     height: history.height + 1,
   };
+}
+
+/** With the same change in what every step shows. */
+function revised(history: UndoHistory, edit: (document: ProjectData) => ProjectData): UndoHistory {
+  const revise = (steps: readonly UndoStep[]) =>
+    steps.map((step) => ({ ...step, snapshot: edit(step.snapshot) }));
+  return { ...history, undo: revise(history.undo), redo: revise(history.redo) };
 }
 
 function undo(history: UndoHistory, current: ProjectData): UndoResult | undefined {

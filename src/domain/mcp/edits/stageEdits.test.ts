@@ -5,18 +5,16 @@ import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
 import type { MCPEditingToolName } from "#domain/mcp/tools/toolTable.ts";
 import { makeDocument, makeRow } from "#test/documents.ts";
 import { makeEditContext } from "#test/mcp/editContext.ts";
-import { stageBatch } from "./stageEdits.ts";
+import { batchEdit } from "./stageEdits.ts";
 
 const ROW = newId();
 const document = makeDocument([makeRow({ id: ROW })]);
 
 const stage = (...operations: [MCPEditingToolName, Readonly<Record<string, unknown>>][]) =>
-  stageBatch(
+  batchEdit(
     operations.map(([tool, args]) => ({ tool, args: new MCPArguments(args) })),
-    document,
-    makeEditContext(),
     async () => {},
-  );
+  )(document, makeEditContext());
 
 test("an operation can name what an earlier one made", async () => {
   const { data, results } = await stage(

@@ -1,3 +1,4 @@
+import { withSameIds } from "#domain/core/newId.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { MCPArguments } from "../MCPArguments.ts";
 import { MCPEditing } from "../MCPEditing.ts";
@@ -17,27 +18,39 @@ export interface StagedEdits {
   readonly results: readonly MCPEditResult[];
 }
 
+export type StageEdits = (document: ProjectData, context: MCPEditContext) => Promise<StagedEdits>;
+
+/** One operation, which gives what it adds the same ids each time that it is staged. */
+export function singleEdit({ tool, args }: EditOperation): StageEdits {
+  const apply = withSameIds(MCPEditing.apply);
+  return async (document, context) => {
+    const { data, result } = apply(tool, args, document, context);
+    return { data, results: [result] };
+  };
+}
+
 /**
- * Applies operations that may refer to each other. A failure tells which of them it was. There may be
- * thousands, each with a text to measure: `pause` is awaited before each.
+ * The same for operations that may refer to each other. A failure tells which of them it was. There may
+ * be thousands, each with a text to measure: `pause` is awaited before each.
  */
-export async function stageBatch(
+export function batchEdit(
   operations: readonly EditOperation[],
-  document: ProjectData,
-  context: MCPEditContext,
   pause: () => Promise<void>,
-): Promise<StagedEdits> {
-  const results: MCPEditResult[] = [];
-  const produced: (string | undefined)[] = [];
-  let data = document;
-  for (const [index, operation] of operations.entries()) {
-    await pause();
-    const edit = applyInBatch(operation, index, produced, data, context);
-    data = edit.data;
-    results.push(edit.result);
-    produced.push(MCPEditing.producedId(edit.result));
-  }
-  return { data, results };
+): StageEdits {
+  const edits = operations.map(() => withSameIds(applyInBatch));
+  return async (document, context) => {
+    const results: MCPEditResult[] = [];
+    const produced: (string | undefined)[] = [];
+    let data = document;
+    for (const [index, operation] of operations.entries()) {
+      await pause();
+      const edit = edits[index]!(operation, index, produced, data, context);
+      data = edit.data;
+      results.push(edit.result);
+      produced.push(MCPEditing.producedId(edit.result));
+    }
+    return { data, results };
+  };
 }
 
 function applyInBatch(

@@ -4,6 +4,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
 import { heldPress } from "#page/lib/heldPress.ts";
+import { typingPause } from "#page/lib/typingPause.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
@@ -59,6 +60,7 @@ function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
     clipboard: appClipboard,
     heldPress,
     isInField: () => isTextEntry(document.activeElement),
+    typingPause,
     textHeight: textContentHeight,
   };
 }

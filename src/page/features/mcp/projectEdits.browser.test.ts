@@ -22,6 +22,7 @@ beforeEach(() => {
   });
   return () => {
     mcpApp.open = undefined;
+    mcpApp.navigate = undefined;
     vi.unstubAllGlobals();
   };
 });
@@ -66,6 +67,19 @@ test("what the user is busy with stays on screen, and nothing is made or deleted
     expect((await refused).content).toMatchObject([{ text }]);
   }
   expect(deleteProject).not.toHaveBeenCalled();
+});
+
+test("a project isn't left in the middle of a sentence", async () => {
+  mcpApp.open = { project } as OpenProject;
+  let leftAt = 0;
+  mcpApp.navigate = async () => {
+    leftAt = performance.now();
+    mcpApp.open = undefined;
+  };
+  const typedAt = performance.now();
+  window.dispatchEvent(new InputEvent("input"));
+  await call("delete_project");
+  expect(leftAt - typedAt).toBeGreaterThan(1000);
 });
 
 test("null unlinks a store, and leaves the other link alone", async () => {

@@ -8,6 +8,7 @@ import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { removeProject } from "#page/lib/removeProject.ts";
+import { typingPause } from "#page/lib/typingPause.ts";
 import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
@@ -37,6 +38,13 @@ function requireIdleUser(): void {
   );
 }
 
+/** The keys of a user who types would go to the next screen. */
+async function leaveScreen(next: Project | undefined): Promise<void> {
+  await typingPause();
+  requireIdleUser();
+  await mcpApp.navigate?.(next);
+}
+
 async function createFromTemplate(name: string, templateId: string): Promise<Project> {
   const templates = await host.listTemplates();
   if (!templates.some(({ id }) => id === templateId)) {
@@ -57,8 +65,7 @@ export async function switchProject(args: MCPArguments): Promise<MCPToolResult> 
 async function showProject(project: Project): Promise<MCPToolResult> {
   if (!mcpApp.navigate) throw MCPToolError.failed("The app isn't ready to open projects");
   if (!openProject(project.id)) {
-    requireIdleUser();
-    await mcpApp.navigate(project);
+    await leaveScreen(project);
   }
   const { project: shown } = await whenOpen(project.id);
   return withProject(shown, async (target) => mcpResult(await projectSnapshot(target)));
@@ -91,10 +98,7 @@ async function refreshEntry(id: string): Promise<void> {
 
 export async function deleteProject(args: MCPArguments): Promise<MCPToolResult> {
   const { id, name } = await requireProject(args);
-  if (openProject(id)) {
-    requireIdleUser();
-    await mcpApp.navigate?.(undefined);
-  }
+  if (openProject(id)) await leaveScreen(undefined);
   // An agent's edit that is still under way would write into the deleted folder.
   await withProjectAccess([id], async () => {
     if (openProject(id)) {

@@ -83,6 +83,20 @@ test("undo names the step that it undid, not the one that was last when it was a
   expect(undoSteps(store)).toEqual(["Edit Row Label"]);
 });
 
+test("files are written once, though the user edits on and the step lands on what there is then", async () => {
+  const store = openProject();
+  copyProjectResources.mockImplementation(async (_, copies) => {
+    store.getState().renameRow(rowId, "By hand");
+    return copies.map(({ to }) => to);
+  });
+  const copy = operation("duplicate_row", { row_id: rowId });
+  await call("batch", { operations: [copy, operation("update_row", { row_id: "$0" })] });
+  const { rows } = store.getState().document;
+  expect(rows.map(({ label }) => label)).toEqual(["By hand", "By hand copy"]);
+  const copied = { from: "a.png", to: rows[1]!.shapes[0]!.imageFileName };
+  expect(copyProjectResources).toHaveBeenCalledExactlyOnceWith(project.id, [copied]);
+});
+
 test("nothing of a batch lands when one operation fails, or a file", async () => {
   const store = openProject();
   const copy = operation("duplicate_row", { row_id: rowId });

@@ -1,7 +1,12 @@
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
-import { type EditOperation, stageBatch, type StagedEdits } from "#domain/mcp/edits/stageEdits.ts";
+import {
+  batchEdit,
+  type EditOperation,
+  singleEdit,
+  type StagedEdits,
+  type StageEdits,
+} from "#domain/mcp/edits/stageEdits.ts";
 import { fontNamesIn } from "#domain/mcp/fontNamesIn.ts";
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
@@ -31,7 +36,7 @@ interface EditRun {
   readonly args: MCPArguments;
   readonly actionName: string;
   readonly operations: readonly EditOperation[];
-  readonly stage: (document: ProjectData, context: MCPEditContext) => Promise<StagedEdits>;
+  readonly stage: StageEdits;
 }
 
 interface LandedEdits extends StagedEdits {
@@ -41,11 +46,9 @@ interface LandedEdits extends StagedEdits {
 /** The handler of a tool that is one edit. */
 export function editTool(tool: MCPEditingToolName): ToolHandler {
   return async (args, callId) => {
-    const stage: EditRun["stage"] = async (document, context) => {
-      const { data, result } = MCPEditing.apply(tool, args, document, context);
-      return { data, results: [result] };
-    };
-    const operations = [{ tool, args }];
+    const operation = { tool, args };
+    const stage = singleEdit(operation);
+    const operations = [operation];
     const actionName = editActionName(tool);
     return runEdits({ callId, args, actionName, operations, stage }, ({ target, results, data }) =>
       editAnswer(results[0]!, { ...target, data }),
@@ -55,8 +58,7 @@ export function editTool(tool: MCPEditingToolName): ToolHandler {
 
 /** Runs operations that may refer to each other as one edit: all of them land, or none. */
 export async function runBatch(run: Omit<EditRun, "stage">) {
-  const stage: EditRun["stage"] = (document, context) =>
-    stageBatch(run.operations, document, context, createPause());
+  const stage = batchEdit(run.operations, createPause());
   return runEdits({ ...run, stage }, ({ results, data }) => ({
     results: results.map((result) => editRecord(result, data)),
   }));
@@ -80,7 +82,7 @@ async function runEdits(
     const project = await findProject(projectId);
     const land = async (target: ProjectTarget) => {
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
-      // Before the edit queues: the user's own edits wait behind it.
+      // Before the edit queues: what the user does with files waits behind it.
       const pictures = await readImages(run.callId, paths);
       await loadEditFonts(target, run.args);
       const landed = await landEdits(run, target, pictures);
@@ -99,10 +101,11 @@ async function landEdits(
   // Only those that a call names are looked up: a browser's first list of fonts takes seconds.
   const namesFonts = fontNamesIn(run.args.raw).length > 0;
   const fonts = namesFonts ? await fontFamilies(loader) : new Set<string>();
+  const there = new Map<string, string>();
   const stage = async (document: ProjectData): Promise<AgentEdit<StagedEdits["results"]>> => {
     const context = editContext(fonts, pictures);
     const { data: edited, results } = await run.stage(document, context);
-    const writeFiles = () => writeEditFiles(project.id, context, pictures);
+    const writeFiles = () => writeEditFiles(project.id, context, pictures, there);
     return { data: edited, result: results, writeFiles };
   };
 

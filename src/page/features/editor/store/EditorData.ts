@@ -4,7 +4,7 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import type { UnreadableTranslation } from "#domain/localization/translations/TranslationCatalog.ts";
-import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import type { TextEdit } from "./TextEdit.ts";
 
 /** What the editor knows of its open project. An absent field means none. */
 export interface EditorData {
@@ -38,17 +38,6 @@ export interface ShapeGesture {
   /** By id: the shapes to draw in place of the stored ones. */
   readonly preview: ReadonlyMap<string, CanvasShapeModel>;
   readonly guides: readonly SnapGuide[];
-}
-
-export interface TextEdit {
-  readonly rowId: string;
-  readonly shapeId: string;
-  /** The language that was shown when the edit began, into which it goes. */
-  readonly localeCode: string;
-  readonly draft: string;
-  /** Absent for a text without styled runs. */
-  readonly runs?: readonly RichTextRun[] | undefined;
-  readonly runsChanged: boolean;
 }
 
 export const NO_SHAPES: ReadonlySet<string> = new Set();

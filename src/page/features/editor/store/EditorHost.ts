@@ -36,6 +36,8 @@ export interface EditorHost {
   readonly heldPress?: () => number | undefined;
   /** Whether the user is in a field whose keys would go elsewhere without it. */
   readonly isInField?: () => boolean;
+  /** Ends with the user's next pause in typing, at once when he isn't at it. */
+  readonly typingPause?: () => Promise<void>;
   readonly textHeight: MeasureTextHeight;
 }
 

@@ -197,16 +197,18 @@ test("translations from outside are no step and survive an undo, also of what wa
       strings: { t: { localizations: { de: unit } } },
     }),
   );
-  expect(undoSteps(store)).toEqual(["Languages", "Edit Shape", "Edit Shape"]);
+  expect(undoSteps(store)).toEqual(["Languages", "Edit Shape"]);
   state.undo();
   state.undo();
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
 });
 
-test("the user types on while translations come from outside, unless they are of that text", () => {
+test("the user types on while translations come from outside, and sees those of that text", async () => {
   const languages = makeLocaleState(["en", "de"]);
   const text = box("t", 0, { type: "text", text: "Hello" });
-  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [text] })], languages));
+  const { store, host } = openDocument(
+    makeDocument([makeRow({ id: ROW, shapes: [text] })], languages),
+  );
   const state = store.getState();
   const merge = (value: string) => {
     const localizations = { de: { stringUnit: { state: "translated", value } } };
@@ -220,8 +222,14 @@ test("the user types on while translations come from outside, unless they are of
   state.setActiveLocale("de");
   state.beginTextEdit(ROW, "t");
   merge("Guten Tag");
-  expect(store.getState().textEdit).toBeUndefined();
-  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Guten Tag");
+  expect(store.getState().textEdit?.draft).toBe("Guten Tag");
+
+  host.typingPause = () => new Promise((paused) => setTimeout(paused, 1000));
+  state.updateTextDraft("Guten Abend");
+  merge("Servus");
+  expect(store.getState().textEdit?.draft).toBe("Guten Abend");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(store.getState().textEdit?.draft).toBe("Servus");
 });
 
 test("a creative asset gets a row of its size, named after it", () => {

@@ -24,6 +24,8 @@ export interface SharedActions {
   /** The names written; a copy that fails is left out. */
   readonly copyFiles: (copies: readonly FileCopy[]) => Promise<ReadonlySet<string>>;
   readonly commitTextEdit: () => void;
+  /** New words for the text that is being typed show in it once its user pauses. */
+  readonly showStoredText: () => Promise<void>;
   /** Of the picture that a shape may crop, once it is decoded. */
   readonly pictureSize: (shape: CanvasShapeModel) => Size | undefined;
   readonly nudgeImageCrop: (rowId: string, shapeId: string, travel: Point) => void;

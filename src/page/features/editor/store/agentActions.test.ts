@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { box, open, ROW, shapesOf, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
 
 useFakeTimers();
@@ -25,8 +26,9 @@ test("an agent's edit is one step; one that fails changes nothing and lets the n
 const textsOf = ({ rows }: ProjectData) => rows[0]!.shapes.map(({ text }) => text);
 
 /** A user who types into a text while an agent, whose files take their time, changes a shape. */
-function editTogether(changedId: string) {
-  const { store } = open([box("text", 0, { type: "text", text: "One" }), box("b", 300)]);
+function editTogether(changedId: string, change: Partial<CanvasShapeModel> = { opacity: 0.5 }) {
+  const { store, host } = open([box("text", 0, { type: "text", text: "One" }), box("b", 300)]);
+  host.typingPause = () => new Promise((paused) => setTimeout(paused, 1000));
   const state = store.getState();
   state.beginTextEdit(ROW, "text");
   state.updateTextDraft("One two");
@@ -37,45 +39,81 @@ function editTogether(changedId: string) {
   const landed = state.applyAgentEdit("Agent", (document) => ({
     data: DocumentEditing.updateShape(document, ROW, changedId, (shape) => ({
       ...shape,
-      opacity: 0.5,
+      ...change,
     })),
     result: textsOf(document),
     writeFiles: () => written,
   }));
+  const draft = () => store.getState().textEdit?.draft;
   const texts = () => textsOf(store.getState().document);
-  return { store, state, texts, finish, landed };
+  return { store, state, draft, texts, finish, landed };
 }
 
-test("the user types on while an agent edits something else", async () => {
-  const { store, state, texts, finish, landed } = editTogether("b");
+test.each(["b", "text"])("the user types on while an agent fades %s", async (changedId) => {
+  const { store, state, draft, texts, finish, landed } = editTogether(changedId);
   await Promise.resolve();
   state.updateTextDraft("One two three");
   finish();
   expect(await landed).toEqual(["One two", undefined]);
-  expect(shapesOf(store)[1]!.opacity).toBe(0.5);
-  expect(store.getState().textEdit?.draft).toBe("One two three");
+  expect(shapesOf(store).find(({ id }) => id === changedId)!.opacity).toBe(0.5);
+  expect(draft()).toBe("One two three");
   state.commitTextEdit();
   expect(texts()[0]).toBe("One two three");
   expect(undoSteps(store)).toEqual(["Edit Text", "Agent", "Edit Text"]);
 });
 
 test("a text that the user finishes while an agent's files are written stays", async () => {
-  const { store, state, texts, finish, landed } = editTogether("b");
+  const { store, state, draft, texts, finish, landed } = editTogether("b");
   await Promise.resolve();
   state.updateTextDraft("One two three");
   state.commitTextEdit();
   finish();
   expect(await landed).toEqual(["One two three", undefined]);
-  expect(store.getState().textEdit).toBeUndefined();
+  expect(draft()).toBeUndefined();
   expect(texts()[0]).toBe("One two three");
   expect(shapesOf(store)[1]!.opacity).toBe(0.5);
 });
 
-test("an agent's edit of the very text ends the user's, which is kept", async () => {
-  const { store, texts, finish, landed } = editTogether("text");
+test("an agent's words for the open text wait until its user pauses, and then show in it", async () => {
+  const { store, state, draft, texts, finish, landed } = editTogether("text", { text: "Eins" });
+  finish();
+  await vi.advanceTimersByTimeAsync(500);
+  expect(draft()).toBe("One two");
+  state.updateTextDraft("One two three");
+  await vi.advanceTimersByTimeAsync(500);
+  await landed;
+  expect([draft(), texts()[0]]).toEqual(["Eins", "Eins"]);
+  state.commitTextEdit();
+  state.undo();
+  expect(texts()[0]).toBe("One two three");
+  expect(undoSteps(store)).toEqual(["Edit Text", "Edit Text"]);
+});
+
+test("an agent's edit goes under the slider that the user drags", async () => {
+  const { store } = open([box("a", 0), box("b", 300)]);
+  const state = store.getState();
+  const fade = (opacity: number) =>
+    state.updateShape(ROW, "a", (shape) => ({ ...shape, opacity }), true);
+  fade(0.9);
+  await state.applyAgentEdit("Agent", (document) => ({
+    data: DocumentEditing.deleteShapes(document, ROW, new Set(["b"])),
+    result: undefined,
+    writeFiles: async () => {},
+  }));
+  fade(0.5);
+  state.undo();
+  expect(shapesOf(store)).toMatchObject([{ id: "a", opacity: 1 }]);
+  expect(undoSteps(store)).toEqual(["Agent"]);
+});
+
+test("an agent's undo leaves what the user types alone", async () => {
+  const { store, state, draft, finish, landed } = editTogether("b");
   finish();
   await landed;
-  expect(store.getState().textEdit).toBeUndefined();
-  expect(texts()[0]).toBe("One two");
-  expect(shapesOf(store)[0]!.opacity).toBe(0.5);
+  state.updateTextDraft("One two three");
+  const undone = state.travel("undo");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await undone).toBe("Agent");
+  expect(draft()).toBe("One two three");
+  expect(shapesOf(store)[1]!.opacity).toBe(1);
 });

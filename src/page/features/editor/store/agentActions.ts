@@ -1,6 +1,6 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Editing } from "./editing.ts";
-import { isSameText } from "./isSameText.ts";
+import { TextEdit } from "./TextEdit.ts";
 
 export interface AgentEdit<Result> {
   readonly data: ProjectData;
@@ -8,39 +8,48 @@ export interface AgentEdit<Result> {
   readonly writeFiles: () => Promise<void>;
 }
 
+/** Runs anew on what the user has edited meanwhile, and gives what it adds the same ids each time. */
 type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<AgentEdit<Result>>;
 
 /** Agents edit the open project while its user works in it. */
-export function createAgentActions({ get, set, addFileWork, apply }: Editing) {
-  /** The edit's files are written first, then it is one undo step. */
-  function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+export function createAgentActions({ get, host, addFileWork, land, landsOn }: Editing) {
+  /**
+   * The edit's files are written first, then it is one undo step. An open text stays open; new words
+   * for it wait until its user pauses.
+   */
+  async function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+    let landed = await inTurn(() => tryToLand(actionName, stage, false));
+    while (!landed) {
+      await host.typingPause?.();
+      landed = await inTurn(() => tryToLand(actionName, stage, true));
+    }
+    return landed.result;
+  }
+
+  function inTurn<Value>(task: () => Promise<Value>): Promise<Value> {
     return new Promise((resolve, reject) => {
-      void addFileWork(() => land(actionName, stage).then(resolve, reject));
+      void addFileWork(() => task().then(resolve, reject));
     });
   }
 
-  async function land<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+  async function tryToLand<Result>(actionName: string, stage: Stage<Result>, mayReword: boolean) {
     // What the user has typed so far is a step of its own.
-    keepingTextEdit(get().commitTextEdit);
-    const base = get().document;
-    const { data, result, writeFiles } = await stage(base);
-    const { textEdit } = get();
-    if (textEdit && !isSameText(textEdit, base, data)) set({ textEdit: undefined });
-    await writeFiles();
-    // The user has edited something meanwhile, which the staged document lacks.
-    if (get().document !== base) return land(actionName, stage);
-    keepingTextEdit(() => {
-      set({ textEdit: undefined });
-      apply(actionName, () => data);
-    });
-    return result;
-  }
-
-  /** Were it closed, the next keys that the user types would go to the canvas, and delete the text. */
-  function keepingTextEdit(step: () => void): void {
-    const { textEdit } = get();
-    step();
-    set({ textEdit });
+    land("Edit Text", (data) => TextEdit.written(data, get().textEdit));
+    const staged = new Map<ProjectData, AgentEdit<Result>>();
+    const next = () => landsOn().find((document) => !staged.has(document));
+    for (let document = next(); document; document = next()) {
+      const edit = await stage(document);
+      await edit.writeFiles();
+      staged.set(document, edit);
+    }
+    const { document, textEdit } = get();
+    const { data, result } = staged.get(document)!;
+    if (textEdit && TextEdit.isReworded(textEdit, document, data)) {
+      const isTyped = TextEdit.written(document, textEdit) !== document;
+      if (isTyped || !mayReword) return undefined;
+    }
+    land(actionName, (base) => staged.get(base)!.data);
+    return { result };
   }
 
   return { applyAgentEdit };

@@ -18,7 +18,7 @@ import {
 import { createFileQueue } from "./fileQueue.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
-import { withTextDraft } from "./withTextDraft.ts";
+import { TextEdit } from "./TextEdit.ts";
 import { withViewOf } from "./withViewOf.ts";
 
 /** Nudges closer together than this make one undo step. */
@@ -59,10 +59,14 @@ export interface Editing {
   readonly addFileWork: (task: () => Promise<void>) => Promise<void>;
   /** Installs a document and schedules a save; no undo step. */
   readonly setDocument: (document: ProjectData, history?: UndoHistory) => void;
+  /** Takes in what is no step: it goes into every step as well, so that undoing one doesn't wipe it. */
+  readonly revise: (edit: Edit) => void;
   /** One undo step; none when the edit changes nothing. */
   readonly apply: (actionName: string, edit: Edit) => void;
   /** The same for a step that had to wait: what the user types or drags meanwhile goes on. */
   readonly land: (actionName: string, edit: Edit) => void;
+  /** The documents on which such a step would run now. */
+  readonly landsOn: () => readonly ProjectData[];
   /**
    * Shows the edited document at once; its undo step comes when the burst closes, after the delay or,
    * without one, with the next edit.
@@ -92,7 +96,7 @@ export interface EditingActions {
   readonly takeBackTyping: () => void;
   readonly undo: () => void;
   readonly redo: () => void;
-  /** The same for an agent, once the user drags nothing: the step's name, or undefined for none. */
+  /** The same for an agent, once the user neither drags nor types: the step's name, if there was one. */
   readonly travel: (direction: Direction) => Promise<string | undefined>;
   /** Ends when everything has landed that was asked for so far. */
   readonly settled: () => Promise<void>;
@@ -127,7 +131,7 @@ export function createEditing(
     files,
     projectName,
     isMerging: () => burst !== undefined,
-    current: () => withTextDraft(get().document, get().textEdit),
+    current: () => TextEdit.written(get().document, get().textEdit),
   });
 
   /** What the history was when steps were asked for that have yet to land. */
@@ -148,7 +152,7 @@ export function createEditing(
   const selecting = createSelecting(store, host, addStep);
 
   function setDocument(document: ProjectData, history = get().history): void {
-    const { selection, previewingRows } = get();
+    const { document: before, selection, previewingRows, textEdit } = get();
     saving.noteImages(document);
     // First: who hears of the change may ask for a save.
     saving.schedule();
@@ -157,7 +161,16 @@ export function createEditing(
       history,
       selection: validSelection(selection, document),
       previewingRows: remainingRows(previewingRows, document),
+      textEdit: textEdit && TextEdit.following(textEdit, before, document),
     });
+  }
+
+  function revise(edit: Edit): void {
+    const { document, history } = get();
+    const revised = edit(document);
+    if (deepEqual(revised, document)) return;
+    if (burst) burst.base = edit(burst.base);
+    setDocument(revised, UndoHistory.revised(history, edit));
   }
 
   function apply(actionName: string, edit: Edit): void {
@@ -181,6 +194,8 @@ export function createEditing(
       UndoHistory.record(get().history, actionName, base),
     );
   }
+
+  const landsOn = () => (burst ? [burst.base, get().document] : [get().document]);
 
   function applyInBurst(
     target: string,
@@ -271,8 +286,9 @@ export function createEditing(
 
   async function travel(direction: Direction): Promise<string | undefined> {
     await files.settled();
+    await host.typingPause?.();
     while (isDragging()) await changed(store);
-    commitPendingEdits();
+    closeBurst();
     return step(direction);
   }
 
@@ -304,8 +320,10 @@ export function createEditing(
     addStep,
     addFileWork: files.add,
     setDocument,
+    revise,
     apply,
     land,
+    landsOn,
     applyInBurst,
     applyEdit,
     scheduleSave: saving.schedule,

@@ -1,19 +1,17 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import { deepEqual } from "#domain/core/deepEqual.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { UndoHistory } from "#domain/document/UndoHistory.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import type { Editing } from "./editing.ts";
-import { isSameText } from "./isSameText.ts";
+import { TextEdit } from "./TextEdit.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
-  const { get, set, apply, applyEdit, setDocument } = editing;
+  const { get, set, apply, applyEdit, setDocument, revise } = editing;
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
   function setActiveLocale(code: string): void {
@@ -48,26 +46,13 @@ export function createLocaleActions(editing: Editing) {
     apply("Reset Translation", (data) => LocaleEditing.resetTranslation(data, shapeId, localeCode));
   }
 
-  /**
-   * Takes in translations that another program changed. They are no step, and go into every step as
-   * well, so that undoing older edits doesn't wipe them.
-   */
+  /** Takes in translations that another program changed. */
   function mergeTranslations(catalog: string): void {
-    const { textEdit } = get();
-    // An open burst would keep a document without them for its step.
-    get().commitPendingEdits();
-    const { document, history } = get();
+    const { document, textEdit } = get();
     set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
-    const merge = (data: ProjectData) => TranslationCatalog.loading(data, catalog);
-    const merged = merge(document);
-    if (!deepEqual(merged.localeState, document.localeState)) {
-      const mergeSteps = (steps: UndoHistory["undo"]) =>
-        steps.map((step) => ({ ...step, snapshot: merge(step.snapshot) }));
-      const undo = mergeSteps(history.undo);
-      setDocument(merged, { ...history, undo, redo: mergeSteps(history.redo) });
-    }
-    // The user types on, unless it was that text.
-    if (textEdit && isSameText(textEdit, document, merged)) set({ textEdit });
+    revise((data) => TranslationCatalog.loading(data, catalog));
+    const isForText = textEdit && TextEdit.isReworded(textEdit, document, get().document);
+    if (isForText) void get().showStoredText();
   }
 
   return {

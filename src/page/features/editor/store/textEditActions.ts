@@ -1,32 +1,20 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { Editing } from "./editing.ts";
-import { withTextDraft } from "./withTextDraft.ts";
+import { TextEdit } from "./TextEdit.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
-export function createTextEditActions({ get, set, select, apply, scheduleSave }: Editing) {
+export function createTextEditActions({ get, set, host, select, apply, scheduleSave }: Editing) {
   function beginTextEdit(rowId: string, shapeId: string): void {
     get().commitPendingEdits();
     const { document } = get();
-    const stored = ProjectData.row(document, rowId)?.shapes.find(({ id }) => id === shapeId);
-    if (stored?.type !== "text") return;
+    const textEdit = TextEdit.open(document, { rowId, shapeId });
+    if (!textEdit) return;
     select({ rowId, shapeIds: new Set([shapeId]) });
-    if (stored.isLocked) return;
-    const state = ProjectData.resolvedLocaleState(document);
-    const localeCode = state.activeLocaleCode;
-    const shape = LocaleService.resolveShape(stored, localeCode, state);
-    set({
-      textEdit: {
-        rowId,
-        shapeId,
-        localeCode,
-        draft: shape.text ?? "",
-        runs: shape.richText ? RichText.editableRuns(shape) : undefined,
-        runsChanged: false,
-      },
-    });
+    const isLocked = get()
+      .selectedShapes()
+      .some((shape) => shape.isLocked);
+    if (!isLocked) set({ textEdit });
   }
 
   function updateTextDraft(draft: string, runs?: readonly RichTextRun[]): void {
@@ -42,7 +30,15 @@ export function createTextEditActions({ get, set, select, apply, scheduleSave }:
     if (!textEdit) return;
     // Cleared first: the step below commits open edits too.
     set({ textEdit: undefined });
-    apply("Edit Text", (data) => withTextDraft(data, textEdit));
+    apply("Edit Text", (data) => TextEdit.written(data, textEdit));
+  }
+
+  async function showStoredText(): Promise<void> {
+    await host.typingPause?.();
+    const { document, textEdit } = get();
+    if (!textEdit) return;
+    set({ textEdit: TextEdit.open(document, textEdit) ?? textEdit });
+    scheduleSave();
   }
 
   /** Ends the text edit and the crop mode of shapes that the selection has left. */
@@ -59,5 +55,11 @@ export function createTextEditActions({ get, set, select, apply, scheduleSave }:
     if (!shape || shape.isLocked || !isAlone) get().endImageCrop();
   }
 
-  return { beginTextEdit, updateTextDraft, commitTextEdit, endEditsOutsideSelection };
+  return {
+    beginTextEdit,
+    updateTextDraft,
+    commitTextEdit,
+    showStoredText,
+    endEditsOutsideSelection,
+  };
 }

@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
@@ -53,18 +55,46 @@ test("an edit that changes nothing is no step; a press beside the text ends it",
   expect(text().text).toBe("The Same!");
 });
 
-test("typing goes on where it was while an agent edits something else", async () => {
-  const { steps, store, text } = await openText("One");
-  await keyboard("{End} three{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}");
-  await store.getState().applyAgentEdit("Agent", (document) => ({
-    data: { ...document, name: "Renamed" },
+/** An agent's edit of the text on the canvas. */
+const editAsAgent = (store: EditorStore, change: Partial<CanvasShapeModel>) =>
+  store.getState().applyAgentEdit("Agent", (document) => ({
+    data: DocumentEditing.updateShape(document, "row", "text", (shape) => ({
+      ...shape,
+      ...change,
+    })),
     result: undefined,
     writeFiles: async () => {},
   }));
-  await expect.poll(() => text().text).toBe("One three");
-  await keyboard("two {Escape}");
-  expect(text().text).toBe("One two three");
+
+test("typing goes on where it was while an agent moves and styles the text", async () => {
+  const { steps, store, text } = await openText("One");
+  await keyboard("{End} three{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}");
+  const left = field.element().getBoundingClientRect().left;
+  await editAsAgent(store, { x: 90, fontSize: 60 });
+  await expect.element(field).toHaveStyle({ fontSize: "60px" });
+  expect(field.element().getBoundingClientRect().left).toBeGreaterThan(left);
+  await keyboard("two {Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}");
+  await press("Toggle bold");
+  await keyboard("{Escape}");
+  expect(text()).toMatchObject({ x: 90, fontSize: 60, text: "One two three" });
+  expect(RichText.decode(text().richText!)!.map(({ fontSize }) => fontSize)).toEqual([60, 60, 60]);
   expect(steps()).toEqual(["Edit Text", "Agent", "Edit Text"]);
+});
+
+test("an agent's words show in the open text once the user pauses, and its undo has the others", async () => {
+  const { store, text } = await openText("One");
+  await keyboard("Two");
+  const landed = editAsAgent(store, { text: "Three" });
+  await keyboard(" words");
+  expect(field.element().textContent).toBe("Two words");
+  await landed;
+  expect(field.element().textContent).toBe("Three");
+  await keyboard("!");
+  expect(field.element().textContent).toBe("Three!");
+  await keyboard("{Control>}zz{/Control}");
+  expect(field.element().textContent).toBe("Two words");
+  await keyboard("{Escape}");
+  expect(text().text).toBe("Two words");
 });
 
 test("formatting takes the selected characters, and at a caret what is typed next", async () => {

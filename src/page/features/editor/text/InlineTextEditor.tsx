@@ -45,7 +45,7 @@ interface InlineTextEditorProps {
 export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | null {
   const { store, shape, displayScale } = props;
   const [field, setField] = useState<HTMLDivElement | null>(null);
-  // The shape may come back with what was typed so far, which must not begin the edit anew.
+  // The shape may come back with another style, which must not begin the edit anew.
   const [edited] = useState(shape);
   const session = useRef<TextSession>(undefined);
   const [selection, setSelection] = useState<TextSelection>();
@@ -64,11 +64,15 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
     });
     session.current = opened;
     const stop = followPage(field, opened);
+    const unsubscribe = store.subscribe((state) => state.textEdit && opened.follow(state.textEdit));
     return () => {
       session.current = undefined;
+      unsubscribe();
       stop();
     };
   }, [store, field, edited]);
+
+  useLayoutEffect(() => session.current?.restyle(shape), [shape]);
 
   // The format bar stays above the text at another zoom.
   useEffect(() => session.current?.refresh(), [displayScale]);

@@ -6,7 +6,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun, RichTextStyle, TextRange } from "#domain/text/RichTextRun.ts";
 import { brokenWords } from "#render/text/brokenWords.ts";
-import type { TextEdit } from "../store/EditorData.ts";
+import type { TextEdit } from "../store/TextEdit.ts";
 import { placeSelection, renderRuns, selectionIn, shownText } from "./fieldText.ts";
 import { type FormatAction, styleChange } from "./formatAction.ts";
 import { typedChange } from "./typedChange.ts";
@@ -42,10 +42,11 @@ interface TextSessionOptions {
 export type TextSession = ReturnType<typeof createTextSession>;
 
 export function createTextSession(options: TextSessionOptions) {
-  const { field, shape, edit, onChange, onSelect } = options;
-  const baseStyle = RichText.baseStyle(shape);
-  let runs = edit.runs ?? [{ ...baseStyle, text: edit.draft }];
+  const { field, edit, onChange, onSelect } = options;
+  let { shape } = options;
+  let baseStyle = RichText.baseStyle(shape);
   let isRich = edit.runs !== undefined;
+  let runs = edit.runs ?? plainRuns(edit.draft);
   /** While an input method composes, the field is its own: it is neither read nor written. */
   let isComposing = false;
   /** Dragged letters are gone from their place. The page drops them only in the content as it is. */
@@ -58,6 +59,10 @@ export function createTextSession(options: TextSessionOptions) {
   let changedAt = 0;
   /** The field's content as last painted. */
   let painted = "";
+
+  function plainRuns(text: string): readonly RichTextRun[] {
+    return [{ ...baseStyle, text }];
+  }
 
   const typingStyle = (range: TextRange): RichTextStyle =>
     pending ?? RichText.styleAt(runs, range) ?? baseStyle;
@@ -113,6 +118,7 @@ export function createTextSession(options: TextSessionOptions) {
     if (!snapshot) return;
     to.push({ runs, isRich, selection });
     ({ runs, isRich } = snapshot);
+    if (!isRich) runs = plainRuns(RichText.text(runs));
     pending = undefined;
     show(snapshot.selection);
   }
@@ -155,6 +161,36 @@ export function createTextSession(options: TextSessionOptions) {
     show({ start: caret, end: caret });
   }
 
+  /** Takes over what others have made of the text. An undo brings back what was typed before. */
+  function follow(stored: TextSessionOptions["edit"]): void {
+    const before = RichText.text(runs);
+    const isOwn = stored.draft === before && stored.runs === (isRich ? runs : undefined);
+    if (isOwn || isComposing) return;
+    remember(false);
+    // What is typed now is a step of its own.
+    changedAt = 0;
+    isRich = stored.runs !== undefined;
+    runs = stored.runs ?? plainRuns(stored.draft);
+    pending = undefined;
+    const { length } = stored.draft;
+    const isAll = selection.end - selection.start === before.length;
+    selection = isAll
+      ? { start: 0, end: length }
+      : { start: Math.min(selection.start, length), end: Math.min(selection.end, length) };
+    paint(selection);
+    refresh();
+  }
+
+  /** The same for the text's style, and for the box in which its lines break. */
+  function restyle(next: CanvasShapeModel): void {
+    if (next === shape) return;
+    shape = next;
+    baseStyle = RichText.baseStyle(shape);
+    if (!isRich) runs = plainRuns(RichText.text(runs));
+    if (!isComposing) paint(selectionIn(field) ?? selection);
+    refresh();
+  }
+
   function refocus(): void {
     field.focus({ preventScroll: true });
     placeSelection(field, selection);
@@ -167,7 +203,7 @@ export function createTextSession(options: TextSessionOptions) {
     if (action.kind === "clearFormatting") {
       if (!hasRange) return;
       remember(false);
-      runs = [{ ...baseStyle, text: RichText.text(runs) }];
+      runs = plainRuns(RichText.text(runs));
       isRich = false;
       show(selection);
       return;
@@ -194,6 +230,8 @@ export function createTextSession(options: TextSessionOptions) {
   return {
     refresh,
     refocus,
+    follow,
+    restyle,
     inputCame,
     catchUp,
     insert,
