@@ -51,6 +51,9 @@ it("knows every language by the names that the stores' own tools give its folder
 it.each([
   ["iw-IL", ["en", "he"], "he"],
   ["nb-NO", ["en", "no"], "no"],
+  ["nb-NO", ["no", "nb"], "nb"],
+  ["iw-IL", ["en", "iw"], "iw"],
+  ["he", ["en", "iw"], "iw"],
   ["zh-CN", ["zh-Hant", "zh-Hans"], "zh-Hans"],
   ["zh-TW", ["zh", "zh-Hant"], "zh-Hant"],
   ["zh-HK", ["zh", "zh-Hant"], "zh-Hant"],

@@ -51,12 +51,10 @@ export const LocaleFolderImportPlanner = {
   localeCodeInFileName,
 };
 
-/** How folders name languages that neither a project nor its uploads call so. */
-const OTHER_NAMES: readonly (readonly [name: RegExp, code: string])[] = [
-  [/^iw\b/, "he"],
-  [/^nb\b/, "no"],
-  [/^zh-hk$/, "zh-hant"],
-];
+/** Hebrew and Norwegian have two codes each: projects may use either, and so may folders. */
+function withUsualCode(code: string): string {
+  return code.toLowerCase().replace(/^iw\b/, "he").replace(/^nb\b/, "no");
+}
 
 /** Pictures that miss the row's screenshot size by more than a pixel are left out. */
 function plan(
@@ -117,11 +115,14 @@ function isSameSize(size: Size | undefined, wanted: Size): boolean {
  */
 function languageNamed(name: string, codes: readonly string[]): string | undefined {
   const folded = LocaleCodeMatcher.normalized(name);
-  const usual = OTHER_NAMES.reduce((code, [other, own]) => code.replace(other, own), folded);
+  // Hong Kong writes traditional characters.
+  const variety = folded === "zh-hk" ? "zh-hant" : folded;
+  const usual = LocaleCodeMatcher.match(withUsualCode(variety), codes.map(withUsualCode));
   return (
     codes.find((code) => code.toLowerCase() === folded) ??
     codes.find((code) => storeCodes(code).includes(folded)) ??
-    LocaleCodeMatcher.match(usual, codes)
+    LocaleCodeMatcher.match(variety, codes) ??
+    codes.find((code) => withUsualCode(code) === usual)
   );
 }
 
