@@ -21,7 +21,9 @@ export function takingBack(
 ): ShapeLocaleOverride {
   if (!LocaleOverrideField.isSet(field, override)) return override;
   const rest = LocaleOverrideField.clear(field, override);
-  if (field === "image") return { ...rest, ...frameOfBasePicture(base, rest) };
+  if (field === "image" || field === "width") {
+    return { ...rest, ...frameOfBasePicture(base, override, field) };
+  }
   const style = RUN_STYLES[field];
   return style && rest.richText ? { ...rest, richText: runsWithout(style, base, rest) } : rest;
 }
@@ -40,13 +42,25 @@ function runsWithout(
   return RichText.isSame(runs, runsOfBase) ? undefined : runs;
 }
 
-/** A device without a frame of its own had the proportions of the picture. */
+/**
+ * A device without a frame of its own had got the proportions of the picture, about its middle, and
+ * gives them back about its middle. Where the language has no place of its own, it stays at the base's.
+ */
 function frameOfBasePicture(
   base: CanvasShapeModel,
   override: ShapeLocaleOverride,
+  field: "image" | "width",
 ): ShapeLocaleOverride {
-  if (base.type !== "device" || !CanvasShapeModelDevice.flexesToImageAspect(base)) return {};
+  const hasFrameOfPicture =
+    override.overrideImageFileName !== undefined &&
+    base.type === "device" &&
+    CanvasShapeModelDevice.flexesToImageAspect(base);
+  if (!hasFrameOfPicture) return {};
   const shown = applyOverride(base, override);
-  const { x, width } = CanvasShapeModelDevice.adaptedToImageAspectRatio(shown, base);
-  return { offsetX: nonZero(x - base.x), offsetWidth: nonZero(width - base.width) };
+  const width = field === "width" ? base.width : (shown.height * base.width) / base.height;
+  const { offsetX } = override;
+  return {
+    offsetX: offsetX && nonZero(offsetX + (shown.width - width) / 2),
+    offsetWidth: nonZero(width - base.width),
+  };
 }
