@@ -134,15 +134,25 @@ describe("a reset", () => {
   });
 
   it("of one text keeps the formatted words that another one shares, in its own style", () => {
+    const other = { ...title, id: "other" };
+    const alone = documentOf([title, other], { de: { title: german } }, "de");
+    const before = TranslationReuse.link(alone, "other", "title");
+    expect(runsIn(before, "de")).toEqual(runsIn(alone, "de"));
+    const reset = DocumentEditing.resetLocaleOverrides(before, "row", new Set(["title"]));
+    expect(runsIn(reset, "de")).toEqual([run("Plane", { bold: true }), run(" deinen Tag")]);
+    expect(runsIn(reset, "de", "other")).toEqual(runsIn(before, "de", "other"));
+  });
+
+  it("of one text takes the format along that it alone gives to words it shares", () => {
     const texts = [
       { ...shared, id: "a" },
       { ...shared, id: "b" },
     ];
-    const { text, richText, ...own } = german;
-    const before = documentOf(texts, { de: { shared: { text, richText }, a: own } }, "de");
-    const reset = DocumentEditing.resetLocaleOverrides(before, "row", new Set(["a"]));
-    expect(runsIn(reset, "de", "a")).toEqual([run("Plane", { bold: true }), run(" deinen Tag")]);
-    expect(runsIn(reset, "de", "b")).toEqual(runsIn(before, "de", "b"));
+    const before = documentOf(texts, {}, "de");
+    const emphasized = RichText.encode([run("Plan "), run("your day", { bold: true })]);
+    const edited = update(before, "a", { richText: emphasized }, "de");
+    const reset = DocumentEditing.resetLocaleOverrides(edited, "row", new Set(["a"]));
+    expect(reset.localeState!.overrides).toEqual({});
   });
 });
 
@@ -157,6 +167,21 @@ it("takes the frame along that a language's own picture had given a device", () 
   const moved = update(pointed, "phone", { x: -90, y: 5 }, "de");
   const reset = DocumentEditing.clearLocaleOverrideField(moved, "row", "phone", "image");
   expect(looks(reset)["de"]).toMatchObject([{ shapes: [{ frame: [10, 5, 200, 400] }] }]);
+});
+
+it.each<readonly (typeof LOCALE_OVERRIDE_FIELDS)[number][]>([
+  ["positionX", "image"],
+  ["width", "image"],
+  ["image", "positionX", "width"],
+])("a device is in its place again after a reset of %s, %s", (...fields) => {
+  const before = documentOf([phone], {}, "de");
+  const square = { width: 500, height: 500 };
+  const pointed = DocumentEditing.pointShape(before, "row", "phone", "de.png", square, "de");
+  const reset = fields.reduce(
+    (data, field) => DocumentEditing.clearLocaleOverrideField(data, "row", "phone", field),
+    pointed,
+  );
+  expect(reset.localeState!.overrides).toEqual({});
 });
 
 describe("words that nobody wrote in French", () => {
@@ -217,7 +242,7 @@ describe("another base changes no look", () => {
   });
 });
 
-it("keeps the other three languages through any edits of one", () => {
+it("keeps the other three languages through any edits of one, and nothing of what is reset", () => {
   let random = 1;
   const pick = <T>(values: readonly T[]): T => {
     random = (random * 48271) % 2147483647;
@@ -263,12 +288,13 @@ it("keeps the other three languages through any edits of one", () => {
         pick(LOCALE_OVERRIDE_FIELDS),
         code,
       ),
-    (data, code) =>
-      DocumentEditing.resetLocaleOverrides(
-        LocaleEditing.setActive(data, code),
-        "row",
-        new Set([pick([...texts, ...pictures])]),
-      ),
+    (data, code) => {
+      const id = pick([...texts, ...pictures]);
+      const shown = LocaleEditing.setActive(data, code);
+      const reset = DocumentEditing.resetLocaleOverrides(shown, "row", new Set([id]));
+      expect(reset.localeState?.overrides[code]).not.toHaveProperty(id);
+      return reset;
+    },
   ];
 
   let data = documentOf([

@@ -4,9 +4,9 @@ import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LOCALE_OVERRIDE_FIELDS } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import type { LocaleOverrideField } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { withTextContent } from "#domain/localization/overrides/overrideEntry.ts";
 import { takingBack } from "#domain/localization/overrides/takingBack.ts";
 import {
   writeAllOverrides,
@@ -48,10 +48,8 @@ function isText(shape: CanvasShapeModel): boolean {
   return shape.type === "text";
 }
 
-function textsOf(override: ShapeLocaleOverride | undefined): ShapeLocaleOverride | undefined {
-  if (!override) return undefined;
-  const { text, richText, clearsRichText } = override;
-  return { text, richText, clearsRichText };
+function textsOf(override: ShapeLocaleOverride = {}): ShapeLocaleOverride {
+  return withTextContent({}, override);
 }
 
 /** The text keys of all text shapes but those given. */
@@ -83,14 +81,10 @@ export function resetLocaleOverrides(
   const state = writeOverrides(before, language, (entries) => {
     for (const shape of row.shapes) {
       if (!ids.has(shape.id)) continue;
-      if (keysInUse.has(LocaleService.textTranslationKey(shape))) {
-        const styles = LOCALE_OVERRIDE_FIELDS.filter((field) => field !== "text");
-        const unstyled = (own: ShapeLocaleOverride, field: LocaleOverrideField) =>
-          takingBack(shape, own, field);
-        entries.write(shape, styles.reduce(unstyled, entries.of(shape)));
-      } else {
-        entries.write(shape, {}, {});
-      }
+      const key = LocaleService.textTranslationKey(shape);
+      if (!keysInUse.has(key)) entries.set(key, withTextContent(entries.entry(key) ?? {}, {}));
+      const own = entries.entry(shape.id);
+      entries.replace(shape.id, keysInUse.has(shape.id) ? textsOf(own) : undefined);
     }
   });
   return withLocaleState(data, before, state);

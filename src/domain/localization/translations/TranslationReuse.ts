@@ -1,8 +1,11 @@
 import { newId } from "#domain/core/newId.ts";
+import type { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../LocaleService.ts";
 import { mapShapes } from "../mapRows.ts";
+import { LOCALE_OVERRIDE_FIELDS } from "../overrides/LocaleOverrideField.ts";
+import { takingBack } from "../overrides/takingBack.ts";
 import { writeAllOverrides } from "../overrides/overrideWrites.ts";
 
 /**
@@ -64,14 +67,37 @@ function link(data: ProjectData, shapeId: string, targetKey: string): ProjectDat
   return dropOrphanedKey(freed, keyOf(shape));
 }
 
-/** The string under another key, for all shapes that show it. */
+/**
+ * The string under another key, for all shapes that show it. Words that a shape had for itself alone are
+ * shared without the style that only this shape has.
+ */
 function rekeyed(data: ProjectData, from: string, to: string): ProjectData {
   const moved = withTextShapes(data, (shape) =>
     keyOf(shape) === from ? { ...shape, translationKey: to } : shape,
   );
   const { localeState } = data;
   if (!localeState) return moved;
-  return { ...moved, localeState: LocaleService.moveTextOverrides(localeState, from, to) };
+  const [owner, ...others] = textShapes(data).filter((shape) => keyOf(shape) === from);
+  const state = LocaleService.moveTextOverrides(localeState, from, to);
+  const wasAlone = owner?.id === from && others.length === 0;
+  return { ...moved, localeState: wasAlone ? withOwnStyle(state, localeState, owner, to) : state };
+}
+
+function withOwnStyle(
+  state: LocaleState,
+  before: LocaleState,
+  owner: CanvasShapeModel,
+  translationKey: string,
+): LocaleState {
+  return writeAllOverrides(state, (entries, code) => {
+    const own = LocaleService.mergedOverride(owner, code, before);
+    if (own.richText === undefined || own.text === undefined) return;
+    const string = LOCALE_OVERRIDE_FIELDS.filter((field) => field !== "text").reduce(
+      (override, field) => takingBack(owner, override, field),
+      own,
+    );
+    entries.write({ ...owner, translationKey }, own, string);
+  });
 }
 
 /** The shape leaves its string with a copy of the translations. */
