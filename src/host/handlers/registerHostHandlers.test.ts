@@ -63,6 +63,7 @@ describe("arguments are checked before anything touches the disk", () => {
     ["saveProject", ["x", 5], "Invalid project data"],
     ["createProject", [5, 5], "Invalid project data"],
     ["createProject", [5, blank], "Invalid project name"],
+    ["keepProject", [ID, "A", 5], "Invalid project data"],
     ["duplicateProject", ["x", 5], "Invalid project id"],
     ["renameProject", [ID, null], "Invalid project name"],
     ["createProjectFromTemplate", ["../x", "A"], "Invalid template"],

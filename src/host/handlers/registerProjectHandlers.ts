@@ -18,10 +18,12 @@ import {
 } from "../library/fonts.ts";
 import { readProjectText } from "../library/projectDocument.ts";
 import { readIndex, readProjectIndexFile } from "../library/projectIndexFile.ts";
+import { isProjectGone } from "../library/projectPresence.ts";
 import {
   createProject,
   deleteProject,
   duplicateProject,
+  keepProject,
   renameProject,
   setProjectStarred,
   setStoreLink,
@@ -67,6 +69,10 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       const document = text(projectJson, "Invalid project data");
       return createProject(root(), validName(name), document);
     },
+    keepProject: (projectId, name, projectJson) => {
+      const document = text(projectJson, "Invalid project data");
+      return keepProject(root(), validProjectId(projectId), validName(name), document);
+    },
     duplicateProject: (projectId, name) =>
       duplicateProject(root(), validProjectId(projectId), validName(name)),
     renameProject: (projectId, name) =>
@@ -95,6 +101,7 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       mcp.projectSaved();
       return saveProject(root(), validProjectId(projectId), document);
     },
+    isProjectGone: (projectId) => isProjectGone(root(), validProjectId(projectId)),
     readTranslationCatalog: (projectId) =>
       readTranslationCatalog(root(), validProjectId(projectId)),
     readChangedTranslationCatalog: (projectId) =>

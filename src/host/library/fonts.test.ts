@@ -116,6 +116,7 @@ describe("importing", () => {
 test("texts bring their fonts into another project", async () => {
   await fill(resources, { "Inter.ttf": font("Inter"), "Roboto.ttf": font("Roboto") });
   const other = "0F4D4C4E-0000-4000-8000-00000000000B";
+  await mkdir(projectDirectory(root, other));
   expect(await copyProjectFonts(root, other, ID, ["Inter-Regular", "Lora"])).toEqual(["Inter.ttf"]);
   expect(await readdir(projectResourcesDirectory(root, other))).toEqual(["Inter.ttf"]);
 });

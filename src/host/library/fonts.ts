@@ -12,7 +12,7 @@ import { isPlainFileName, projectResourcesDirectory } from "./dataFolder.ts";
 import { writeFontOrder } from "./fontOrder.ts";
 import { isNameList, isTextList, listProjectResources, plainFiles } from "./resources.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
-import { makeProjectFolder } from "./projectFolder.ts";
+import { makeResourcesFolder } from "./projectFolder.ts";
 import { storedVersions } from "./storedVersions.ts";
 import { sharedFontsDirectory } from "./templates.ts";
 import { serially } from "./writeChain.ts";
@@ -61,7 +61,7 @@ async function copyFonts(
   paths: readonly string[],
   reason: "picked" | "unasked",
 ): Promise<string[]> {
-  await makeProjectFolder(root, projectId);
+  await makeResourcesFolder(root, projectId);
   const present = (await listProjectResources(root, projectId)).filter(isFontFile);
   const names: string[] = [];
   for (const path of paths) {

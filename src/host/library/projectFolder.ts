@@ -1,24 +1,34 @@
 import { mkdir, readlink, stat } from "node:fs/promises";
+import { dirname } from "node:path";
 import { entryKind } from "../files/folderEntries.ts";
 import { hasCode } from "../files/hasCode.ts";
+import { isFolder } from "../files/isFolder.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 
 /**
- * Makes the project's folders where they are missing, and none above them: when the drive with the
- * projects is gone, edits must not land in an empty folder that has taken its place.
+ * Makes the folder of the project's resources where it is missing, and none above it: when another program
+ * has deleted the project, or the drive with all of them is gone, edits must not land in an empty folder
+ * that has taken its place.
  */
-export async function makeProjectFolder(root: string, projectId: string): Promise<void> {
-  for (const folder of [
-    projectDirectory(root, projectId),
-    projectResourcesDirectory(root, projectId),
-  ]) {
-    try {
-      await mkdir(folder);
-    } catch (error) {
-      if (hasCode(error, "ENOENT")) throw projectsAreGone(root, error);
-      if (!hasCode(error, "EEXIST")) throw error;
-    }
+export async function makeResourcesFolder(root: string, projectId: string): Promise<void> {
+  try {
+    await mkdir(projectResourcesDirectory(root, projectId));
+  } catch (error) {
+    if (hasCode(error, "EEXIST")) return;
+    if (!hasCode(error, "ENOENT")) throw error;
+    throw (await isOutOfReach(root, projectId)) ? projectsAreGone(root, error) : projectIsGone();
   }
+}
+
+/** Whether a drive is gone that the project would lie on. */
+export async function isOutOfReach(root: string, projectId: string): Promise<boolean> {
+  const folder = projectDirectory(root, projectId);
+  if (!(await isFolder(dirname(folder)))) return true;
+  return (await entryKind(folder)) === "link" && !(await isFolder(folder));
+}
+
+export function projectIsGone(): Error {
+  return new Error("Another program deleted, moved or renamed this project.");
 }
 
 /**

@@ -6,6 +6,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import { hasCode } from "../files/hasCode.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { copyProjectFolder } from "./copyProjectFolder.ts";
@@ -62,13 +63,35 @@ export async function createProject(
   root: string,
   name: string,
   projectJson: string,
+  fill: (entry: Project) => Promise<void> = async () => undefined,
 ): Promise<Project> {
   const document = ProjectData.decode(JSON.parse(projectJson) as JsonValue);
   return addProject(
     root,
     (index) => newName(index, name, "Project"),
-    (entry) => writeNewProject(root, entry, document),
+    async (entry) => {
+      await fill(entry);
+      await writeNewProject(root, entry, document);
+    },
   );
+}
+
+/**
+ * Keeps the document of a project that another program took away as a new one, with what still lies in
+ * the old folder.
+ */
+export function keepProject(
+  root: string,
+  projectId: string,
+  name: string,
+  projectJson: string,
+): Promise<Project> {
+  return createProject(root, name, projectJson, async (entry) => {
+    await copyProjectFolder(root, projectId, entry.id).catch((error: unknown) => {
+      if (hasCode(error, "ENOENT")) return;
+      console.warn("Some files of a project that was taken away couldn't be copied", error);
+    });
+  });
 }
 
 /** Copies the project with all that lies in its folder. Every id inside the document stays as it is. */

@@ -37,7 +37,7 @@ test("only plain files are listed, and none without a folder", async () => {
 });
 
 test("a resource is written or replaced, and copied where its source exists", async () => {
-  await mkdir(path.join(root, "projects"));
+  await mkdir(projectDirectory(root, ID), { recursive: true });
   const warn = vi.spyOn(console, "warn").mockImplementation(() => undefined);
   await writeProjectResource(root, ID, "a b.png", Buffer.from("old"));
   await writeProjectResource(root, ID, "a b.png", Buffer.from("new"));
@@ -55,6 +55,7 @@ test("a resource is written or replaced, and copied where its source exists", as
 test("a picture can be brought into another project", async () => {
   await fill("a.png");
   const other = "0F4D4C4E-0000-4000-8000-00000000000B";
+  await mkdir(projectDirectory(root, other));
   const copies = [{ from: "a.png", to: "b.png" }];
   expect(await copyProjectResources(root, other, copies, ID)).toEqual(["b.png"]);
   expect(await listProjectResources(root, other)).toEqual(["b.png"]);

@@ -9,7 +9,7 @@ import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { isPlainFileName, projectResourcesDirectory } from "./dataFolder.ts";
 import { inFontOrder } from "./fontOrder.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
-import { makeProjectFolder } from "./projectFolder.ts";
+import { makeResourcesFolder } from "./projectFolder.ts";
 import { storedVersions } from "./storedVersions.ts";
 import { serially } from "./writeChain.ts";
 
@@ -44,7 +44,7 @@ export async function writeProjectResource(
   if (!(data instanceof Uint8Array)) throw new Error("Invalid resource data");
   const folder = projectResourcesDirectory(root, projectId);
   await serially(async () => {
-    await makeProjectFolder(root, projectId);
+    await makeResourcesFolder(root, projectId);
     await writeFileAtomic(join(folder, fileName), data);
     noteOwnFile(join(folder, fileName));
   });
@@ -62,7 +62,7 @@ export async function copyProjectResources(
   const folder = projectResourcesDirectory(root, projectId);
   const source = projectResourcesDirectory(root, sourceProjectId);
   const written = await serially(async () => {
-    if (copies.length > 0) await makeProjectFolder(root, projectId);
+    if (copies.length > 0) await makeResourcesFolder(root, projectId);
     return Promise.all(
       copies.map(async ({ from, to }) => {
         try {

@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { chmod, mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
+import { chmod, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { createInterface } from "node:readline";
 import { beforeEach, describe, expect, test } from "vitest";
@@ -10,10 +10,16 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
-import { projectDataPath, projectDirectory, translationCatalogPath } from "./dataFolder.ts";
+import {
+  projectDataPath,
+  projectDirectory,
+  projectIndexPath,
+  translationCatalogPath,
+} from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readProjectText } from "./projectDocument.ts";
-import { readIndex } from "./projectIndexFile.ts";
+import { readIndex, updateIndex } from "./projectIndexFile.ts";
+import { isProjectGone } from "./projectPresence.ts";
 import { createProject } from "./projects.ts";
 import { saveProject } from "./saveProject.ts";
 
@@ -33,15 +39,39 @@ test("a save stores the very text, in the order asked, and stamps the project", 
   expect((await readIndex(root)).projects[0]?.modifiedAt).toBeGreaterThan(modifiedAt);
 });
 
-test("a save creates neither an index nor an entry", async () => {
-  const unknown = "00000000-0000-4000-8000-000000000000";
-  await mkdir(path.join(root, "projects"));
-  await saveProject(root, unknown, labelled("orphan"));
+test("a save creates no index", async () => {
+  const { id } = await createProject(root, "App", labelled("first"));
+  await rm(projectIndexPath(root));
+  await saveProject(root, id, labelled("second"));
   expect(await readdir(root)).toEqual(["projects"]);
-  await rm(projectDirectory(root, unknown), { recursive: true });
-  await createProject(root, "App", labelled("app"));
-  await saveProject(root, unknown, labelled("orphan"));
-  expect(ProjectIndex.visibleProjects(await readIndex(root))).toHaveLength(1);
+});
+
+describe("a project that another program takes away is neither saved nor brought back", () => {
+  const takeAway: Readonly<Record<string, (id: string) => Promise<void>>> = {
+    "deleted on another computer": (id) =>
+      updateIndex(root, (index) => ProjectIndex.markingDeleted(index, id)),
+    "listed no more": (id) =>
+      updateIndex(root, (index) => ({
+        ...index,
+        projects: index.projects.filter((project) => project.id !== id),
+      })),
+    "deleted with its folder": (id) => rm(projectDirectory(root, id), { recursive: true }),
+    "with a renamed folder": (id) => {
+      const folder = projectDirectory(root, id);
+      return rename(folder, `${folder} (old)`);
+    },
+  };
+
+  test.each(Object.keys(takeAway))("%s", async (way) => {
+    const { id } = await createProject(root, "App", labelled("first"));
+    await createProject(root, "Other", labelled("other"));
+    await takeAway[way]!(id);
+    const before = await readdir(root, { recursive: true });
+    const refusal = "Another program deleted, moved or renamed this project.";
+    await expect(saveProject(root, id, labelled("second"))).rejects.toThrow(refusal);
+    expect(await isProjectGone(root, id)).toBe(true);
+    expect(await readdir(root, { recursive: true })).toEqual(before);
+  });
 });
 
 test("a save fails when the drive with the projects is gone, and makes no folder there", async () => {

@@ -5,14 +5,16 @@ import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { projectIndexPath } from "./dataFolder.ts";
 import { replaceProjectText } from "./projectDocument.ts";
-import { makeProjectFolder } from "./projectFolder.ts";
+import { makeResourcesFolder, projectIsGone } from "./projectFolder.ts";
+import { isProjectGone } from "./projectPresence.ts";
 import { rewriteIndex } from "./projectIndexFile.ts";
 import { mirrorTranslations } from "./translationCatalogs.ts";
 import { serially } from "./writeChain.ts";
 
 /**
  * Stores the document's text exactly as it is, once it proves to be a document, and stamps the
- * project in the index. A save never creates the index or an entry. The answer names the files under
+ * project in the index. A save never creates the index or an entry, and fails for a project that another
+ * program has taken away: it would go where no list shows it. The answer names the files under
  * which another program's work was kept, if one wrote the document meanwhile or left a catalog that
  * can't be read.
  */
@@ -27,7 +29,8 @@ export async function saveProject(
   }
   const document = ProjectData.decode(stored);
   return serially(async () => {
-    await makeProjectFolder(root, projectId);
+    if (await isProjectGone(root, projectId)) throw projectIsGone();
+    await makeResourcesFolder(root, projectId);
     // The catalog comes first: when the project opens, its translations win over the document's,
     // and those of an older save must not. The document is stored even if the catalog fails.
     const [mirrored] = await Promise.allSettled([mirrorTranslations(root, projectId, document)]);

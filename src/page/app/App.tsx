@@ -65,6 +65,7 @@ export function App(): ReactElement {
           onOpenChange={navigation.setOpenProject}
           onFailure={navigation.openFailed}
           onBack={() => showProject(undefined)}
+          onReplace={showProject}
         />
       ) : (
         <ProjectsScreen

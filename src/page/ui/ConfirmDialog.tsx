@@ -10,6 +10,8 @@ interface ConfirmDialogProps {
   readonly title: string;
   readonly message: string;
   readonly confirmLabel: string;
+  /** In place of "Cancel". */
+  readonly cancelLabel?: string;
   readonly onConfirm: () => void;
   /** Called whenever the alert closes, after `onConfirm` too. */
   readonly onClose: () => void;
@@ -43,7 +45,7 @@ export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
           </AlertDialog.Description>
           <div className={styles.buttons}>
             <Button ref={cancel} onClick={props.onClose}>
-              {t("Cancel")}
+              {props.cancelLabel ?? t("Cancel")}
             </Button>
             <Button look="destructive" onClick={confirm}>
               {props.confirmLabel}

@@ -16,6 +16,8 @@ export const projectServices = {
   listTemplates: request<() => readonly ProjectTemplate[]>(0),
   createProjectFromTemplate: request<(templateId: string, name: string) => Project>(2),
   createProject: request<(name: string, projectJson: string) => Project>(2),
+  /** As a new project, with what still lies in the folder of one that another program took away. */
+  keepProject: request<(projectId: string, name: string, projectJson: string) => Project>(3),
   duplicateProject: request<(projectId: string, name: string) => Project>(2),
   renameProject: request<(projectId: string, name: string) => void>(2),
   setProjectStarred: request<(projectId: string, starred: boolean) => void>(2),
@@ -31,6 +33,8 @@ export const projectServices = {
    * answer names the files.
    */
   saveProject: request<(projectId: string, projectJson: string) => string | null>(2),
+  /** Whether another program has deleted, moved or renamed the project: it can't be saved any more. */
+  isProjectGone: request<(projectId: string) => boolean>(1),
   /** Null when the catalog is missing or unreadable. */
   readTranslationCatalog: request<(projectId: string) => string | null>(1),
   /** Null unless another program changed the catalog since it was last seen. */

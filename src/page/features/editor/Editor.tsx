@@ -1,6 +1,7 @@
 import { type ReactElement, useCallback, useMemo } from "react";
 import { useStore } from "zustand";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { Project } from "#domain/project/Project.ts";
 import { withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { InspectorPrefs, inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
@@ -22,6 +23,7 @@ import { InsertMenu } from "./InsertMenu.tsx";
 import { Inspector } from "./inspector/Inspector.tsx";
 import { LocaleBar } from "./locale/LocaleBar.tsx";
 import { UnreadableTranslations } from "./locale/UnreadableTranslations.tsx";
+import { LossDialog } from "./loss/LossDialog.tsx";
 import type { OpenProject } from "./openProject.ts";
 import { SelectionBar } from "./properties/SelectionBar.tsx";
 import { AddRowButton } from "./rows/AddRowButton.tsx";
@@ -37,6 +39,7 @@ import { ZoomControls } from "./ZoomControls.tsx";
 interface EditorProps extends OpenProject {
   readonly onOpenChange: (open: OpenProject | undefined) => void;
   readonly onBack: () => void;
+  readonly onReplace: (project: Project) => void;
 }
 
 /** The open project with everything that edits and exports it. */
@@ -104,6 +107,7 @@ export function Editor(props: EditorProps): ReactElement {
         </Shell>
         <SelectionStatus store={store} />
         {dialog}
+        <LossDialog {...open} onBack={onBack} onReplace={props.onReplace} />
         <EditorTour store={store} />
       </FocusHome>
     </EditorContext>

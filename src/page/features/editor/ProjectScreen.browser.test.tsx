@@ -29,6 +29,7 @@ function projectHost(document: ProjectData) {
       saved.push(ProjectData.decode(JSON.parse(text)));
       return null;
     }),
+    isProjectGone: vi.fn(async () => false),
     setLanguageMenu: vi.fn((_state: LanguageMenuState | null) => {}),
     onMenuCommand: (listener: (command: string) => void) => {
       menuListeners.add(listener);
@@ -64,7 +65,12 @@ async function open(catalog: string | null = null) {
   const onBack = vi.fn();
   const screen = await render(
     <UiProvider>
-      <ProjectScreen project={PROJECT} onOpenChange={onOpenChange} onBack={onBack} />
+      <ProjectScreen
+        project={PROJECT}
+        onOpenChange={onOpenChange}
+        onBack={onBack}
+        onReplace={() => {}}
+      />
     </UiProvider>,
   );
   // As tall as the window: else the page would scroll in place of the rows.
@@ -80,7 +86,12 @@ test("a project that can't be read says why, and can be left at once", async () 
   vi.stubGlobal("host", host);
   const onBack = vi.fn();
   const screen = await render(
-    <ProjectScreen project={PROJECT} onOpenChange={() => {}} onBack={onBack} />,
+    <ProjectScreen
+      project={PROJECT}
+      onOpenChange={() => {}}
+      onBack={onBack}
+      onReplace={() => {}}
+    />,
   );
   await expect
     .element(screen.getByText(/^Couldn't open the project: The project's file is damaged: /))
@@ -121,6 +132,25 @@ test("the back button leaves a saved project only, and the reason of a failure c
   await expect.element(alert).not.toBeInTheDocument();
   await screen.getByRole("button", { name: "Back to Projects" }).click();
   await expect.poll(() => onBack.mock.calls).toHaveLength(1);
+});
+
+test("a project that another program took away is left when its work is discarded", async () => {
+  const { host, screen, state, onBack } = await open();
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  host.saveProject.mockRejectedValue(new Error("It is gone"));
+  host.isProjectGone.mockResolvedValue(true);
+  state().renameRow("a", "Hero");
+  const question = screen.getByRole("alertdialog", { name: "This project is gone" });
+  await expect.element(question.getByRole("button", { name: "Keep as New Project" })).toHaveFocus();
+
+  // It comes back, and goes again.
+  host.saveProject.mockResolvedValueOnce(null);
+  await state().flush();
+  await expect.element(question).not.toBeInTheDocument();
+  state().renameRow("a", "Title");
+  await question.getByRole("button", { name: "Discard" }).click();
+  expect(onBack).toHaveBeenCalledOnce();
+  expect(await host.closeWindow()).toBe(true);
 });
 
 /** A catalog with one translation of the project's text. */

@@ -17,6 +17,8 @@ interface ProjectScreenProps {
   /** Told the reason why the project can't be shown. */
   readonly onFailure?: (message: string) => void;
   readonly onBack: () => void;
+  /** Told of the project that is to be shown in place of this one. */
+  readonly onReplace: (project: Project) => void;
 }
 
 /** The screen of one project: it reads the project, then shows its editor. */

@@ -6,6 +6,7 @@ import { textContentHeight } from "#render/text/measureText.ts";
 import { heldPress } from "#page/lib/heldPress.ts";
 import { typingPause } from "#page/lib/typingPause.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
+import { noticingLoss } from "./loss/noticingLoss.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 import { takeFonts } from "./takeFonts.ts";
@@ -30,7 +31,8 @@ export async function openProject(
     host.readTranslationCatalog(projectId),
   ]);
   const saved = ProjectData.read(projectJson);
-  const store = createEditorStore(saved, projectName, editorHost(projectId, loader));
+  const files = noticingLoss(editorHost(projectId, loader), () => store);
+  const store = createEditorStore(saved, projectName, files);
   if (catalog !== null) store.getState().mergeTranslations(catalog);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(store.getState().document, loader);

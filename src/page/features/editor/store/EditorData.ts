@@ -22,6 +22,11 @@ export interface EditorData {
   /** Left in the String Catalog by other programs, as the document can't hold them. */
   readonly unreadableTranslations?: readonly UnreadableTranslation[] | undefined;
   readonly saveError?: string | undefined;
+  /**
+   * Another program took the project away: what is on screen is nowhere else. "settled" once the user has
+   * decided what becomes of it.
+   */
+  readonly loss?: "noticed" | "settled" | undefined;
   readonly editError?: string | undefined;
 }
 

@@ -1,0 +1,49 @@
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ImageResources } from "#domain/document/ImageResources.ts";
+import type { Project } from "#domain/project/Project.ts";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import type { OpenProject } from "../openProject.ts";
+
+/**
+ * Makes a new project of what is on screen. Of its pictures and fonts, those come along that still lie
+ * in the old folder, and those that the page still has.
+ */
+export async function keepWork({ project, store, loader }: OpenProject): Promise<Project> {
+  const { settled, commitPendingEdits } = store.getState();
+  await settled();
+  commitPendingEdits();
+  const { document } = store.getState();
+  const text = DocumentEncoder.projectJson(document);
+  const kept = await host.keepProject(project.id, project.name, text);
+  const present = new Set(await host.listProjectResources(kept.id));
+  const needed = [...ImageResources.referenced(document), ...loader.fontFiles()];
+  for (const fileName of needed.filter((name) => !present.has(name))) {
+    try {
+      const file = await fileOnPage(projectResourceUrl(project.id, fileName), fileName, loader);
+      await host.writeProjectResource(kept.id, fileName, new Uint8Array(await file.arrayBuffer()));
+    } catch (error) {
+      console.warn(`${fileName} is lost with its project`, error);
+    }
+  }
+  return kept;
+}
+
+/** As the browser keeps it, or else the picture as it is drawn. */
+async function fileOnPage(
+  address: string,
+  fileName: string,
+  loader: ResourceLoader,
+): Promise<Blob> {
+  const kept = await fetch(address, { cache: "only-if-cached", mode: "same-origin" }).catch(
+    () => undefined,
+  );
+  if (kept?.ok) return await kept.blob();
+  const picture = loader.image(fileName) ?? loader.onScreen.image(fileName);
+  if (!picture) throw new Error("The page has no copy of it");
+  // One that was made smaller for the canvas still takes the same place.
+  const { source, width, height } = picture;
+  const surface = new OffscreenCanvas(width, height);
+  surface.getContext("2d")!.drawImage(source, 0, 0, width, height);
+  return await surface.convertToBlob();
+}
