@@ -123,6 +123,7 @@ export class BrowserDesktop implements DesktopShell {
       line,
       appearance: this.#appearance,
       mayReload: !this.build.isInstalled,
+      onPageAsked: server.onPageAsked,
       openUrl: (url) => {
         if (!url.startsWith("https://")) return;
         system.openAddress(url).catch((error: unknown) => {

@@ -6,6 +6,7 @@ import { WebSocketServer } from "ws";
 import { splitMessage } from "#shared/messageBytes.ts";
 import { answerWithFile, answerWithText } from "./answerWithFile.ts";
 import type { FileLookup } from "./DesktopShell.ts";
+import { Listeners } from "./Listeners.ts";
 import type { PageLine } from "./PageLine.ts";
 import { forwardTo } from "./forwardTo.ts";
 import { BRIDGE_PATH, BRIDGE_PROTOCOL, SECRET_HEADER } from "./wire.ts";
@@ -35,6 +36,7 @@ export class PageServer {
     handleProtocols: () => BRIDGE_PROTOCOL,
   });
   #line: PageLine | undefined;
+  readonly #events = new Listeners<"pageAsked">();
   #isReady: Promise<void> = Promise.resolve();
 
   static async start(options: PageServerOptions): Promise<PageServer> {
@@ -82,6 +84,8 @@ export class PageServer {
     this.#isReady = ready;
   }
 
+  onPageAsked = (listener: () => void): (() => void) => this.#events.on("pageAsked", listener);
+
   /** Lets the page that knows the line's secret open it. */
   connect(line: PageLine): void {
     this.#line = line;
@@ -114,6 +118,7 @@ export class PageServer {
       await answerFound(request, response, await lookup(parts.slice(1)));
       return;
     }
+    this.#events.emit("pageAsked");
     await this.#isReady;
     response.setHeader("Content-Security-Policy", this.#contentPolicy());
     if (this.#options.pageUrl) {

@@ -27,6 +27,7 @@ export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   readonly appearance: Appearance;
   /** Whether the page may load itself anew, as a development server wants it to. */
   readonly mayReload: boolean;
+  onPageAsked(listener: () => void): () => void;
   openUrl(url: string): void;
 }
 
@@ -68,7 +69,7 @@ export class BrowserWindow implements ShellWindow {
     void this.#emitClosed();
   }
 
-  #connect = async (browser: BrowserProcess): Promise<void> => {
+  #connect = async (browser: BrowserProcess, obeys: () => void): Promise<void> => {
     this.#browser = browser;
     // An earlier one may have ended on the way.
     this.#page = undefined;
@@ -76,6 +77,7 @@ export class BrowserWindow implements ShellWindow {
     await new Promise<void>((resolve) => {
       const devTools = new DevTools(browser.toBrowser, browser.fromBrowser, (event) => {
         if (event.method === "Target.attachedToTarget") {
+          obeys();
           const target = event.params as unknown as Attachment;
           this.#inBackground(this.#attach(devTools, target, resolve));
         } else this.#take(event);

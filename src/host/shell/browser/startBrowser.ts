@@ -3,13 +3,15 @@ import { type BrowserOptions, type BrowserProcess, launchBrowser } from "./launc
 export interface StartOptions extends Omit<BrowserOptions, "program"> {
   /** Those that may show the window, the most wanted first. */
   readonly browsers: readonly string[];
+  /** Calls when a browser asks for the page; returns a function that stops listening. */
+  onPageAsked(listener: () => void): () => void;
 }
 
-/** Ends when the browser shows the window. */
-type Connect = (browser: BrowserProcess) => Promise<void>;
+/** Ends when the browser shows the window. Before that, `obeys` tells that it lets itself be steered. */
+type Connect = (browser: BrowserProcess, obeys: () => void) => Promise<void>;
 
-/** A browser that shows nothing for so long isn't going to. */
-const START_MS = 20_000;
+/** A browser that has asked for the page, and doesn't let itself be steered for so long, isn't going to. */
+const OBEYING_MS = 20_000;
 /** Time for a browser that another one has started in its place: without the pipe, it ends at once. */
 const RELAUNCH_MS = 1000;
 
@@ -35,7 +37,10 @@ interface Problem {
 }
 
 /** What keeps the browser from showing the window; undefined when it does. */
-async function problemOf(options: BrowserOptions, connect: Connect): Promise<Problem | undefined> {
+async function problemOf(
+  options: StartOptions & BrowserOptions,
+  connect: Connect,
+): Promise<Problem | undefined> {
   const { program } = options;
   let browser: BrowserProcess;
   try {
@@ -47,20 +52,25 @@ async function problemOf(options: BrowserOptions, connect: Connect): Promise<Pro
   browser.fromBrowser.once("data", () => {
     answers = true;
   });
-  let timer: NodeJS.Timeout | undefined;
+  let obeys = false;
   const problem = await Promise.race([
-    connect(browser).then(() => undefined),
+    connect(browser, () => {
+      obeys = true;
+    }).then(() => undefined),
     browser.ended.then((lastWords) => ({
       text: `"${program}" ended before it showed the window\n${lastWords}`.trimEnd(),
       hasEnded: true,
     })),
+    // One that hasn't asked yet is slow, however long that takes.
     new Promise<Problem>((resolve) => {
-      timer = setTimeout(() => {
-        resolve({ text: policyProblem(program, answers) });
-      }, START_MS);
+      const stopListening = options.onPageAsked(() => {
+        stopListening();
+        setTimeout(() => {
+          if (!obeys) resolve({ text: policyProblem(program, answers) });
+        }, OBEYING_MS).unref();
+      });
     }),
   ]);
-  clearTimeout(timer);
   if (problem) browser.kill();
   return problem;
 }
