@@ -239,6 +239,7 @@ export class BrowserWindow implements ShellWindow {
     const page = new SteeredPage(devTools, sessionId, targetId);
     this.#page = page;
     await page.start(this.#options);
+    if (!this.#options.isHeadless) await WindowFrame.fitScreen(page);
     const { formerOrigin } = this.#gate;
     if (formerOrigin) await page.ask("Page.navigate", { url: formerOrigin });
     attached();

@@ -7,7 +7,16 @@ interface Bounds {
 }
 
 /** The window around a page: its size and state on the desktop. */
-export const WindowFrame = { restore, toggleFullScreen, keepAtLeast };
+export const WindowFrame = { fitScreen, restore, toggleFullScreen, keepAtLeast };
+
+/** On a screen too small for the size that it opens with, the window takes all there is. */
+async function fitScreen(page: SteeredPage): Promise<void> {
+  const isTooLarge = await page.evaluate<boolean>(
+    `screenX + outerWidth > screen.availLeft + screen.availWidth ||
+      screenY + outerHeight > screen.availTop + screen.availHeight`,
+  );
+  if (isTooLarge) await change(page, { windowState: "maximized" });
+}
 
 async function restore(page: SteeredPage): Promise<void> {
   const { bounds } = await find(page);
