@@ -17,6 +17,8 @@ import styles from "./dialogs.module.css";
 interface ModalProps {
   /** The panel's name for assistive technology; it shows no title of its own. */
   readonly label: string;
+  /** What it shows, where one thing follows another in it. */
+  readonly screen?: string | undefined;
   /** Called on Escape; without it Escape does nothing. */
   readonly onDismiss?: (() => void) | undefined;
   readonly className?: string | undefined;
@@ -67,6 +69,7 @@ function Panel(props: PanelProps): ReactElement {
         <Dialog.Popup
           aria-label={props.label}
           data-takes-keys
+          data-screen={props.screen}
           className={classes(styles.popup, props.className)}
           finalFocus={() => !props.isOpen.current && focusAfter(before, home)}
         >

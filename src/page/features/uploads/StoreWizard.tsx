@@ -8,6 +8,8 @@ interface StoreWizardProps {
   readonly title: string;
   readonly subtitle: string;
   readonly icon: IconName;
+  /** The page that it shows, where it has several. */
+  readonly step?: string;
   readonly isBusy: boolean;
   readonly banner?: ReactNode;
   readonly footer: ReactNode;
@@ -19,7 +21,12 @@ interface StoreWizardProps {
 /** The frame around the steps of an upload to a store. */
 export function StoreWizard(props: StoreWizardProps): ReactElement {
   return (
-    <Modal label={props.title} onDismiss={props.onDismiss} className={styles.wizard}>
+    <Modal
+      label={props.title}
+      screen={props.step}
+      onDismiss={props.onDismiss}
+      className={styles.wizard}
+    >
       <header className={styles.header}>
         <Icon name={props.icon} size={22} />
         <div className={styles.titles}>

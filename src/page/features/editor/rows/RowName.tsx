@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type ReactElement, useRef, useState } from "react";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { isOwnDoubleClick } from "#page/lib/isOwnDoubleClick.ts";
+import { isOwnDoubleClick } from "#page/lib/pressedPlace.ts";
 import { classes } from "#page/ui/classes.ts";
 import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";

@@ -1,5 +1,6 @@
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { appSettings } from "#page/settings/appSettings.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 
@@ -211,6 +212,25 @@ test("undoing every gesture and redoing it gives the same documents", async () =
   expect(store.getState().document).toEqual(documents[0]);
   for (let step = 0; step < 4; step++) redo();
   expect(store.getState().document).toEqual(documents[3]);
+});
+
+test("a double-click moves the same screenshot twice, and deletes just one", async () => {
+  appSettings.setState({ confirmBeforeDeleting: false });
+  onTestFinished(() => appSettings.setState({ confirmBeforeDeleting: true }));
+  const { store } = await openCanvas([]);
+  const templates = () => store.getState().document.rows[0]!.templates;
+  const [first, second, third] = templates();
+  const doubleClick = async (name: string) => {
+    const button = page.getByRole("button", { name }).first();
+    await expect.element(button).toBeVisible();
+    const { left, top } = button.element().getBoundingClientRect();
+    await mouse.doubleClick(left + 8, top + 8);
+    await store.getState().settled();
+  };
+  await doubleClick("Move right");
+  expect(templates()).toEqual([second, third, first]);
+  await doubleClick("Delete Screenshot");
+  expect(templates()).toEqual([third, first]);
 });
 
 test("by keyboard alone one goes into the row, from screenshot to screenshot, into a text and out", async () => {

@@ -5,6 +5,7 @@ import { render } from "vitest-browser-react";
 import { createStore } from "zustand/vanilla";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { loaded } from "#test/drawing/resources.ts";
+import { mouse } from "#test/editor/realInput.ts";
 import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { Project } from "#domain/project/Project.ts";
@@ -113,6 +114,19 @@ test("an upload is of the project as it was when it began", async () => {
   await press("Upload");
   await screen.getByRole("alertdialog").getByRole("button", { name: "Upload" }).click();
   await expect.element(screen.getByRole("heading", { name: "Upload complete" })).toBeVisible();
+});
+
+test("a double-click on a page's button leads to the next page, and no further", async () => {
+  const { screen } = await open();
+  const next = screen.getByRole("button", { name: "Next" }).element().getBoundingClientRect();
+  const at = [next.left + next.width / 2, next.top + next.height / 2] as const;
+  await mouse.click(...at);
+  const upload = screen.getByRole("button", { name: "Upload", exact: true });
+  await expect.element(upload).toBeEnabled();
+  await mouse.click(...at, { clicks: 2 });
+  await expect.element(screen.getByRole("alertdialog")).not.toBeInTheDocument();
+  await mouse.click(...at);
+  await expect.element(screen.getByRole("alertdialog")).toBeVisible();
 });
 
 test("a package name that can't be one is refused on Enter, before the store is asked", async () => {

@@ -71,6 +71,7 @@ export function GooglePlayWizard(props: GooglePlayWizardProps): ReactElement {
       title={title}
       subtitle={isCancelling ? t("Cancelling…") : t(SUBTITLES[step])}
       icon="upload"
+      step={step}
       isBusy={isBusy}
       onDismiss={step === "uploading" ? undefined : close}
       banner={

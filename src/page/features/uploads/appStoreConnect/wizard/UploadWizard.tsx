@@ -69,6 +69,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
       title={wizardTitle(mode)}
       subtitle={subtitleOf(state)}
       icon="upload"
+      step={step}
       isBusy={busy}
       onDismiss={isRunning ? undefined : close}
       banner={

@@ -1,0 +1,70 @@
+import type { Locator, Page } from "playwright";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { middleOf } from "./captures.ts";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+
+let application: RunningApplication;
+let page: Page;
+
+beforeAll(async () => {
+  application = await startApplication();
+  ({ page } = application);
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.getByRole("button", { name: "New Project" }).first().click();
+  await page.getByRole("button", { name: "Golden Hour" }).click();
+  await page.getByRole("button", { name: "Create from Template" }).click();
+  await rows().first().waitFor();
+});
+afterAll(() => application.dispose());
+
+const rows = () => page.locator("[data-row-id]");
+const card = () => page.getByRole("main").getByRole("button").first();
+const button = (name: string) => page.getByRole("button", { name, exact: true }).first();
+const question = () => page.getByRole("alertdialog");
+
+async function leaveProject(): Promise<void> {
+  await button("Back to Projects").click();
+  await page.getByRole("heading", { name: "Projects" }).waitFor();
+}
+
+/** The later half of a double-click, on what has come under the pointer meanwhile. */
+async function pressAgain(target: Locator): Promise<void> {
+  const { x, y } = await middleOf(target);
+  await page.mouse.move(x, y);
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+}
+
+test("a double-click on a project opens it and presses nothing there", async () => {
+  const screenshots = page.getByRole("toolbar", { name: /^Screenshot/ });
+  const before = await screenshots.count();
+  for (const name of ["Duplicate row", "Add screenshot", "Delete Screenshot"]) {
+    await leaveProject();
+    await card().click();
+    await pressAgain(button(name));
+  }
+  await page.keyboard.press("Escape");
+  expect(await screenshots.count()).toBe(before);
+});
+
+test.each(["double-click", "held key"] as const)(
+  "a %s asks whether to delete a project, and doesn't answer",
+  async (way) => {
+    await leaveProject();
+    await card().click({ button: "right" });
+    const entry = page.getByRole("menuitem", { name: "Delete…" });
+    if (way === "held key") {
+      await entry.focus();
+      await page.keyboard.down("Enter");
+      await question().waitFor();
+      await page.keyboard.down("Enter");
+      await page.keyboard.up("Enter");
+    } else {
+      await entry.click();
+      await pressAgain(question().getByRole("button", { name: "Delete" }));
+    }
+    await question().getByRole("button", { name: "Cancel" }).click();
+    await card().click();
+    await rows().first().waitFor();
+  },
+);
