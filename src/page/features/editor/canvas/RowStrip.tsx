@@ -17,7 +17,6 @@ import { useCanvasKeys } from "./input/useCanvasKeys.ts";
 import { useCanvasPointer } from "./input/useCanvasPointer.ts";
 import { useRowDrop } from "./input/useRowDrop.ts";
 import { CropModeHint } from "./overlay/CropModeHint.tsx";
-import { handleNameOf } from "./overlay/handles.ts";
 import { RowOverlay } from "./overlay/RowOverlay.tsx";
 
 interface RowStripProps {
@@ -71,9 +70,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
   function onDoubleClick(event: MouseEvent): void {
     if (!isOwnDoubleClick(event)) return;
     const { clientX, clientY, currentTarget } = event;
-    // The strip has captured the presses, so the event doesn't tell what lies under the pointer.
-    const pressed = document.elementFromPoint(clientX, clientY);
-    if (event.shiftKey || event.ctrlKey || handleNameOf(pressed)) return;
+    if (event.shiftKey || event.ctrlKey || pointer.beganOnHandle()) return;
     const shape = targets.shapeAt(targets.mapping(currentTarget)(clientX, clientY));
     if (shape) open(shape);
   }

@@ -172,6 +172,16 @@ test("a double-click types in a text, crops a loaded picture and picks one for t
   choosing.mockRestore();
 });
 
+test("a double-click at a text's corner opens it, but not one on the handle there", async () => {
+  const shapes = [box("text", 50, 50, { type: "text", text: "Hi" }), box("other", 250, 50)];
+  const { at, store } = await openCanvas(shapes);
+  await mouse.doubleClick(...at(52, 52));
+  expect(store.getState().textEdit?.shapeId).toBe("text");
+  store.getState().commitTextEdit();
+  await mouse.doubleClick(...at(52, 52));
+  expect(store.getState().textEdit).toBeUndefined();
+});
+
 test("a double-click whose first click was elsewhere opens nothing", async () => {
   const { at, store, selected } = await openCanvas([box("a", 50, 50, { type: "text" })]);
   // As on the card that opened the project, or on an entry of a menu above the shape.

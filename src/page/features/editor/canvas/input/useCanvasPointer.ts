@@ -32,6 +32,8 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
   const { store, rowId, displayScale, targets, handlesShape } = options;
   const actions = store.getState();
   const press = useRef<CanvasPress>(undefined);
+  /** Whether the last press was on a handle, and the one before. */
+  const onHandle = useRef({ last: false, before: false });
   const [hoveredId, setHoveredId] = useState<string>();
   const latestTargets = useRef(targets);
   useEffect(() => {
@@ -93,6 +95,8 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
     event.stopPropagation();
     if (event.button !== 0) return;
     if (press.current && press.current.pointerId !== event.pointerId) return;
+    const isHandle = handleNameOf(event.target) !== undefined;
+    onHandle.current = { last: isHandle, before: onHandle.current.last };
     press.current = startedPress(event);
     if (press.current) event.currentTarget.setPointerCapture(event.pointerId);
   }
@@ -202,6 +206,8 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
 
   return {
     hoveredId,
+    /** Of a double-click: the handles that its first press brings up don't take the second one. */
+    beganOnHandle: (): boolean => onHandle.current.before,
     handlers: {
       onPointerDown,
       onPointerMove,

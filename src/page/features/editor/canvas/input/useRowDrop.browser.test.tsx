@@ -53,6 +53,17 @@ test("a picture goes into the shape under it, which the drag points out", async 
   expect(document.activeElement).toHaveAttribute("data-canvas");
 });
 
+test("what is dropped while one writes a text leaves the keys to it", async () => {
+  const { at, store, steps } = await openCanvas([
+    box("text", 50, 50, { type: "text", text: "Hi" }),
+  ]);
+  store.getState().beginTextEdit("row", "text");
+  await expect.poll(() => document.activeElement?.role).toBe("textbox");
+  drag("drop", at(300, 200), [await pictureFile("a.png")]);
+  await expect.poll(steps).toEqual(["Add Image"]);
+  expect(document.activeElement?.role).toBe("textbox");
+});
+
 test("artwork lies in a cascade from the place of the drop; what can't be used is told", async () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   const { at, shapes, steps, store, selected } = await openCanvas([]);

@@ -42,8 +42,8 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
       openDialog(LocaleFolderImportDialog, { rowId, folder: droppedFolder(folder) });
       return;
     }
-    // As after a press: the next keys are for what was dropped.
-    if (event.currentTarget instanceof HTMLElement) {
+    // As after a press: the next keys are for what was dropped, unless they go on writing a text.
+    if (event.currentTarget instanceof HTMLElement && !store.getState().textEdit) {
       event.currentTarget.focus({ preventScroll: true });
     }
     const files = Array.from(event.dataTransfer.files);
