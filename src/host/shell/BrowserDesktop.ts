@@ -48,6 +48,7 @@ export interface DesktopOptions {
   /** Browsers that can show the window, the most wanted first. */
   readonly browsers: readonly string[];
   readonly profileFolder: string;
+  readonly machineId: string;
   readonly isHeadless: boolean;
   readonly pageCode: string;
   /** Texts of the shell's own dialogs, in the interface's language. */

@@ -55,6 +55,7 @@ export async function startDesktopShell(options: StartOptions): Promise<DesktopS
     formerOrigin: formerPort && port !== formerPort ? originAt(formerPort) : undefined,
     browsers,
     profileFolder: path.join(place.folder, "Profile"),
+    machineId: await system.machineId(),
     isHeadless: whyUnseen !== undefined,
     pageCode: await readFile(path.join(programs, "shell", "page.js"), "utf8"),
     translate,

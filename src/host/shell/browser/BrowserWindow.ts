@@ -20,6 +20,7 @@ export interface BrowserWindowOptions extends WindowOptions, PageOrigins {
   /** Browsers, the most wanted first. */
   readonly browsers: readonly string[];
   readonly profileFolder: string;
+  readonly machineId: string;
   readonly isHeadless: boolean;
   /** Runs in every load of the page, before the page's own code. */
   readonly pageCode: string;

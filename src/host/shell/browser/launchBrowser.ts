@@ -1,13 +1,15 @@
-import { type ChildProcess, spawn } from "node:child_process";
-import { once } from "node:events";
+import type { ChildProcess } from "node:child_process";
 import { homedir } from "node:os";
 import path from "node:path";
 import type { Readable, Writable } from "node:stream";
+import { spawnProgram } from "../systems/runProgram.ts";
+import { takeLockOver } from "./takeLockOver.ts";
 
 export interface BrowserOptions {
   readonly program: string;
   readonly address: string;
   readonly profileFolder: string;
+  readonly machineId: string;
   readonly width: number;
   readonly height: number;
   /** Runs the window unseen, where there is no display. */
@@ -58,14 +60,15 @@ const LAST_WORDS = 1000;
 
 /** Fails when the program can't be started. */
 export async function launchBrowser(options: BrowserOptions): Promise<BrowserProcess> {
-  const child = spawn(options.program, argumentsFor(options), {
+  const profileFolder = profileFolderOf(options);
+  await takeLockOver(profileFolder, options.machineId);
+  const child = await spawnProgram(options.program, argumentsFor(options, profileFolder), {
     stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
     // In a group of its own, it doesn't hear Ctrl+C in the terminal: the host ends it after saving.
     detached: process.platform !== "win32",
     signal: options.signal,
     killSignal: "SIGKILL",
   });
-  await once(child, "spawn");
   return {
     program: options.program,
     toBrowser: child.stdio[3] as Writable,
@@ -75,11 +78,11 @@ export async function launchBrowser(options: BrowserOptions): Promise<BrowserPro
   };
 }
 
-function argumentsFor(options: BrowserOptions): readonly string[] {
+function argumentsFor(options: BrowserOptions, profileFolder: string): readonly string[] {
   const isRoot = process.getuid?.() === 0;
   return [
     `--app=${options.address}`,
-    `--user-data-dir=${profileFolderOf(options)}`,
+    `--user-data-dir=${profileFolder}`,
     "--remote-debugging-pipe",
     `--window-size=${options.width},${options.height}`,
     "--class=Zentarro",

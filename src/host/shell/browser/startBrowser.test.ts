@@ -37,7 +37,8 @@ async function start(
   const options = {
     browsers,
     address: "",
-    profileFolder: folder,
+    profileFolder: path.join(folder, "Profile"),
+    machineId: "",
     width: 1,
     height: 1,
     isHeadless: true,

@@ -4,6 +4,8 @@ import type { FilesDialog, FolderDialog, SaveDialog } from "../DesktopShell.ts";
 export interface System {
   /** Where the per-user folders of applications lie. */
   readonly settingsFolder: string;
+  /** Stays when the machine gets another name. Empty when unknown. */
+  machineId(): Promise<string>;
   /** Language tags, the most wanted first. */
   preferredLanguages(): Promise<readonly string[]>;
   /** Opens an address in the program that the user chose for it. */

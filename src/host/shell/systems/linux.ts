@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import { homedir } from "node:os";
 import path from "node:path";
 import { pathToFileURL } from "node:url";
@@ -7,6 +8,7 @@ import type { System, SystemChoice } from "./System.ts";
 
 export const linux: System = {
   settingsFolder: process.env["XDG_CONFIG_HOME"] || path.join(homedir(), ".config"),
+  machineId: async () => (await readFile("/etc/machine-id", "utf8").catch(() => "")).trim(),
   preferredLanguages: async () => preferredLanguages(process.env),
   openAddress: openTarget,
   openFolder: openTarget,

@@ -5,6 +5,10 @@ import type { System, SystemChoice } from "./System.ts";
 
 export const macos: System = {
   settingsFolder: path.join(homedir(), "Library", "Application Support"),
+  machineId: async () => {
+    const { output } = await runProgram("ioreg", ["-rd1", "-c", "IOPlatformExpertDevice"]);
+    return /"IOPlatformUUID" = "(.+)"/.exec(output)?.[1] ?? "";
+  },
   preferredLanguages: async () => {
     const { output } = await runProgram("defaults", ["read", "-g", "AppleLanguages"]);
     return output.match(/[\w-]+/g) ?? [];

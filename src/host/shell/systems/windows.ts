@@ -5,6 +5,8 @@ import type { System, SystemChoice } from "./System.ts";
 
 export const windows: System = {
   settingsFolder: process.env["APPDATA"] || path.join(homedir(), "AppData", "Roaming"),
+  // Nothing there asks for it.
+  machineId: async () => "",
   preferredLanguages: async () => [
     ...(await displayLanguages()),
     // That of the region's formats.
