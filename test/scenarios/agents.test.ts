@@ -1,3 +1,5 @@
+import { readFile } from "node:fs/promises";
+import path from "node:path";
 import type { CallToolResult } from "@modelcontextprotocol/client";
 import { beforeEach, expect, test } from "vitest";
 import { differenceFromRow } from "./differenceFromRow.ts";
@@ -110,6 +112,29 @@ test("an agent brings a capture and a headline, each with a German version", asy
   expect(project.rows[0]!.shapes.flatMap((shape) => shape.text_overflow_locales ?? [])).toEqual([]);
   const pictures = [empty, await preview(seen), await preview({ ...seen, locale: "de" })];
   expect(new Set(pictures).size).toBe(3);
+});
+
+test("an edit that no file can hold is refused with a way out, and saving goes on", async () => {
+  const { id, rows } = await createProject();
+  const { id: row_id, shapes } = rows[0]!;
+  const shape_id = shapes[0]!.id;
+  const vectors = await fetch(`http://127.0.0.1:${agent.port}/files/logo.svg`, {
+    method: "POST",
+    headers: agentHeaders,
+    body: '<svg xmlns="http://www.w3.org/2000/svg"/>',
+  });
+  const { path: image_path } = (await vectors.json()) as { readonly path: string };
+  const far = [
+    { tool: "update_shape", arguments: { shape_id, x: 1e308 } },
+    { tool: "duplicate_shape", arguments: { shape_id, offset_x: 1e308 } },
+  ];
+  expect(await call("batch", { operations: far })).toContain("can't be drawn or saved");
+  expect(await call("add_locale", { code: "a".repeat(300) })).toContain("expected a locale code");
+  expect(await call("replace_image", { shape_id, image_path })).toMatch(/save it as a PNG$/);
+
+  await call("update_row", { row_id, label: "Saved" });
+  const file = path.join(agent.application.userFolder, "data/projects", id, "project.json");
+  await expect.poll(() => readFile(file, "utf8")).toContain('"Saved"');
 });
 
 test("a call that waited for a page that crashed doesn't reach the next one", async () => {

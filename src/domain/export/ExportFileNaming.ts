@@ -13,6 +13,7 @@ export const ExportFileNaming = {
   shortFileName,
   isSafePathComponent,
   languageComponent,
+  fitsLanguage,
   sanitizedFileSuffix,
   formattedFileSuffix,
   exportFolderName,
@@ -37,6 +38,8 @@ const MAX_SUFFIX_LENGTH = 64;
 
 /** Of a name within a component of a path, which may be 255 long with all that stands beside it. */
 const MAX_NAME_BYTES = 140;
+/** What then is left for a language, beside the longest suffix. */
+const MAX_LANGUAGE_BYTES = 40;
 const GRAPHEMES = new Intl.Segmenter("en", { granularity: "grapheme" });
 const UTF_8 = new TextEncoder();
 
@@ -88,6 +91,11 @@ function languageComponent(localeCode: string): string {
     Array.from(run, (character) => `~${character.codePointAt(0)!.toString(16)}`).join(""),
   );
   return WINDOWS_RESERVED.test(spelled) ? `${spelled}~` : spelled;
+}
+
+/** Whether exports, uploads and pictures can name a language so, beside all else in a name. */
+function fitsLanguage(localeCode: string): boolean {
+  return UTF_8.encode(languageComponent(localeCode)).length <= MAX_LANGUAGE_BYTES;
 }
 
 /** What file names can hold of a user's suffix; it may come out empty. */

@@ -6,6 +6,7 @@ import type {
 } from "../document/LocaleState.ts";
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ExportFileNaming } from "../export/ExportFileNaming.ts";
 import { editShapes, splitUpdate } from "./editShapes.ts";
 import { LocaleOverrideField } from "./overrides/LocaleOverrideField.ts";
 import {
@@ -165,12 +166,12 @@ function overriddenShapeIds(
 }
 
 /**
- * The very same state when it has a language with that code, or when the code has no letter to tell
- * it by: ".." names no language, but a folder that isn't the export's.
+ * The very same state when it has a language with that code, or when no file can be named after it: ".."
+ * has no letter to tell it by, and a text of hundreds of letters is no code.
  */
 function addLocale(state: LocaleState, locale: LocaleDefinition): LocaleState {
-  const isKnown = state.locales.some(({ code }) => code === locale.code);
-  return isKnown || !/\p{L}/u.test(locale.code)
-    ? state
-    : { ...state, locales: [...state.locales, locale] };
+  const { code } = locale;
+  const isKnown = state.locales.some((known) => known.code === code);
+  const isCode = /\p{L}/u.test(code) && ExportFileNaming.fitsLanguage(code);
+  return isKnown || !isCode ? state : { ...state, locales: [...state.locales, locale] };
 }

@@ -5,6 +5,7 @@ import type { EditHandler, MCPEdit, MCPEditContext, MCPEditResult } from "./edit
 import { pictureEdits } from "./edits/pictureEdits.ts";
 import { rowEdits } from "./edits/rowEdits.ts";
 import { shapeEdits } from "./edits/shapeEdits.ts";
+import { requireStorableNumbers } from "./edits/storableNumbers.ts";
 import { templateEdits } from "./edits/templateEdits.ts";
 import type { MCPArguments } from "./MCPArguments.ts";
 import { isEditingTool } from "./MCPToolCatalog.ts";
@@ -32,7 +33,9 @@ function apply(
   context: MCPEditContext,
 ): MCPEdit {
   if (!isEditingTool(tool)) throw MCPToolError.unknownTool(tool);
-  return HANDLERS[tool](args, data, context);
+  const edit = HANDLERS[tool](args, data, context);
+  requireStorableNumbers(data, edit.data);
+  return edit;
 }
 
 /**

@@ -144,3 +144,10 @@ test("a tool's arguments are an object or none, and its failure is a result", as
   expect(callTool).toHaveBeenCalledWith("fly", undefined, expect.anything());
   expect(JSON.parse(body).result).toEqual(mcpErrorResult("No fly"));
 });
+
+test("a number too large to be one reaches the tool as a text, which it refuses", async () => {
+  const far = message("tools/call", { name: "fly", arguments: { x: 5, y: [0] } });
+  await post(far.replace("5", "1e999").replace("[0]", "[-1e999]"));
+  const args = { x: "Infinity", y: ["-Infinity"] };
+  expect(callTool).toHaveBeenCalledWith("fly", args, expect.anything());
+});

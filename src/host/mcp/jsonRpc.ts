@@ -37,7 +37,7 @@ export async function handleBody(
 ): Promise<RpcResponse | readonly RpcResponse[] | undefined> {
   let message: unknown;
   try {
-    message = JSON.parse(body);
+    message = JSON.parse(body, keepingTooLarge);
   } catch {
     return error(null, -32_700, "Parse error");
   }
@@ -47,6 +47,11 @@ export async function handleBody(
   );
   const given = answers.filter((answer) => answer !== undefined);
   return given.length > 0 ? given : undefined;
+}
+
+/** 1e999 would go on as null, which tools take for an argument left out. As a text it is refused. */
+function keepingTooLarge(_key: string, value: unknown): unknown {
+  return value === Infinity || value === -Infinity ? String(value) : value;
 }
 
 async function handleMessage(

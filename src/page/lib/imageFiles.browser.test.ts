@@ -147,6 +147,13 @@ test.each([
   await expect(pngFromImageFile(file)).rejects.toThrow("save the picture as a PNG");
 });
 
+test("so is an SVG, whatever stands before its drawing", async () => {
+  const file = new Blob(['<?xml version="1.0"?>\n<!-- Made by hand -->\n<svg viewBox="0 0 9 9"/>']);
+  await expect(pngFromImageFile(file)).rejects.toThrow(
+    "an SVG can't be used as a picture; save it",
+  );
+});
+
 test("a TIFF whose pages form a ring shows the first", async () => {
   const file = await storedTiff([255, 0, 0, 255], 1, 1, {}).arrayBuffer();
   const view = new DataView(file);

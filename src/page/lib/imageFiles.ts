@@ -20,9 +20,13 @@ export const IMAGE_FILE_TYPES = IMAGE_TYPES.join(",");
 const UNREADABLE = "the file isn't a picture that can be read";
 const INCOMPLETE = "the file is damaged, or not copied to its end yet";
 const UNKNOWN_TIFF = "this kind of TIFF can't be read; save the picture as a PNG";
+const VECTORS = "an SVG can't be used as a picture; save it as a PNG";
 
 /** Of PNG, JPEG, GIF, WebP, AVIF and BMP, all of which the browser reads when they are whole. */
 const KNOWN_START = /^(?:.PNG|ÿØ|GIF8|RIFF.{4}WEBP|.{4}ftypavi|BM)/s;
+/** Comments and a document type can stand before it. */
+const SVG_START = /<svg[\s>]/i;
+const START_BYTES = 4096;
 const PNG_SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
 const PNG_HEADER_BYTES = 24;
 /** Metadata comes before a JPEG's frame header and can be large. */
@@ -128,9 +132,14 @@ async function decode(file: Blob): Promise<ImageBitmap> {
   try {
     return await createImageBitmap(file);
   } catch {
-    const start = new TextDecoder("latin1").decode(await file.slice(0, 12).arrayBuffer());
-    throw new Error(KNOWN_START.test(start) ? INCOMPLETE : UNREADABLE);
+    const bytes = await file.slice(0, START_BYTES).arrayBuffer();
+    throw new Error(reasonFor(new TextDecoder("latin1").decode(bytes)));
   }
+}
+
+function reasonFor(start: string): string {
+  if (KNOWN_START.test(start)) return INCOMPLETE;
+  return SVG_START.test(start) ? VECTORS : UNREADABLE;
 }
 
 async function decodeAsTiff(file: Blob): Promise<ImageBitmap> {

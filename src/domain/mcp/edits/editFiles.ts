@@ -15,7 +15,8 @@ export function requirePicture(
   const path = args.requiredString(key);
   const size = images.get(path);
   if (typeof size === "object") return { path, size };
-  const why = `could not load an image from ${path}${reason(size)}. ${MCP_FILE_STAGING_HINT}`;
+  const help = size === undefined ? `. ${MCP_FILE_STAGING_HINT}` : "";
+  const why = `could not load an image from ${path}${reason(size)}${help}`;
   throw MCPToolError.invalidArgument(key, why);
 }
 

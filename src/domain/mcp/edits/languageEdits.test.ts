@@ -77,6 +77,7 @@ test.each([
   ["add_locale", { code: "de" }, "Locale de already exists"],
   ["add_locale", { code: "DE" }, "Locale de already exists"],
   ["add_locale", { code: ".." }, `'code': expected a locale code such as "de-DE", got ..`],
+  ["add_locale", { code: "a".repeat(300) }, `'code': expected a locale code such as "de-DE", got`],
   ["remove_locale", { code: "en" }, "Cannot remove the base locale"],
   ["set_base_locale", { code: "it" }, "Locale it not found"],
   ["set_translation", { ...german, text: "" }, "Missing required argument: text"],

@@ -133,3 +133,19 @@ test("a locked shape isn't deleted", () => {
   expect(data.rows[0]!.shapes).toHaveLength(1);
   expect(result).toEqual({ kind: "deletedShape", id: SHAPE, rowId: ROW });
 });
+
+test.each([
+  ["update_shape", { x: 1e308 }, "x"],
+  ["update_shape", { text_background: { padding: -1e300 } }, "textBackgroundPadding"],
+  ["duplicate_shape", { offset_x: 3e38 }, "x"],
+  ["set_locale_layout", { locale_code: "de", x: -3e38 }, "offsetX"],
+] as const)(
+  "%s %j is refused for a shape far out, since no file could hold it",
+  (tool, args, field) => {
+    const far = documentOf({ x: 3e38 });
+    expect(() => edit(far, tool, { shape_id: SHAPE, ...args })).toThrow(
+      `This would make ${field} `,
+    );
+    expect(shapeOf(update(far, { y: 5 }))).toMatchObject({ x: 3e38, y: 5 });
+  },
+);
