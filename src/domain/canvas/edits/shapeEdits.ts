@@ -151,17 +151,19 @@ export function unlockedIds(
   );
 }
 
-/** Moves the unlocked shapes in the language being viewed. */
+/** Moves the unlocked shapes, in the language being viewed unless told. */
 export function moveShapes(
   data: ProjectData,
   rowId: string,
   ids: ReadonlySet<string>,
   dx: number,
   dy: number,
+  localeCode?: string,
 ): ProjectData {
   const moving = unlockedIds(data, rowId, ids);
   if ((dx === 0 && dy === 0) || moving.size === 0) return data;
-  return updateShapes(data, rowId, moving, (shape) => CanvasShapeModel.translated(shape, dx, dy));
+  const move = (shape: CanvasShapeModel) => CanvasShapeModel.translated(shape, dx, dy);
+  return updateShapes(data, rowId, moving, move, localeCode);
 }
 
 /** New artwork in the old frame, recoloured only when a colour is given. */

@@ -76,6 +76,7 @@ export function createEditorStore(
   store.subscribe(({ selection, document }, before) => {
     if (selection === before.selection && document === before.document) return;
     store.getState().endEditsOutsideSelection();
+    if (document !== before.document) store.getState().followGesture();
   });
   return store;
 }

@@ -1,9 +1,12 @@
 import type { ResizeEdge } from "#domain/canvas/ResizeGeometry.ts";
-import type { Offset } from "#domain/core/geometry.ts";
+import type { Offset, Size } from "#domain/core/geometry.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import type { Editing } from "./editing.ts";
 import type { EditorSelection } from "./EditorData.ts";
 import { CropPanGesture } from "./gestures/CropPanGesture.ts";
-import type { GestureStep } from "./gestures/Gesture.ts";
+import type { GestureStart, GestureStep } from "./gestures/Gesture.ts";
 import { MoveGesture } from "./gestures/MoveGesture.ts";
 import { ResizeGesture } from "./gestures/ResizeGesture.ts";
 import { RotateGesture } from "./gestures/RotateGesture.ts";
@@ -11,31 +14,62 @@ import { shownRow } from "./shownShapes.ts";
 
 type ActiveGesture = MoveGesture | CropPanGesture | ResizeGesture | RotateGesture;
 
+interface Target {
+  readonly start: GestureStart;
+  /** All that the row showed when the gesture began. */
+  readonly shapes: readonly CanvasShapeModel[];
+  readonly cropImageSize: Size | undefined;
+}
+
 /** Moves, sizes and turns shapes with the pointer. The document changes once, when a gesture ends. */
 export function createGestureActions(editing: Editing) {
   const { get, set, select, apply } = editing;
   let active: ActiveGesture | undefined;
+  /** The gesture from its start, with the shapes as they are now. */
+  let restart: () => ActiveGesture | undefined;
+  /** What the pointer did last. */
+  let replay: (() => void) | undefined;
   /** For a drag that leaves copies behind. */
   let takeCopiesBack: (() => void) | undefined;
 
-  function targetOf(rowId: string, shapeId: string) {
+  /** False when there is no such shape to take hold of. */
+  function begin(rowId: string, shapeId: string, make: (target: Target) => ActiveGesture): boolean {
     get().commitPendingEdits();
-    const shown = shownRow(get().document, rowId);
-    const shape = shown?.shapes.find(({ id }) => id === shapeId);
-    if (!shown || !shape || shape.isLocked) return undefined;
-    const { shapes } = shown;
-    const { templateWidth, templateHeight, templates } = shown.row;
-    const row = { templateWidth, templateHeight, templateCount: templates.length };
-    const { croppingShapeId, pictureSize } = get();
-    const cropImageSize = croppingShapeId === shapeId ? pictureSize(shape) : undefined;
-    return { start: { rowId, row, shape }, shapes, cropImageSize };
+    const { document, croppingShapeId } = get();
+    const { activeLocaleCode: localeCode } = ProjectData.resolvedLocaleState(document);
+    const known = new Set(ProjectData.row(document, rowId)?.shapes.map(({ id }) => id));
+    const isCropping = croppingShapeId === shapeId;
+    restart = () => {
+      if (!LocaleEditing.hasLocale(get().document, localeCode)) return undefined;
+      const shown = shownRow(get().document, rowId, localeCode);
+      const shape = shown?.shapes.find(({ id }) => id === shapeId);
+      if (!shown || !shape || shape.isLocked) return undefined;
+      const { templateWidth, templateHeight, templates } = shown.row;
+      const row = { templateWidth, templateHeight, templateCount: templates.length };
+      return make({
+        start: { rowId, localeCode, row, shape },
+        shapes: shown.shapes.filter(({ id }) => known.has(id)),
+        cropImageSize: isCropping ? get().pictureSize(shape) : undefined,
+      });
+    };
+    active = restart();
+    replay = undefined;
+    takeCopiesBack = undefined;
+    if (active) showStart(active);
+    return active !== undefined;
   }
 
-  function begin(gesture: ActiveGesture): true {
-    active = gesture;
-    const { kind, rowId } = gesture;
+  function showStart({ kind, rowId }: ActiveGesture): void {
     set({ gesture: { kind, rowId, preview: new Map(), guides: [] } });
-    return true;
+  }
+
+  /** The pointer goes on with what a key, an agent or a file has made of the shapes meanwhile. */
+  function followGesture(): void {
+    if (!active) return;
+    active = restart();
+    if (!active) return drop();
+    showStart(active);
+    replay?.();
   }
 
   function advance(next: ActiveGesture): void {
@@ -64,45 +98,47 @@ export function createGestureActions(editing: Editing) {
   }
 
   function beginDrag(rowId: string, shapeId: string, duplicate = false): boolean {
-    const target = targetOf(rowId, shapeId);
-    if (!target) return false;
-    const { start, shapes, cropImageSize } = target;
-    if (cropImageSize) return begin(CropPanGesture.begin(start, cropImageSize));
     const { selection } = get();
     const isGroup = isGroupMember(selection, rowId, shapeId);
     const selected = isGroup ? selection.shapeIds : new Set([shapeId]);
-    const moving = shapes.filter(({ id, isLocked }) => selected.has(id) && !isLocked);
-    const others = shapes.filter(({ id }) => !selected.has(id));
-    takeCopiesBack = duplicate
-      ? get().duplicateInPlace(rowId, new Set(moving.map(({ id }) => id)))
-      : undefined;
-    return begin(MoveGesture.begin(start, isGroup, moving, others));
+    const hasBegun = begin(rowId, shapeId, ({ start, shapes, cropImageSize }) => {
+      if (cropImageSize) return CropPanGesture.begin(start, cropImageSize);
+      const moving = shapes.filter(({ id, isLocked }) => selected.has(id) && !isLocked);
+      const others = shapes.filter(({ id }) => !selected.has(id));
+      return MoveGesture.begin(start, isGroup, moving, others);
+    });
+    if (duplicate && active?.kind === "move") {
+      const ids = new Set(active.moving.map(({ id }) => id));
+      takeCopiesBack = get().duplicateInPlace(rowId, ids);
+    }
+    return hasBegun;
   }
 
   function updateDrag(translation: Offset, threshold: number): void {
+    replay = () => updateDrag(translation, threshold);
     if (active?.kind === "cropPan") advance(CropPanGesture.update(active, translation));
     if (active?.kind === "move") advance(MoveGesture.update(active, translation, threshold));
   }
 
   function beginResize(rowId: string, shapeId: string, edge: ResizeEdge): boolean {
-    const target = targetOf(rowId, shapeId);
-    if (!target) return false;
-    const { start, shapes, cropImageSize } = target;
-    const others = shapes.filter(({ id }) => id !== shapeId);
-    return begin(ResizeGesture.begin(start, edge, others, cropImageSize));
+    return begin(rowId, shapeId, ({ start, shapes, cropImageSize }) => {
+      const others = shapes.filter(({ id }) => id !== shapeId);
+      return ResizeGesture.begin(start, edge, others, cropImageSize);
+    });
   }
 
   function updateResize(translation: Offset, locksAspect: boolean, threshold: number): void {
+    replay = () => updateResize(translation, locksAspect, threshold);
     if (active?.kind !== "resize") return;
     advance(ResizeGesture.update(active, translation, locksAspect, threshold));
   }
 
   function beginRotate(rowId: string, shapeId: string): boolean {
-    const target = targetOf(rowId, shapeId);
-    return target ? begin(RotateGesture.begin(target.start)) : false;
+    return begin(rowId, shapeId, ({ start }) => RotateGesture.begin(start));
   }
 
   function updateRotate(turn: number, snaps: boolean): void {
+    replay = () => updateRotate(turn, snaps);
     if (active?.kind === "rotate") advance(RotateGesture.update(active, turn, snaps));
   }
 
@@ -132,6 +168,7 @@ export function createGestureActions(editing: Editing) {
     updateRotate,
     endGesture,
     cancelGesture,
+    followGesture,
   };
 }
 

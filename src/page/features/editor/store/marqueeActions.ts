@@ -1,17 +1,23 @@
 import { Bounds } from "#domain/core/Bounds.ts";
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Point } from "#domain/core/geometry.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { type MarqueeTarget, ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { validSelection } from "./createSelecting.ts";
 import type { Editing } from "./editing.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import { shownRow } from "./shownShapes.ts";
 
-interface Sweep {
+interface Sweep extends SweptRow {
   readonly rowId: string;
   readonly origin: Point;
   readonly before: EditorSelection;
   /** What the sweep adds to. */
   readonly selected: ReadonlySet<string>;
+}
+
+interface SweptRow {
+  readonly document: ProjectData;
   readonly targets: readonly MarqueeTarget[];
 }
 
@@ -20,36 +26,37 @@ export function createMarqueeActions({ get, set, select }: Editing) {
   let sweep: Sweep | undefined;
 
   function beginMarquee(rowId: string, origin: Point, additive = false): void {
-    const shown = shownRow(get().document, rowId);
-    if (!shown) return;
-    const { selection } = get();
+    const { document, selection } = get();
+    const row = sweptRow(document, rowId);
+    if (!row) return;
     const selected = additive && selection.rowId === rowId ? selection.shapeIds : NO_SHAPES;
-    sweep = {
-      rowId,
-      origin,
-      before: selection,
-      selected,
-      targets: ScreenshotRow.marqueeTargets(shown.row, shown.shapes),
-    };
+    sweep = { ...row, rowId, origin, before: selection, selected };
     select({ rowId, shapeIds: selected });
     set({ marquee: { rowId, rect: Bounds.fromPoints(origin, origin) } });
   }
 
   function updateMarquee(point: Point): void {
-    const { marquee, selection } = get();
+    const { document, marquee, selection } = get();
     if (!sweep || !marquee) return;
+    // A key, an agent or a file may have changed the row since.
+    if (document !== sweep.document) {
+      const row = sweptRow(document, sweep.rowId);
+      if (!row) return endMarquee();
+      sweep = { ...sweep, ...row };
+    }
     const { rowId, origin, selected, targets } = sweep;
     const rect = Bounds.fromPoints(origin, point);
     const shapeIds = new Set([...selected, ...ScreenshotRow.idsIntersecting(targets, rect)]);
+    const swept = validSelection({ rowId, shapeIds }, document);
     const isSameRect = deepEqual(rect, marquee.rect);
     const isSameSelection =
       selection.rowId === rowId &&
-      selection.shapeIds.size === shapeIds.size &&
-      [...shapeIds].every((id) => selection.shapeIds.has(id));
+      selection.shapeIds.size === swept.shapeIds.size &&
+      [...swept.shapeIds].every((id) => selection.shapeIds.has(id));
     if (isSameRect && isSameSelection) return;
     set({
       ...(isSameRect ? {} : { marquee: { rowId, rect } }),
-      ...(isSameSelection ? {} : { selection: { rowId, shapeIds } }),
+      ...(isSameSelection ? {} : { selection: swept }),
     });
   }
 
@@ -63,9 +70,14 @@ export function createMarqueeActions({ get, set, select }: Editing) {
     const cancelled = sweep;
     endMarquee();
     if (!cancelled) return false;
-    select(cancelled.before);
+    select(validSelection(cancelled.before, get().document));
     return true;
   }
 
   return { beginMarquee, updateMarquee, endMarquee, cancelMarquee };
+}
+
+function sweptRow(document: ProjectData, rowId: string): SweptRow | undefined {
+  const shown = shownRow(document, rowId);
+  return shown && { document, targets: ScreenshotRow.marqueeTargets(shown.row, shown.shapes) };
 }

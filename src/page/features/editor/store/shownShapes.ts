@@ -1,4 +1,4 @@
-/** The shapes of a row as the canvas shows them, in the viewed language. */
+/** The shapes of a row as the canvas shows them, in the viewed language unless told. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
@@ -10,11 +10,15 @@ export interface ShownRow {
   readonly shapes: readonly CanvasShapeModel[];
 }
 
-export function shownRow(document: ProjectData, rowId: string | undefined): ShownRow | undefined {
+export function shownRow(
+  document: ProjectData,
+  rowId: string | undefined,
+  localeCode?: string,
+): ShownRow | undefined {
   const stored = ProjectData.row(document, rowId);
   if (!stored) return undefined;
   const state = ProjectData.resolvedLocaleState(document);
-  const row = LocaleService.resolveRow(stored, state.activeLocaleCode, state);
+  const row = LocaleService.resolveRow(stored, localeCode ?? state.activeLocaleCode, state);
   return { row, shapes: ScreenshotRow.activeShapes(row) };
 }
 

@@ -130,12 +130,9 @@ test("whoever types while an agent changes the same text doesn't delete its shap
     result: undefined,
     writeFiles: () => Promise.resolve(),
   }));
-  await expect.poll(() => document.querySelector("[contenteditable]")).toBeNull();
-  await keyboard("{Backspace}{Backspace}");
-  expect(shapes()).toMatchObject([{ text: "New wro", opacity: 0.5 }]);
-
-  await mouse.doubleClick(...at(100, 100));
-  await keyboard("Word{Escape}{Delete}");
+  await keyboard("{Backspace}{Backspace}ord{Escape}");
+  expect(shapes()).toMatchObject([{ text: "New word", opacity: 0.5 }]);
+  await keyboard("{Delete}");
   expect(shapes()).toEqual([]);
 });
 

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import type { Point } from "#domain/core/geometry.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
-import { isPressed, pressedCommand } from "#page/lib/commandKeys.ts";
+import { pressedCommand } from "#page/lib/commandKeys.ts";
 import { isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
 import { COMMANDS } from "#shared/commands.ts";
 import { EDITOR_COMMANDS, runMenuCommand } from "./runMenuCommand.ts";
@@ -23,26 +23,17 @@ const LARGE_STEP = 10;
 /** While a project is shown, its store answers the keys and the application menu. */
 export function useEditorShortcuts(store: EditorStore): void {
   useEffect(() => {
-    // An agent that changes the text on which somebody types closes it. The keys that follow were meant
-    // for it, and mustn't delete its shape.
-    let isTyping = false;
     const onKeyDown = (event: KeyboardEvent) => {
-      const { target, key } = event;
-      if (key === "Tab" || isPressed(event, "endTextEdit")) isTyping = false;
-      else if (target instanceof HTMLElement && target.isContentEditable) isTyping = true;
-      if (isTyping || event.defaultPrevented || isTextEntry(target) || modalOpen()) return;
+      if (event.defaultPrevented || isTextEntry(event.target) || modalOpen()) return;
       if (store.getState().textEdit) return;
       if (pressed(store, event)) event.preventDefault();
     };
-    const listening = new AbortController();
-    const { signal } = listening;
-    window.addEventListener("pointerdown", () => (isTyping = false), { signal, capture: true });
-    window.addEventListener("keydown", onKeyDown, { signal });
+    window.addEventListener("keydown", onKeyDown);
     const unsubscribe = host.onMenuCommand((command) => {
       if (!isTextEntry(document.activeElement) && !modalOpen()) runMenuCommand(store, command);
     });
     return () => {
-      listening.abort();
+      window.removeEventListener("keydown", onKeyDown);
       unsubscribe();
     };
   }, [store]);

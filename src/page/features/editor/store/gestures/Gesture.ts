@@ -8,6 +8,8 @@ import type { Edit } from "../editing.ts";
 /** Where a gesture of the pointer starts. Every update computes from here. */
 export interface GestureStart {
   readonly rowId: string;
+  /** The language that showed when the gesture began, to which its change belongs. */
+  readonly localeCode: string;
   readonly row: SnapRow;
   /** The pressed shape, as it was shown. */
   readonly shape: CanvasShapeModel;
@@ -40,11 +42,11 @@ export const UNCHANGED: Pick<Gesture, "shown" | "guides"> = { shown: [], guides:
 
 /** A step that changes the pressed shape, as it is by then. */
 export function shapeStep(
-  { rowId, shape }: GestureStart,
+  { rowId, shape, localeCode }: GestureStart,
   change: (current: CanvasShapeModel) => CanvasShapeModel,
 ): GestureStep {
   return {
     actionName: "Edit Shape",
-    edit: (document) => DocumentEditing.updateShape(document, rowId, shape.id, change),
+    edit: (document) => DocumentEditing.updateShape(document, rowId, shape.id, change, localeCode),
   };
 }

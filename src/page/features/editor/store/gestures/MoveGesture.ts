@@ -55,7 +55,7 @@ function update(gesture: MoveGesture, translation: Offset, threshold: number): M
 }
 
 function step(gesture: MoveGesture): GestureStep | undefined {
-  const { rowId, isGroup, moving, offset } = gesture;
+  const { rowId, localeCode, isGroup, moving, offset } = gesture;
   const { dx, dy } = offset;
   if (dx === 0 && dy === 0) return undefined;
   if (!isGroup) {
@@ -64,6 +64,6 @@ function step(gesture: MoveGesture): GestureStep | undefined {
   const ids = new Set(moving.map(({ id }) => id));
   return {
     actionName: shapesActionName("Move", ids.size),
-    edit: (document) => DocumentEditing.moveShapes(document, rowId, ids, dx, dy),
+    edit: (document) => DocumentEditing.moveShapes(document, rowId, ids, dx, dy, localeCode),
   };
 }
