@@ -197,7 +197,7 @@ test("undo takes back what was typed together; breaks and pastes are steps of th
   await keyboard("d");
   await keyboard("{Enter}");
   const clipboardData = new DataTransfer();
-  clipboardData.setData("text/plain", "x\r\ny\rz");
+  clipboardData.setData("text/plain", "x\r\ny\rz\r\n");
   clipboardData.setData("text/html", "<b>x</b>");
   paste(clipboardData);
   expect(draft()).toBe("abcd\nx\ny\nz");

@@ -21,6 +21,7 @@ import type { EditorStore } from "../store/EditorStore.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
 import { moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
+import { pastedText } from "./pastedText.ts";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
 import { selectBeyond } from "./selectBeyond.ts";
 import { selectFromBeside } from "./selectFromBeside.ts";
@@ -204,7 +205,7 @@ function onKeyDown(
 /** Only the characters, never their formatting. A picture has none, and replaces nothing. */
 function onPaste(event: ClipboardEvent, session: TextSession | undefined): void {
   event.preventDefault();
-  const text = event.clipboardData.getData("text/plain").replace(/\r\n?/g, "\n");
+  const text = pastedText(event.clipboardData);
   if (text !== "") session?.insert(text);
 }
 

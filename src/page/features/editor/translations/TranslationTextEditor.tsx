@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { pastedText } from "../text/pastedText.ts";
 import { TranslationDraft } from "./TranslationDraft.ts";
 import styles from "./translations.module.css";
 
@@ -61,6 +62,12 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
         setText(event.target.value);
         clearTimeout(timer.current);
         timer.current = setTimeout(() => latestCommit.current(), COMMIT_DELAY_MS);
+      }}
+      onPaste={(event) => {
+        event.preventDefault();
+        const pasted = pastedText(event.clipboardData);
+        // As if it was typed: the field's own undo takes it back.
+        if (pasted) document.execCommand("insertText", false, pasted);
       }}
       onBlur={() => {
         commit();

@@ -66,6 +66,18 @@ test("what is typed is kept at Escape; blanks leave the base text", async () => 
   expect(translation("French", "title")).toBe("Un titre");
 });
 
+test("a cell of a spreadsheet is pasted without the line break at its end", async () => {
+  const { screen, translation } = await openTable([text("title")], ["en", "de"]);
+  await screen.getByRole("button", { name: "de text" }).click();
+  await userEvent.keyboard("Der ");
+  const clipboardData = new DataTransfer();
+  clipboardData.setData("text/plain", "Titel\r\n");
+  const paste = new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true });
+  document.activeElement!.dispatchEvent(paste);
+  await userEvent.keyboard("{Tab}");
+  expect(translation("de", "title")).toBe("Der Titel");
+});
+
 test("a cell keeps every letter while an agent writes files", async () => {
   const { screen, store, translation } = await openTable([text("title")], ["en", "de"]);
   const files = Promise.withResolvers<void>();
