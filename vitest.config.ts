@@ -10,7 +10,7 @@ export default defineConfig({
         test: {
           name: "node",
           environment: "node",
-          include: ["src/**/*.test.ts", "scripts/**/*.test.ts"],
+          include: ["{src,scripts}/**/*.test.ts", "test/*.test.ts"],
           exclude: ["**/*.browser.test.*"],
           setupFiles: "test/plainHost.ts",
           // Many flush files, which waits for a disk that other programs keep busy.

@@ -3,7 +3,7 @@ import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 /** For stores whose test looks at no file: nothing is kept, and no picture is known. */
 export const noFiles: EditorHost = {
   projectId: "project",
-  saveProject: () => Promise.resolve(null),
+  saveProject: () => Promise.resolve(),
   copyResources: () => Promise.resolve([]),
   copyFonts: () => Promise.resolve(),
   writeResource: () => Promise.resolve(),

@@ -49,7 +49,6 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     projectId: "project",
     saveProject: async (text) => {
       saves.push(text);
-      return null;
     },
     copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
     copyFonts: () => Promise.resolve(),

@@ -24,7 +24,6 @@ export function openDocument(document: ProjectData): Opened {
     projectId: "project",
     saveProject: async (text) => {
       saves.push(text);
-      return null;
     },
     copyResources: async (copies) => copies.map(({ to }) => to),
     copyFonts: () => Promise.resolve(),

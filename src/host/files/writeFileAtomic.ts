@@ -74,6 +74,7 @@ export async function renameWithRetry(from: string, to: string): Promise<void> {
   }
 }
 
-function isHeldOpen(error: unknown): boolean {
+/** Whether another program keeps the file to itself for now, as those on Windows can. */
+export function isHeldOpen(error: unknown): boolean {
   return ["EPERM", "EACCES", "EBUSY"].some((code) => hasCode(error, code));
 }

@@ -44,8 +44,8 @@ import {
 import { createProjectThumbnailCache } from "../library/thumbnailCache.ts";
 import {
   provideTranslationCatalog,
-  readChangedTranslationCatalog,
   readTranslationCatalog,
+  takeTranslations,
 } from "../library/translationCatalogs.ts";
 import type { McpServer } from "../mcp/createMcpServer.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
@@ -104,8 +104,7 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
     isProjectGone: (projectId) => isProjectGone(root(), validProjectId(projectId)),
     readTranslationCatalog: (projectId) =>
       readTranslationCatalog(root(), validProjectId(projectId)),
-    readChangedTranslationCatalog: (projectId) =>
-      readChangedTranslationCatalog(root(), validProjectId(projectId)),
+    takeTranslations: (projectId) => takeTranslations(root(), validProjectId(projectId)),
     translationCatalogPath: (projectId) =>
       provideTranslationCatalog(root(), validProjectId(projectId)),
 

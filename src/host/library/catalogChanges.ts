@@ -1,170 +1,118 @@
 /**
- * A catalog in two hands: the page's, and those of other programs. `known` is what the page last had:
- * it tells who changed a text.
+ * A catalog in two hands: the page's, and those of other programs, which write it whole and may have
+ * read it long before.
  */
-import type { JsonRecord } from "#domain/core/json.ts";
+import type { JsonRecord, JsonValue } from "#domain/core/json.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
+import { LocaleCodeMatcher } from "#domain/localization/codes/LocaleCodeMatcher.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { PageTranslations } from "./PageTranslations.ts";
+import { type RemovedEntries, withoutDeleted, withRemoved } from "./removedEntries.ts";
+import { readCopy, type Replacement, type TranslationHistory } from "./translationHistory.ts";
 
-const { localizations: localizationsOf, translation } = TranslationCatalog;
+const { localizations: localizationsOf, translation, unit } = TranslationCatalog;
 
-/** The project's texts and languages. What the file has in others, the page never sees. */
-export interface PageTranslations {
-  readonly catalog: TranslationCatalog;
-  readonly languages: readonly string[];
+/** Words that others replaced, perhaps without having seen them. */
+export interface GivenWay {
+  readonly key: string;
+  readonly code: string;
+  readonly words: string;
 }
 
-/** What the page knows once it has taken in the file: what isn't plain text there changes nothing. */
-export function seenByPage(
-  file: TranslationCatalog,
-  { catalog, languages }: PageTranslations,
-): TranslationCatalog {
-  const strings = Object.entries(catalog.strings).map(([key, entry]) => {
-    const seen = Object.entries(localizationsOf(file, key)).filter(
-      ([code]) => languages.includes(code) && translation(file, key, code) !== undefined,
-    );
-    const known = Object.entries(localizationsOf(catalog, key));
-    return [key, { ...entry, localizations: StringMap.from([...known, ...seen]) }] as const;
-  });
-  return { ...file, strings: StringMap.from(strings) };
-}
-
-/**
- * The translations that differ from the known ones, and all that aren't plain text: the page tells
- * the user of those. Undefined when there are none.
- */
-export function changedTranslations(
-  file: TranslationCatalog,
-  { catalog, languages }: PageTranslations,
-): TranslationCatalog | undefined {
-  const strings = Object.keys(catalog.strings).flatMap((key) => {
-    const changed = Object.entries(localizationsOf(file, key)).filter(([code]) => {
-      if (code === file.sourceLanguage || !languages.includes(code)) return false;
-      const words = translation(file, key, code);
-      return words === undefined || words !== translation(catalog, key, code);
-    });
-    return changed.length > 0 ? [[key, { localizations: StringMap.from(changed) }] as const] : [];
-  });
-  return strings.length > 0 ? { ...file, strings: StringMap.from(strings) } : undefined;
-}
-
-/** Something of the file, and of what the page knew of it. */
-interface BothSides<Part> {
-  readonly file: Part;
-  readonly known: Part;
-}
-
-/** What saves took out of a file along with the page's texts and languages. */
-export class RemovedTranslations {
-  /** By text key. */
-  readonly entries = new Map<string, BothSides<JsonRecord>>();
-  /** By language code: the catalogs that still had it. */
-  readonly languages = new Map<string, BothSides<TranslationCatalog>>();
+export interface Comparison {
+  /** The file with the page's changes. All else stays as other programs left it. */
+  readonly file: TranslationCatalog;
+  /** What the page is yet to take in, and what it can't, of which it tells the user. */
+  readonly news: TranslationCatalog;
+  readonly changes: readonly Replacement[];
+  readonly givenWay: readonly GivenWay[];
 }
 
 /**
- * The file with the page's changes. All else stays as other programs left it: translations that the
- * page hasn't seen yet, plural forms, states, notes, and what is of no text or language here. Where
- * both changed one text, the page's stands: it is what the user sees. What goes along with a deleted
- * text or language is kept as removed, from where an undo brings it back.
+ * Compares the file with the page's translations, and these with what they were when both had the
+ * same. Where both changed a text, the page's words stand as the later ones.
  */
-export function withPage(
+export function compare(
   file: TranslationCatalog,
   page: PageTranslations,
-  known: PageTranslations,
-  removed: RemovedTranslations,
-): TranslationCatalog {
-  const had = broughtBack(file, page, known, removed);
-  for (const code of known.languages) {
-    if (!page.languages.includes(code)) removed.languages.set(code, { file, known: known.catalog });
-  }
-  const strings = StringMap.empty<JsonRecord>();
-  for (const [key, entry] of Object.entries(had.file.strings)) {
-    const ofPage = had.known.strings[key];
-    if (!ofPage) strings[key] = entry;
-    else if (!Object.hasOwn(page.catalog.strings, key)) {
-      removed.entries.set(key, { file: entry, known: ofPage });
+  before: PageTranslations,
+  history: TranslationHistory,
+  removed: RemovedEntries,
+): Comparison {
+  const base = page.catalog.sourceLanguage;
+  const copy = readCopy(file, history);
+  const save = (history.at(-1)?.save ?? 0) + 1;
+  const changes: Replacement[] = [];
+  const givenWay: GivenWay[] = [];
+
+  /** Whether the file keeps its words for a text, which are news when the page has others. */
+  function keeps(key: string, code: string, theirs: string | undefined): boolean {
+    const ours = translation(page.catalog, key, code)!;
+    const had = PageTranslations.has(before, key, code)
+      ? translation(before.catalog, key, code)
+      : undefined;
+    const replace = (by: Replacement["by"], was: string | undefined): void => {
+      changes.push({ key, code, ...(was !== undefined && { was }), is: ours, by, save });
+    };
+    const giveWay = (words: string | undefined): void => {
+      if (words) givenWay.push({ key, code, words });
+    };
+
+    const isBack = had === undefined && (ours === "" || ours === copy.lastWords(key, code));
+    // Another base language leaves the old one's words where there were none: no match for others.
+    const isFilled = had === "" && ours === translation(page.catalog, key, base);
+    const isChanged = ours !== had && !isBack && !(isFilled && theirs !== undefined);
+    if (isChanged && theirs === ours) {
+      replace("other program", had || undefined);
+      if (had && copy.awareness(key, code, ours, had) === "unknown") giveWay(had);
+    } else if (isChanged) {
+      const by = had === undefined ? "undo" : "user";
+      replace(by, theirs ?? (had || undefined));
+      // Other copies may still have those.
+      if (had && theirs !== undefined && theirs !== had) replace(by, had);
+      if (theirs !== had) giveWay(theirs);
     }
+    if (theirs === ours) return true;
+    if (isChanged || theirs === undefined) return false;
+
+    // A language that was just added has no words that could stand against those in the file.
+    const isNew = had === undefined && ours === "";
+    const isOutdated = !isNew && copy.awareness(key, code, theirs, ours) === "outdated";
+    const isBaseText = code === file.sourceLanguage || code === base;
+    // Nobody means to set a base text there: an old one only shows when the copy was read.
+    if (isBaseText !== isOutdated) giveWay(theirs);
+    return !isBaseText && !isOutdated;
   }
-  for (const [key, entry] of Object.entries(page.catalog.strings)) {
-    const { comment, ...others } = had.file.strings[key] ?? {};
-    const isNote = comment !== undefined && comment !== had.known.strings[key]?.["comment"];
-    const localizations = localizationsWithPage(had.file, page.catalog, had.known, key);
-    strings[key] = { ...others, ...entry, ...(isNote && { comment }), localizations };
+
+  const strings = StringMap.copy(withoutDeleted(file, page, before, removed));
+  const news = StringMap.empty<JsonRecord>();
+  for (const [key, own] of Object.entries(page.catalog.strings)) {
+    const entry = withRemoved(strings[key], removed.get(key), page, key);
+    const catalog = { ...file, strings: { [key]: entry } };
+    const localizations = StringMap.copy(localizationsOf(catalog, key));
+    const unseen = StringMap.empty<JsonValue>();
+    for (const code of page.languages) {
+      const isThere = Object.hasOwn(localizations, code);
+      const theirs = isThere ? translation(catalog, key, code) : undefined;
+      const ours = localizationsOf(page.catalog, key)[code];
+      if (isThere && theirs === undefined) unseen[code] = localizations[code]!;
+      else if (keeps(key, code, theirs)) {
+        if (theirs !== translation(page.catalog, key, code)) unseen[code] = unit(theirs!);
+      } else if (ours) localizations[code] = ours;
+      else delete localizations[code];
+    }
+    for (const [code, localization] of Object.entries(localizations)) {
+      if (LocaleCodeMatcher.otherSpelling(code, page.languages)) unseen[code] = localization;
+    }
+    if (Object.keys(unseen).length > 0) news[key] = { localizations: unseen };
+    const { comment } = entry;
+    const isNote = comment !== undefined && comment !== before.catalog.strings[key]?.["comment"];
+    strings[key] = { ...entry, ...own, ...(isNote && { comment }), localizations };
   }
-  return { ...file, sourceLanguage: page.catalog.sourceLanguage, strings };
-}
-
-/** Both catalogs with what was removed from them, of the texts and languages that the page has again. */
-function broughtBack(
-  file: TranslationCatalog,
-  page: PageTranslations,
-  known: PageTranslations,
-  removed: RemovedTranslations,
-): BothSides<TranslationCatalog> {
-  const entries = [...removed.entries].filter(
-    ([key]) =>
-      Object.hasOwn(page.catalog.strings, key) &&
-      !Object.hasOwn(known.catalog.strings, key) &&
-      !Object.hasOwn(file.strings, key),
-  );
-  const languages = [...removed.languages].filter(
-    ([code]) => page.languages.includes(code) && !known.languages.includes(code),
-  );
-  const whole = (catalog: TranslationCatalog, side: keyof BothSides<never>): TranslationCatalog =>
-    languages.reduce(
-      (fuller, [code, had]) => withLanguage(fuller, code, had[side]),
-      withEntries(
-        catalog,
-        entries.map(([key, had]) => [key, had[side]]),
-      ),
-    );
-  return { file: whole(file, "file"), known: whole(known.catalog, "known") };
-}
-
-function withEntries(
-  catalog: TranslationCatalog,
-  entries: readonly (readonly [string, JsonRecord])[],
-): TranslationCatalog {
-  const strings = StringMap.from([...Object.entries(catalog.strings), ...entries]);
-  return { ...catalog, strings };
-}
-
-/** The catalog with another one's translations into the language, where it has none itself. */
-function withLanguage(
-  catalog: TranslationCatalog,
-  code: string,
-  other: TranslationCatalog,
-): TranslationCatalog {
-  const entries = Object.entries(catalog.strings).map(([key, entry]) => {
-    const had = localizationsOf(other, key)[code];
-    const localizations = localizationsOf(catalog, key);
-    const isMissing = had !== undefined && !Object.hasOwn(localizations, code);
-    return [
-      key,
-      isMissing ? { ...entry, localizations: StringMap.with(localizations, code, had) } : entry,
-    ] as const;
-  });
-  return withEntries(catalog, entries);
-}
-
-function localizationsWithPage(
-  file: TranslationCatalog,
-  page: TranslationCatalog,
-  known: TranslationCatalog,
-  key: string,
-): JsonRecord {
-  const localizations = StringMap.copy(localizationsOf(file, key));
-  const own = localizationsOf(page, key);
-  for (const code of new Set([...Object.keys(localizations), ...Object.keys(own)])) {
-    const words = translation(file, key, code);
-    const ownWords = translation(page, key, code);
-    if (words === undefined || words === ownWords) continue;
-    const isChanged = translation(known, key, code) !== ownWords;
-    // What another program wrote stays, but never over the base text.
-    if (!isChanged && Object.hasOwn(localizations, code) && code !== page.sourceLanguage) continue;
-    if (Object.hasOwn(own, code)) localizations[code] = own[code]!;
-    else delete localizations[code];
-  }
-  return localizations;
+  return {
+    file: { ...file, sourceLanguage: base, strings },
+    news: { ...page.catalog, strings: news },
+    changes,
+    givenWay,
+  };
 }

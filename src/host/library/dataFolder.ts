@@ -1,6 +1,6 @@
 /**
  * The data folder: "projects.json" and, for every project, a folder "projects/<ID>" with its
- * document, its translations and its resources.
+ * document, its translations and its resources. How the translations changed stands apart.
  */
 import { basename, join } from "node:path";
 
@@ -23,6 +23,11 @@ export function projectDataPath(root: string, projectId: string): string {
 
 export function translationCatalogPath(root: string, projectId: string): string {
   return join(projectDirectory(root, projectId), "translations.xcstrings");
+}
+
+/** Beside the projects, so that it goes along with none that is copied or shared. */
+export function translationHistoryPath(root: string, projectId: string): string {
+  return join(root, "translation-history", `${projectId}.json`);
 }
 
 export function projectResourcesDirectory(root: string, projectId: string): string {

@@ -1,5 +1,5 @@
 /** Creates, copies, names and deletes projects. */
-import { mkdir } from "node:fs/promises";
+import { mkdir, rm } from "node:fs/promises";
 import type { JsonValue } from "#domain/core/json.ts";
 import { ReferenceDate } from "#domain/core/ReferenceDate.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
@@ -10,7 +10,12 @@ import { hasCode } from "../files/hasCode.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { copyProjectFolder } from "./copyProjectFolder.ts";
-import { projectDataPath, projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
+import {
+  projectDataPath,
+  projectDirectory,
+  projectResourcesDirectory,
+  translationHistoryPath,
+} from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readIndex, rewriteIndex, unfinishedProjects, updateIndex } from "./projectIndexFile.ts";
 import { serially } from "./writeChain.ts";
@@ -155,5 +160,8 @@ function updateProject(
 /** Leaves a tombstone in the index, so that the deletion wins over other copies of the library. */
 export async function deleteProject(root: string, projectId: string): Promise<void> {
   await updateIndex(root, (index) => ProjectIndex.markingDeleted(index, projectId));
-  await serially(() => removeFolder(projectDirectory(root, projectId)));
+  await serially(async () => {
+    await removeFolder(projectDirectory(root, projectId));
+    await rm(translationHistoryPath(root, projectId), { force: true });
+  });
 }

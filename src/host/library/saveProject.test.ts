@@ -91,14 +91,16 @@ test("what another program wrote into the document meanwhile is kept beside it",
   const text = await readFile(file, "utf8");
   await rm(file);
   await writeFile(file, text);
-  expect(await saveProject(root, id, labelled("second"))).toBeNull();
+  expect(await saveProject(root, id, labelled("second"))).toEqual({});
   const theirs = labelled("theirs");
   await writeFile(file, theirs);
-  const aside = await saveProject(root, id, labelled("third"));
-  expect(aside).toMatch(/^project\.other version .*\.json$/);
+  const { notice = "" } = await saveProject(root, id, labelled("third"));
+  const [, aside] = /kept in the project's folder as “(project\.other version .*\.json)”/.exec(
+    notice,
+  )!;
   expect(await readFile(path.join(projectDirectory(root, id), aside!), "utf8")).toBe(theirs);
   expect((await readDocument(file)).rows[0]?.label).toBe("third");
-  expect(await saveProject(root, id, labelled("fourth"))).toBeNull();
+  expect(await saveProject(root, id, labelled("fourth"))).toEqual({});
 });
 
 test.each([

@@ -2,8 +2,10 @@ import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { ReferenceDate } from "#domain/core/ReferenceDate.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
+import type { OutsideChanges } from "#shared/services/projectServices.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { projectIndexPath } from "./dataFolder.ts";
+import { otherVersionNotice } from "./otherVersionNotice.ts";
 import { replaceProjectText } from "./projectDocument.ts";
 import { makeResourcesFolder, projectIsGone } from "./projectFolder.ts";
 import { isProjectGone } from "./projectPresence.ts";
@@ -14,15 +16,14 @@ import { serially } from "./writeChain.ts";
 /**
  * Stores the document's text exactly as it is, once it proves to be a document, and stamps the
  * project in the index. A save never creates the index or an entry, and fails for a project that another
- * program has taken away: it would go where no list shows it. The answer names the files under
- * which another program's work was kept, if one wrote the document meanwhile or left a catalog that
- * can't be read.
+ * program has taken away: it would go where no list shows it. The answer has what other programs did
+ * meanwhile.
  */
 export async function saveProject(
   root: string,
   projectId: string,
   projectJson: string,
-): Promise<string | null> {
+): Promise<OutsideChanges> {
   const stored = JSON.parse(projectJson) as JsonValue;
   if (!isJsonRecord(stored) || !Array.isArray(stored["r"])) {
     throw new Error("Refusing to save a project without rows");
@@ -42,7 +43,9 @@ export async function saveProject(
         ProjectIndex.stampingModified(index, projectId, ReferenceDate.now()),
       );
     }
-    const asides = [aside, mirrored.value].filter((name) => name !== undefined);
-    return asides.length > 0 ? asides.join(", ") : null;
+    const outside = mirrored.value;
+    if (!aside) return outside;
+    const notices = [otherVersionNotice(aside), outside.notice ?? ""];
+    return { ...outside, notice: notices.join(" ").trim() };
   });
 }

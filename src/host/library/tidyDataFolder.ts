@@ -1,7 +1,8 @@
 /** What the application does once with its data folder at every start. */
 import { readdir, rm, stat } from "node:fs/promises";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { isTemporaryFile } from "../files/writeFileAtomic.ts";
+import { translationHistoryPath } from "./dataFolder.ts";
 import { ownFolders } from "./projectFolder.ts";
 
 /** A file written so lately may belong to a save that is under way. */
@@ -14,7 +15,8 @@ export async function removeLeftovers(root: string): Promise<void> {
   const folders = await Promise.all(
     projects.map((id) => ownFolders(root, id).catch((): string[] => [])),
   );
-  for (const folder of [root, ...folders.flat()]) {
+  const histories = dirname(translationHistoryPath(root, ""));
+  for (const folder of [root, histories, ...folders.flat()]) {
     const names = await readdir(folder).catch(() => []);
     for (const name of names.filter(isTemporaryFile)) {
       const path = join(folder, name);

@@ -1,47 +1,84 @@
 import { readdirSync } from "node:fs";
-import { readFile, stat, writeFile } from "node:fs/promises";
+import { chmod, readdir, readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { beforeEach, expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { isRoot } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
-import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { withNews } from "#domain/localization/translations/withNews.ts";
+import type { OutsideChanges } from "#shared/services/projectServices.ts";
 import { projectDirectory, translationCatalogPath } from "./dataFolder.ts";
 import { createProject } from "./projects.ts";
 import { saveProject } from "./saveProject.ts";
 import {
   provideTranslationCatalog,
-  readChangedTranslationCatalog,
   readTranslationCatalog,
+  takeTranslations,
 } from "./translationCatalogs.ts";
 
 let root: string;
 let id: string;
 let file: string;
+/** The open project, which takes in what it hears of, and saves that, too. */
+let page: ProjectData;
+let notices: string[];
+/** The library of this run of the application. */
+let library: Pick<typeof import("./translationCatalogs.ts"), "takeTranslations"> &
+  Pick<typeof import("./saveProject.ts"), "saveProject">;
 
 const shapes = ["title", "subtitle"].map((key) => makeShape({ id: key, type: "text", text: key }));
-const documentIn = (state?: LocaleState): string =>
-  DocumentEncoder.projectJson(makeDocument([makeRow({ shapes })], state));
+const documentIn = (state?: LocaleState): ProjectData => makeDocument([makeRow({ shapes })], state);
 /** English and German, with these German translations. */
-const german = (texts: Readonly<Record<string, string>>): string => {
+const german = (texts: Readonly<Record<string, string>>): ProjectData => {
   const overrides = Object.entries(texts).map(([key, text]) => [key, { text }]);
   return documentIn(makeLocaleState(["en", "de"], { de: Object.fromEntries(overrides) }));
 };
 
 beforeEach(async () => {
   root = await temporaryFolder();
-  ({ id } = await createProject(root, "App", documentIn()));
+  page = documentIn();
+  notices = [];
+  library = { saveProject, takeTranslations };
+  ({ id } = await createProject(root, "App", DocumentEncoder.projectJson(page)));
   file = translationCatalogPath(root, id);
 });
 
-const save = (projectJson: string): Promise<string | null> => saveProject(root, id, projectJson);
+async function save(document: ProjectData): Promise<void> {
+  page = document;
+  await hear(await library.saveProject(root, id, DocumentEncoder.projectJson(page)));
+}
 
-const germanIn = (text: string | null) => textsIn(text, "de");
+/** As the page asks at each focus of its window, and when the project opens. */
+const focus = async (): Promise<void> => hear(await library.takeTranslations(root, id));
+
+async function restart(): Promise<void> {
+  vi.resetModules();
+  const { saveProject } = await import("./saveProject.ts");
+  const { takeTranslations } = await import("./translationCatalogs.ts");
+  library = { saveProject, takeTranslations };
+}
+
+async function hear({ translations, notice }: OutsideChanges): Promise<void> {
+  if (notice !== undefined) notices.push(notice);
+  const taken = withNews(page, translations);
+  if (taken !== page) await save(taken);
+}
+
+/** In the open project and in its file. */
+async function expectGerman(texts: Readonly<Record<string, string>>): Promise<void> {
+  const { rows, localeState } = page;
+  const shown = TranslationCatalog.json(TranslationCatalog.build(rows, localeState!));
+  expect(textsIn(shown, "de")).toEqual(texts);
+  const written = Object.entries(textsIn(await readFile(file, "utf8"), "de"));
+  expect(Object.fromEntries(written.filter(([, words]) => words !== ""))).toEqual(texts);
+}
 
 /** The texts of a catalog in one language by key. */
 function textsIn(text: string | null, code: string): Record<string, string | undefined> {
@@ -81,11 +118,10 @@ test("a catalog comes with a project's languages", async () => {
     );
   await save(documentIn(makeLocaleState(["en"])));
   expect(await exists()).toBe(false);
-  expect(await readTranslationCatalog(root, id)).toBeNull();
   await save(german({ title: "Titel" }));
-  expect(germanIn(await readTranslationCatalog(root, id))).toEqual({ title: "Titel" });
+  await expectGerman({ title: "Titel" });
   await save(documentIn(makeLocaleState(["en"])));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({});
+  expect(textsIn(await readFile(file, "utf8"), "de")).toEqual({});
 });
 
 test("a translator finds the texts of a project without languages, and its work waits for them", async () => {
@@ -99,135 +135,201 @@ test("a translator finds the texts of a project without languages, and its work 
   await translateOutside({ title: "Titel" });
   await save(documentIn());
   await save(german({}));
-  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "Titel" });
+  await expectGerman({ title: "Titel" });
 });
 
-test("the page hears once of what another program changed, and of nothing of its own", async () => {
-  await save(german({ title: "Titel", subtitle: "Unten" }));
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-  await translateOutside({ title: "Überschrift" });
-  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "Überschrift" });
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-});
-
-test("saves keep the changes of other programs until the page has taken them", async () => {
-  await save(german({ title: "Titel", subtitle: "Unten" }));
-  await translateOutside({ title: "Überschrift" });
-  await save(german({ title: "Titel", subtitle: "Darunter" }));
-  await save(german({ title: "Titel", subtitle: "Darunter!" }));
-  const merged = { title: "Überschrift", subtitle: "Darunter!" };
-  expect(germanIn(await readFile(file, "utf8"))).toEqual(merged);
-  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "Überschrift" });
-  await save(german({ title: "Neuer Titel", subtitle: "Darunter!" }));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({
-    title: "Neuer Titel",
-    subtitle: "Darunter!",
-  });
-});
-
-test("a translation that the user changes later stands over that of another program", async () => {
-  await save(german({ title: "Titel" }));
-  await translateOutside({ title: "Überschrift", subtitle: "Unten" });
-  await save(german({ title: "Titel" }));
-  await save(german({ title: "Mein Titel" }));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({
-    title: "Mein Titel",
-    subtitle: "Unten",
-  });
-});
-
-test("another program can empty a translation", async () => {
-  await save(german({ title: "Titel" }));
-  await translateOutside({ title: "" });
-  await save(german({ title: "Titel" }));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({ title: "" });
-  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "" });
+test("a project takes in what another program wrote, also while it isn't open", async () => {
   await save(german({}));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({ title: "" });
-});
-
-test("a language that another program adds is there once the project has it", async () => {
-  await save(german({ title: "Titel" }));
-  await translateOutside({ title: "Titre" }, "fr");
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-  await readTranslationCatalog(root, id);
-  await save(german({ title: "Überschrift" }));
-  const languages = (...codes: string[]): string =>
-    documentIn(makeLocaleState(codes, { de: { title: { text: "Überschrift" } } }));
-  await save(languages("en", "de", "fr"));
-  const french = await readChangedTranslationCatalog(root, id);
-  expect(textsIn(french, "fr")).toEqual({ title: "Titre" });
-  await save(languages("en", "de"));
-  expect(textsIn(await readFile(file, "utf8"), "fr")).toEqual({});
-});
-
-test("changes made while the application was closed survive its first save", async () => {
-  await save(german({ title: "Titel" }));
+  await save(german({ title: "Titel", subtitle: "Unten" }));
+  expect(await takeTranslations(root, id)).toEqual({});
+  expect(await readTranslationCatalog(root, id)).toBeNull();
   await translateOutside({ title: "Überschrift" });
-  vi.resetModules();
-  const started = await import("./saveProject.ts");
-  await started.saveProject(root, id, german({ title: "Titel", subtitle: "Unten" }));
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({
-    title: "Überschrift",
-    subtitle: "Unten",
-  });
+  expect(textsIn(await readTranslationCatalog(root, id), "de")).toEqual({ title: "Überschrift" });
+  await focus();
+  await expectGerman({ title: "Überschrift", subtitle: "Unten" });
+  await translateOutside({ title: "" });
+  await save(german({ title: "Überschrift", subtitle: "Darunter" }));
+  expect(page.localeState?.overrides["de"]).toEqual({ subtitle: { text: "Darunter" } });
+  expect(notices).toEqual([]);
+});
+
+/** The steps of both hands, what both have in the end, and whose words the user is told of. */
+test.each<{
+  readonly why: string;
+  readonly steps: () => Promise<void>;
+  readonly shown: Readonly<Record<string, string>>;
+  readonly told?: string;
+}>([
+  {
+    why: "a copy that was read earlier takes nothing back",
+    async steps() {
+      await save(german({ title: "Hallo", subtitle: "Unten" }));
+      const copy = await readFile(file, "utf8");
+      await save(german({ title: "Guten Tag" }));
+      await writeFile(file, copy);
+      await focus();
+    },
+    shown: { title: "Guten Tag" },
+    told: "Hallo (de), Unten (de)",
+  },
+  {
+    why: "nor does one that was written while the application was closed",
+    async steps() {
+      await save(german({ title: "Hallo" }));
+      const copy = await readFile(file, "utf8");
+      await save(german({ title: "Guten Tag" }));
+      await writeFile(file, copy);
+      await translateOutside({ subtitle: "Unten" });
+      await restart();
+      await focus();
+    },
+    shown: { title: "Guten Tag", subtitle: "Unten" },
+    told: "Hallo (de)",
+  },
+  {
+    why: "an earlier wording is heard from who has read the present one",
+    async steps() {
+      await save(german({ title: "Hallo" }));
+      await save(german({ title: "Guten Tag" }));
+      await save(german({ title: "Guten Tag", subtitle: "Unten" }));
+      await translateOutside({ title: "Hallo" });
+      await focus();
+    },
+    shown: { title: "Hallo", subtitle: "Unten" },
+  },
+  {
+    why: "new words replace others that their writer may not have read",
+    async steps() {
+      await save(german({ title: "Titel" }));
+      await translateOutside({ title: "Überschrift" });
+      await focus();
+    },
+    shown: { title: "Überschrift" },
+    told: "Titel (de)",
+  },
+  {
+    why: "a program replaces its own words",
+    async steps() {
+      await save(german({}));
+      await translateOutside({ title: "Titel" });
+      await focus();
+      await translateOutside({ title: "Überschrift" });
+      await focus();
+    },
+    shown: { title: "Überschrift" },
+  },
+  {
+    why: "what the user changes later stands",
+    async steps() {
+      await save(german({ title: "Titel" }));
+      await translateOutside({ title: "Überschrift", subtitle: "Unten" });
+      await save(german({ title: "Mein Titel" }));
+    },
+    shown: { title: "Mein Titel", subtitle: "Unten" },
+    told: "Überschrift (de)",
+  },
+  {
+    why: "a language that was just removed comes back with what was delivered for it",
+    async steps() {
+      await save(german({ title: "Titel" }));
+      await save(documentIn(makeLocaleState(["en"])));
+      await translateOutside({ title: "Titel", subtitle: "Unten" });
+      await save(german({}));
+    },
+    shown: { title: "Titel", subtitle: "Unten" },
+  },
+  {
+    why: "removing a language leaves in the file what the page never had",
+    async steps() {
+      await save(german({ title: "Titel" }));
+      await translateOutside({ subtitle: "Unten" });
+      await save(documentIn(makeLocaleState(["en"])));
+      await save(german({}));
+    },
+    shown: { subtitle: "Unten" },
+  },
+  {
+    why: "a text that an undo brings back gets what was translated meanwhile",
+    async steps() {
+      await save(german({ title: "Titel", subtitle: "Unten" }));
+      await translateOutside({ title: "Überschrift" });
+      await save(makeDocument([makeRow()], makeLocaleState(["en", "de"])));
+      await save(german({ title: "Titel", subtitle: "Unten" }));
+    },
+    shown: { title: "Überschrift", subtitle: "Unten" },
+  },
+  {
+    why: "what lies in the file is taken in before the base language changes",
+    async steps() {
+      await save(german({ subtitle: "Unten" }));
+      await translateOutside({ title: "Titel" });
+      await save(LocaleEditing.setBase(page, "de"));
+      expect(page.rows[0]?.shapes.map(({ text }) => text)).toEqual(["Titel", "Unten"]);
+      await save(LocaleEditing.setBase(page, "en"));
+    },
+    shown: { title: "Titel", subtitle: "Unten" },
+  },
+  {
+    why: "the English words in the state “new” are no translation",
+    async steps() {
+      await save(german({}));
+      await save(german({ title: "Titel", subtitle: "Unten" }));
+      const written = await readFile(file, "utf8");
+      const unit = /"state" : "translated",(\s+)"value" : "Titel"/;
+      await writeFile(file, written.replace(unit, '"state" : "new",$1"value" : "title"'));
+      await focus();
+      await save(page);
+    },
+    shown: { subtitle: "Unten" },
+  },
+])("$why", async ({ steps, shown, told }) => {
+  await steps();
+  await expectGerman(shown);
+  expect(notices).toHaveLength(told ? 1 : 0);
+  if (!told) return;
+  expect(notices[0]?.endsWith(`: ${told}`)).toBe(true);
+  const kept = (await readdir(projectDirectory(root, id))).filter((name) =>
+    /other words/.test(name),
+  );
+  expect(notices[0]).toContain(kept[0]);
 });
 
 const CATALOGS = path.resolve(import.meta.dirname, "../../../test/fixtures/stringCatalogs");
 
 test.each(readdirSync(CATALOGS))("nothing of %s is lost in saves", async (name) => {
   const written = await readFile(path.join(CATALOGS, name), "utf8");
+  const expectAll = async (): Promise<void> =>
+    expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
   await save(german({ title: "Titel" }));
   await writeFile(file, written);
-  const loaded = TranslationCatalog.loading(
-    ProjectData.decode(JSON.parse(german({ title: "Titel" }))),
-    await readTranslationCatalog(root, id),
-  );
-  await save(DocumentEncoder.projectJson(loaded));
-  expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
+  await focus();
+  const loaded = page;
+  await expectAll();
 
   // A text is deleted, and an undo brings it back.
-  await save(DocumentEncoder.projectJson({ ...loaded, rows: [] }));
+  await save({ ...loaded, rows: [] });
   const { strings } = TranslationCatalog.decode(await readFile(file, "utf8"))!;
   expect(Object.keys(strings)).not.toContain("title");
-  await save(DocumentEncoder.projectJson(loaded));
-  expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
+  await save(loaded);
+  await expectAll();
 
   // So it does with a language.
-  await save(DocumentEncoder.projectJson(LocaleEditing.remove(loaded, "de")));
-  await save(DocumentEncoder.projectJson(loaded));
-  expect(JSON.parse(await readFile(file, "utf8"))).toMatchObject(JSON.parse(written));
+  await save(LocaleEditing.remove(loaded, "de"));
+  await save(loaded);
+  await expectAll();
 });
 
-test("the page hears once of translations that it can't read, whatever is saved meanwhile", async () => {
-  await save(german({ title: "Titel" }));
-  const plurals = await readFile(path.join(CATALOGS, "plurals.xcstrings"), "utf8");
-  await writeFile(file, plurals);
-  await save(german({ title: "Mein Titel" }));
-  const changed = TranslationCatalog.decode((await readChangedTranslationCatalog(root, id)) ?? "");
-  expect(TranslationCatalog.translation(changed!, "title", "de")).toBeUndefined();
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-  await save(german({ title: "Mein Titel", subtitle: "Jeden Tag" }));
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-});
-
-test("a translation that the user changes stands over one that replaces a plural form", async () => {
+test("the page hears once of translations that it can't show, whatever is saved meanwhile", async () => {
   await save(german({ title: "Titel" }));
   await writeFile(file, await readFile(path.join(CATALOGS, "plurals.xcstrings"), "utf8"));
-  await readChangedTranslationCatalog(root, id);
-  await translateOutside({ title: "Überschrift" });
-  await save(german({ title: "Mein Titel" }));
-  expect(germanIn(await readFile(file, "utf8"))).toMatchObject({ title: "Mein Titel" });
-});
-
-test("a text that an undo brings back gets what another program had translated meanwhile", async () => {
-  await save(german({ title: "Titel" }));
-  await translateOutside({ title: "Überschrift" });
-  const emptied = makeDocument([makeRow()], makeLocaleState(["en", "de"]));
-  await save(DocumentEncoder.projectJson(emptied));
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-  await save(german({ title: "Titel" }));
-  expect(germanIn(await readChangedTranslationCatalog(root, id))).toEqual({ title: "Überschrift" });
+  const outside = await takeTranslations(root, id);
+  expect(TranslationCatalog.unreadable(page, outside.translations ?? null)).toMatchObject([
+    { key: "title", code: "de" },
+  ]);
+  await hear(outside);
+  expect(await takeTranslations(root, id)).toEqual({});
+  const edited = DocumentEncoder.projectJson(german({ title: "Titel", subtitle: "Am Tag" }));
+  expect(await saveProject(root, id, edited)).toEqual({});
 });
 
 test("a save waits for a program that is writing the catalog right now", async () => {
@@ -239,21 +341,36 @@ test("a save waits for a program that is writing the catalog right now", async (
   await setTimeout(20);
   await writeFile(file, whole);
   await saved;
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({
-    title: "Überschrift",
-    subtitle: "Unten",
-  });
+  await expectGerman({ title: "Überschrift", subtitle: "Unten" });
 });
 
-test("a catalog that can't be read is kept aside before a new one is written", async () => {
+test("a catalog that can't be read is told as the project opens, and stays until new words need its place", async () => {
   await save(german({ title: "Titel" }));
-  await writeFile(file, "<<<<<<< mine");
-  expect(await readChangedTranslationCatalog(root, id)).toBeNull();
-  const aside = await save(german({ title: "Titel" }));
-  expect(aside).toMatch(/^translations\.unreadable .*\.xcstrings$/);
-  expect(germanIn(await readFile(file, "utf8"))).toEqual({ title: "Titel" });
-  expect(await readFile(path.join(projectDirectory(root, id), aside!), "utf8")).toBe(
-    "<<<<<<< mine",
-  );
-  expect(await save(german({ title: "Titel" }))).toBeNull();
+  const conflict = "<<<<<<< mine";
+  await writeFile(file, conflict);
+  await restart();
+  await focus();
+  await focus();
+  await save(page);
+  expect(notices).toEqual([expect.stringMatching(/can't be read, perhaps because two versions/)]);
+  expect(await readFile(file, "utf8")).toBe(conflict);
+
+  await save(german({ title: "Mein Titel" }));
+  await expectGerman({ title: "Mein Titel" });
+  const [, aside] = /“(translations\.unreadable .*\.xcstrings)”/.exec(notices[1]!)!;
+  expect(await readFile(path.join(projectDirectory(root, id), aside!), "utf8")).toBe(conflict);
+  expect(notices).toHaveLength(2);
+});
+
+test("a save waits for a program that keeps the catalog to itself", async ({ skip }) => {
+  skip(isRoot || process.platform === "win32", "no file can be kept from this user");
+  await save(german({}));
+  await translateOutside({ title: "Titel" });
+  await chmod(file, 0);
+  const saved = save(german({ subtitle: "Unten" }));
+  await setTimeout(400);
+  await chmod(file, 0o644);
+  await saved;
+  await expectGerman({ title: "Titel", subtitle: "Unten" });
+  expect(notices).toEqual([]);
 });

@@ -1,175 +1,214 @@
 /**
  * A project's translations stand in its document and once more in a String Catalog beside it, which
- * other programs may edit at any time. Their changes must reach the page, and no save may undo them.
+ * other programs may write at any time. Neither side may undo what the other did. As long as the file
+ * has words that the page is yet to take in, it stays as it is, and the page's changes are in the
+ * document only.
  */
 import { basename } from "node:path";
-import { setTimeout as sleep } from "node:timers/promises";
 import { deepEqual } from "#domain/core/deepEqual.ts";
+import type { JsonRecord } from "#domain/core/json.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { withNews } from "#domain/localization/translations/withNews.ts";
+import type { OutsideChanges } from "#shared/services/projectServices.ts";
 import { asideName } from "../files/asideName.ts";
-import { hasCode } from "../files/hasCode.ts";
-import { readPlainText } from "../files/readPlainText.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
 import { stampOf } from "../files/stampOf.ts";
-import { renameWithRetry } from "../files/writeFileAtomic.ts";
-import {
-  changedTranslations,
-  type PageTranslations,
-  RemovedTranslations,
-  seenByPage,
-  withPage,
-} from "./catalogChanges.ts";
+import { isHeldOpen, renameWithRetry } from "../files/writeFileAtomic.ts";
+import { t } from "../hostLanguage.ts";
+import { compare, type Comparison } from "./catalogChanges.ts";
 import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
+import { keepGivenWay } from "./keepGivenWay.ts";
+import { otherVersionNotice } from "./otherVersionNotice.ts";
+import { PageTranslations } from "./PageTranslations.ts";
+import { readCatalog } from "./readCatalog.ts";
+import type { RemovedEntries } from "./removedEntries.ts";
+import { continued, type TranslationHistory } from "./translationHistory.ts";
+import { readHistory, writeHistory } from "./translationHistoryFile.ts";
 import { serially } from "./writeChain.ts";
 
-const READ_ATTEMPTS = 5;
-const READ_RETRY_MS = 50;
-
-interface KnownTranslations extends Partial<PageTranslations> {
-  readonly catalog: TranslationCatalog;
-  /** That of the file, where the page has had all that other programs wrote. */
+/** What the page and the file had when they last had the same. */
+interface Agreement {
+  readonly page: PageTranslations;
+  readonly history: TranslationHistory;
+  readonly removed: RemovedEntries;
+  /** That of the file, unless it has changed since. */
   readonly stamp?: string | undefined;
-  /** An undo brings it back. */
-  readonly removed?: RemovedTranslations;
 }
 
-/** By the catalog's path, read or saved in this run. The languages are those saved when absent. */
-const known = new Map<string, KnownTranslations>();
+/** By the catalog's path, of this run. */
+const agreements = new Map<string, Agreement>();
 
-/** The catalog's text as a project opens. Without one, the document's own translations stand. */
+/** What the catalog has for a project that isn't open; null when its document has it all. */
 export async function readTranslationCatalog(
   root: string,
   projectId: string,
 ): Promise<string | null> {
   const path = translationCatalogPath(root, projectId);
-  const before = known.get(path);
   try {
-    const stamp = await stampOf(path);
-    const text = await readPlainText(path);
-    const catalog = TranslationCatalog.decode(text);
-    // A save may have passed meanwhile, and knows better.
-    if (catalog && known.get(path) === before) known.set(path, { catalog, stamp });
-    return text;
+    if (await isUntouched(path)) return null;
+    const catalog = await readCatalog(path);
+    if (!catalog || catalog === "unreadable") return null;
+    const saved = await readDocument(projectDataPath(root, projectId));
+    const { news } = compared(catalog, saved, await lastAgreement(root, projectId));
+    return TranslationCatalog.json(news);
   } catch (error) {
-    if (!hasCode(error, "ENOENT")) console.error("Failed to read translations", error);
+    console.error("Failed to read translations", error);
     return null;
   }
 }
 
-/**
- * A catalog of only those translations that another program changed, and of those that can't be read;
- * null when there are none.
- */
-export function readChangedTranslationCatalog(
-  root: string,
-  projectId: string,
-): Promise<string | null> {
+/** Brings the saved document of an open project together with what other programs wrote. */
+export function takeTranslations(root: string, projectId: string): Promise<OutsideChanges> {
   const path = translationCatalogPath(root, projectId);
   return serially(async () => {
-    if (await isUntouched(path)) return null;
-    const stamp = await stampOf(path);
-    const stored = (await readWhole(path))?.catalog;
-    if (!stored) return null;
-    const before = await knownTranslations(root, projectId);
-    const changed = changedTranslations(stored, before);
-    const catalog = seenByPage(stored, before);
-    known.set(path, { ...known.get(path), ...before, catalog, stamp });
-    return changed ? TranslationCatalog.json(changed) : null;
+    if (!(await stampOf(path)) || (await isUntouched(path))) return {};
+    const saved = await readDocument(projectDataPath(root, projectId));
+    try {
+      return await mirrorTranslations(root, projectId, saved, { keepsUnreadable: true });
+    } catch (error) {
+      if (isHeldOpen(error)) return { notice: unreadableNotice() };
+      throw error;
+    }
   });
 }
 
 /** The path of the catalog, which stands there for a translator even without any translation. */
 export function provideTranslationCatalog(root: string, projectId: string): Promise<string> {
+  const path = translationCatalogPath(root, projectId);
   return serially(async () => {
-    const saved = await readDocument(projectDataPath(root, projectId));
-    await mirrorTranslations(root, projectId, saved, true);
-    return translationCatalogPath(root, projectId);
+    if (!(await stampOf(path))) {
+      const saved = await readDocument(projectDataPath(root, projectId));
+      await mirrorTranslations(root, projectId, saved, { isWanted: true });
+    }
+    return path;
   });
+}
+
+interface MirrorOptions {
+  /** A project without translations gets no catalog unless it is asked for. */
+  readonly isWanted?: boolean;
+  /** A file that is no catalog may be somebody's work: it stays until new words need its place. */
+  readonly keepsUnreadable?: boolean;
 }
 
 /**
  * Inside a save's step, before the document is written: brings the document's texts into the catalog,
- * where the changes of other programs stay that the page hasn't seen yet. A project without
- * translations gets none unless it is asked for. A file that is no catalog may be somebody's work: it
- * is kept beside the new one, under the name returned.
+ * unless the page is yet to take something in.
  */
 export async function mirrorTranslations(
   root: string,
   projectId: string,
   document: ProjectData,
-  isWanted = TranslationCatalog.hasTranslations(ProjectData.resolvedLocaleState(document)),
-): Promise<string | undefined> {
+  options: MirrorOptions = {},
+): Promise<OutsideChanges> {
   const path = translationCatalogPath(root, projectId);
-  const page = translationsOf(document);
-  const { catalog, languages, removed = new RemovedTranslations() } = known.get(path) ?? {};
+  const page = PageTranslations.of(document);
+  const isForeign = !(await isUntouched(path));
   // Most edits change no text, and in many languages a catalog takes long to read and write.
-  if (deepEqual(page, { catalog, languages }) && (await isUntouched(path))) return undefined;
+  if (!isForeign && deepEqual(page, agreements.get(path)?.page)) return {};
+  const last = await lastAgreement(root, projectId);
+  let agreement: Agreement = last;
+  let isWritten = false;
+  let outside: OutsideChanges = {};
   let aside: string | undefined;
-  let isSeen = true;
+
   await rewriteFile(path, async () => {
-    const stored = await readWhole(path);
-    if (stored && !stored.catalog) {
+    isWritten = false;
+    outside = {};
+    agreement = { ...last, page, stamp: await stampOf(path) };
+    const stored = await readCatalog(path);
+    if (stored === "unreadable") {
+      if (options.keepsUnreadable) {
+        outside = { notice: unreadableNotice() };
+        return undefined;
+      }
       aside = asideName(path, "unreadable");
       await renameWithRetry(path, aside);
     }
-    if (!stored?.catalog) return isWanted ? TranslationCatalog.json(page.catalog) : undefined;
-    const before = await knownTranslations(root, projectId);
-    const isNew = (code: string): boolean => !before.languages.includes(code);
-    const isBack = (key: string): boolean =>
-      removed.entries.has(key) && !Object.hasOwn(before.catalog.strings, key);
-    isSeen =
-      (await isUntouched(path)) &&
-      !page.languages.some(isNew) &&
-      !Object.keys(page.catalog.strings).some(isBack);
-    const merged = withPage(stored.catalog, page, before, removed);
-    const text = TranslationCatalog.json(merged);
-    return text === stored.text ? undefined : text;
+    const file = stored === "unreadable" ? undefined : stored;
+    if (!file && !(options.isWanted ?? hasTranslations(document))) return undefined;
+
+    const { news, changes, givenWay, ...merged } = compared(file ?? noTexts(page), document, last);
+    const history = continued(last.history, changes);
+    if (history !== last.history) await writeHistory(root, projectId, history);
+    const isBehind = isNew(news, document);
+    // What can't be shown is told once.
+    if (isBehind || (isForeign && hasTexts(news))) {
+      outside = { translations: TranslationCatalog.json(news) };
+    }
+    if (isBehind) {
+      agreement = { ...last, stamp: undefined };
+      return undefined;
+    }
+    agreement = { ...agreement, history };
+    if (givenWay.length > 0) {
+      outside = { ...outside, notice: await keepGivenWay(path, givenWay, document) };
+    }
+    isWritten = !file || !deepEqual(merged.file, file);
+    return isWritten ? TranslationCatalog.json(merged.file) : undefined;
   });
-  known.set(path, { ...page, removed, stamp: isSeen ? await stampOf(path) : undefined });
-  return aside && basename(aside);
+
+  agreements.set(path, isWritten ? { ...agreement, stamp: await stampOf(path) } : agreement);
+  return aside ? { ...outside, notice: otherVersionNotice(basename(aside)) } : outside;
 }
 
-/** Whether no other program has written the catalog since the page had all that is in it. */
+/**
+ * A file from before the document got another base language is compared with what the document was
+ * for that one, as long as it has news.
+ */
+function compared(
+  file: TranslationCatalog,
+  document: ProjectData,
+  { page: before, history, removed }: Agreement,
+): Comparison {
+  const source = file.sourceLanguage;
+  const rebased = LocaleEditing.setBase(document, source);
+  if (rebased !== document && source === before.catalog.sourceLanguage) {
+    const found = compare(file, PageTranslations.of(rebased), before, history, new Map(removed));
+    if (isNew(found.news, document)) return found;
+  }
+  return compare(file, PageTranslations.of(document), before, history, removed);
+}
+
+function isNew(news: TranslationCatalog, document: ProjectData): boolean {
+  return hasTexts(news) && withNews(document, TranslationCatalog.json(news)) !== document;
+}
+
+function hasTexts({ strings }: TranslationCatalog): boolean {
+  return Object.keys(strings).length > 0;
+}
+
+function noTexts({ catalog }: PageTranslations): TranslationCatalog {
+  return { ...catalog, strings: StringMap.empty<JsonRecord>() };
+}
+
+function hasTranslations(document: ProjectData): boolean {
+  return TranslationCatalog.hasTranslations(ProjectData.resolvedLocaleState(document));
+}
+
+/** Whether no other program has written the catalog since it had the same as the page. */
 async function isUntouched(path: string): Promise<boolean> {
-  const stamp = known.get(path)?.stamp;
+  const stamp = agreements.get(path)?.stamp;
   return stamp !== undefined && stamp === (await stampOf(path));
 }
 
-interface StoredCatalog {
-  readonly text: string;
-  /** Absent when the text is no catalog. */
-  readonly catalog?: TranslationCatalog;
+/** Before anything was saved in this run, the saved document tells what the page had. */
+async function lastAgreement(root: string, projectId: string): Promise<Agreement> {
+  const known = agreements.get(translationCatalogPath(root, projectId));
+  if (known) return known;
+  const [document, history] = await Promise.all([
+    readDocument(projectDataPath(root, projectId)).catch(() => ProjectData.make([])),
+    readHistory(root, projectId),
+  ]);
+  return { page: PageTranslations.of(document), history, removed: new Map() };
 }
 
-/** Waits a moment for a program that is writing the file right now. Undefined without a file. */
-async function readWhole(path: string): Promise<StoredCatalog | undefined> {
-  for (let attempt = 1; ; attempt++) {
-    const text = await readPlainText(path).catch((error: unknown) =>
-      hasCode(error, "ENOENT") ? undefined : "",
-    );
-    if (text === undefined) return undefined;
-    const catalog = TranslationCatalog.decode(text);
-    if (catalog || attempt === READ_ATTEMPTS) return { text, ...(catalog && { catalog }) };
-    await sleep(READ_RETRY_MS);
-  }
-}
-
-/** Before anything was read or saved in this run, the saved document tells what the page had. */
-async function knownTranslations(root: string, projectId: string): Promise<PageTranslations> {
-  const { catalog, languages } = known.get(translationCatalogPath(root, projectId)) ?? {};
-  if (catalog && languages) return { catalog, languages };
-  const saved = translationsOf(
-    await readDocument(projectDataPath(root, projectId)).catch(() => ProjectData.make([])),
+function unreadableNotice(): string {
+  return t(
+    "“translations.xcstrings” can't be read, perhaps because two versions of it were merged with conflicts. The translations shown here may be old.",
   );
-  return catalog ? { ...saved, catalog: seenByPage(catalog, saved) } : saved;
-}
-
-function translationsOf(document: ProjectData): PageTranslations {
-  const state = ProjectData.resolvedLocaleState(document);
-  return {
-    catalog: TranslationCatalog.build(document.rows, state),
-    languages: state.locales.map((locale) => locale.code),
-  };
 }

@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
-import { stat } from "node:fs/promises";
+import { readdir, stat } from "node:fs/promises";
 import path from "node:path";
-import { folderEntries } from "../files/folderEntries.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 
 const KEPT_MS = 24 * 60 * 60 * 1000;
@@ -14,8 +13,8 @@ export function screenshotStagingDirectory(root: string, now = Date.now()): stri
 
 /** What can't be removed now goes at a later start. */
 export async function removeOldRuns(root: string, now: number): Promise<void> {
-  const entries = await folderEntries(root).catch(() => []);
-  const folders = entries.filter(({ kind }) => kind === "folder");
+  const entries = await readdir(root, { withFileTypes: true }).catch(() => []);
+  const folders = entries.filter((entry) => entry.isDirectory());
   await Promise.allSettled(
     folders.map(async ({ name }) => {
       const folder = path.join(root, name);

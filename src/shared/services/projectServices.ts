@@ -4,6 +4,14 @@ import type { Project } from "#domain/project/Project.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { request } from "./declare.ts";
 
+/** What another program did to the files of a project. */
+export interface OutsideChanges {
+  /** A String Catalog with what is new in the project's own, also with what can't be shown. */
+  readonly translations?: string;
+  /** For the user, in the interface's language. */
+  readonly notice?: string;
+}
+
 /** The project library, each project's files, and the shipped templates. */
 export const projectServices = {
   dataDirectory: request<() => string>(0),
@@ -28,17 +36,16 @@ export const projectServices = {
   /** The text of the project's document. */
   readProject: request<(projectId: string) => string>(1),
   /**
-   * Ends once the document, its translation catalog and the index are written. What another program
-   * wrote into the document meanwhile is kept beside it, and so is a catalog that can't be read: the
-   * answer names the files.
+   * Ends once the document, its translation catalog and the index are written. A catalog with
+   * translations that the answer has is written by the next save, which has them too.
    */
-  saveProject: request<(projectId: string, projectJson: string) => string | null>(2),
+  saveProject: request<(projectId: string, projectJson: string) => OutsideChanges>(2),
   /** Whether another program has deleted, moved or renamed the project: it can't be saved any more. */
   isProjectGone: request<(projectId: string) => boolean>(1),
-  /** Null when the catalog is missing or unreadable. */
+  /** What other programs did to the translations of an open project that has nothing to save. */
+  takeTranslations: request<(projectId: string) => OutsideChanges>(1),
+  /** What the catalog has for a project that isn't open, and its document hasn't; null for nothing. */
   readTranslationCatalog: request<(projectId: string) => string | null>(1),
-  /** Null unless another program changed the catalog since it was last seen. */
-  readChangedTranslationCatalog: request<(projectId: string) => string | null>(1),
   /** The file is there for a translator, also without any translation. */
   translationCatalogPath: request<(projectId: string) => string>(1),
 

@@ -17,6 +17,20 @@ it.each([
   expect(LocaleCodeMatcher.match(code, projectCodes)).toBe(owner);
 });
 
+it.each([
+  ["pt_BR", "pt-BR"],
+  ["pt-br", "pt-BR"],
+  ["zh-Hans", "zh"],
+  ["nb", "no"],
+  ["de-DE", "de"],
+  ["de", undefined],
+  ["en-GB", undefined],
+  ["not a code", undefined],
+])("%s may be another spelling: %s", (code, own) => {
+  const projectCodes = ["en", "de", "pt-BR", "zh", "no"];
+  expect(LocaleCodeMatcher.otherSpelling(code, projectCodes)).toBe(own);
+});
+
 it("knows the shape of a language code", () => {
   const tokens = ["de", "en_US", "zh-Hans-CN", "english", "e", "en-", "en-US-x-y"];
   expect(tokens.filter(LocaleCodeMatcher.looksLikeLocaleCode)).toEqual(tokens.slice(0, 3));

@@ -7,6 +7,7 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import { LocaleCodeMatcher } from "../codes/LocaleCodeMatcher.ts";
 import { LocaleOverrideField } from "../overrides/LocaleOverrideField.ts";
 import { LocaleService } from "../LocaleService.ts";
 import { writeOverrides } from "../overrides/overrideWrites.ts";
@@ -32,6 +33,7 @@ export const TranslationCatalog = {
   decode,
   localizations: localizationsOf,
   translation,
+  unit,
   loading,
   unreadable,
   hasTranslations,
@@ -89,6 +91,7 @@ function localizations(key: string, baseText: string, state: LocaleState): JsonR
   return StringMap.from([[LocaleState.baseLocaleCode(state), unit(baseText)], ...translations]);
 }
 
+/** A finished translation as the file has it. */
 function unit(value: string): JsonRecord {
   return { stringUnit: { state: TRANSLATED_STATE, value } };
 }
@@ -214,26 +217,36 @@ function loading(data: ProjectData, text: string | null | undefined): ProjectDat
   return localeState === data.localeState ? data : { ...data, localeState };
 }
 
-/** A text of the project whose translation in the catalog isn't one plain text. */
+/** A translation in the catalog that the project can't show. */
 export interface UnreadableTranslation {
   readonly key: string;
   readonly code: string;
   readonly text: string;
   /** As the project names it. */
   readonly language: string;
+  /** The project's code, where the catalog has another one for the same language. */
+  readonly ownCode?: string;
 }
 
+/** Those that aren't one plain text, and those of languages that the project writes otherwise. */
 function unreadable(
   { rows, localeState }: ProjectData,
   text: string | null,
 ): readonly UnreadableTranslation[] {
   const catalog = text ? decode(text) : undefined;
   if (!catalog || !localeState) return [];
-  const texts = new Map(translatableTexts(rows).map(({ key, text }) => [key, text]));
-  return translatedLanguages(localeState, catalog).flatMap(({ code, label }) =>
-    [...texts]
-      .filter(([key]) => translation(catalog, key, code) === undefined)
-      .map(([key, text]) => ({ key, code, text, language: label })),
+  const languages = translatedLanguages(localeState, catalog);
+  const codes = languages.map(({ code }) => code);
+  return [...new Map(translatableTexts(rows).map(({ key, text }) => [key, text]))].flatMap(
+    ([key, text]) =>
+      Object.keys(localizationsOf(catalog, key)).flatMap((code) => {
+        const ownCode = LocaleCodeMatcher.otherSpelling(code, codes);
+        const language = languages.find((locale) => locale.code === (ownCode ?? code))?.label;
+        if (language === undefined) return [];
+        if (ownCode !== undefined) return [{ key, code, text, language, ownCode }];
+        const isShown = translation(catalog, key, code) !== undefined;
+        return isShown ? [] : [{ key, code, text, language }];
+      }),
   );
 }
 

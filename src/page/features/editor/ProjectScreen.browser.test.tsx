@@ -4,6 +4,7 @@ import { render } from "vitest-browser-react";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { OutsideChanges } from "#shared/services/projectServices.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { Project } from "#domain/project/Project.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
@@ -20,14 +21,13 @@ function projectHost(document: ProjectData) {
   let close: (() => Promise<boolean>) | undefined;
   return {
     readProject: vi.fn(async () => DocumentEncoder.projectJson(document)),
-    readTranslationCatalog: vi.fn(async (): Promise<string | null> => null),
-    readChangedTranslationCatalog: vi.fn(async (): Promise<string | null> => null),
+    takeTranslations: vi.fn(async (): Promise<OutsideChanges> => ({})),
     listProjectResources: async () => [],
     pruneProjectImages: async () => [],
     pruneProjectFonts: async () => [],
-    saveProject: vi.fn(async (_id: string, text: string): Promise<string | null> => {
+    saveProject: vi.fn(async (_id: string, text: string): Promise<OutsideChanges> => {
       saved.push(ProjectData.decode(JSON.parse(text)));
-      return null;
+      return {};
     }),
     isProjectGone: vi.fn(async () => false),
     setLanguageMenu: vi.fn((_state: LanguageMenuState | null) => {}),
@@ -55,10 +55,10 @@ const ROWS = [
 
 afterEach(() => vi.restoreAllMocks());
 
-async function open(catalog: string | null = null) {
+async function open(outside: OutsideChanges = {}) {
   await page.viewport(1280, 820);
   const host = projectHost(makeDocument(ROWS, makeLocaleState(["en", "de"])));
-  host.readTranslationCatalog.mockResolvedValue(catalog);
+  host.takeTranslations.mockResolvedValueOnce(outside);
   vi.stubGlobal("host", host);
   const onOpenChange = vi.fn((_open: OpenProject | undefined) => {});
   const opened = () => onOpenChange.mock.lastCall?.[0];
@@ -144,7 +144,7 @@ test("a project that another program took away is left when its work is discarde
   await expect.element(question.getByRole("button", { name: "Keep as New Project" })).toHaveFocus();
 
   // It comes back, and goes again.
-  host.saveProject.mockResolvedValueOnce(null);
+  host.saveProject.mockResolvedValueOnce({});
   await state().flush();
   await expect.element(question).not.toBeInTheDocument();
   state().renameRow("a", "Title");
@@ -154,22 +154,19 @@ test("a project that another program took away is left when its work is discarde
 });
 
 /** A catalog with one translation of the project's text. */
-const translated = (code: string, value: string): string =>
-  catalogOf({ [code]: { stringUnit: { state: "translated", value } } });
+const translated = (code: string, value: string): OutsideChanges =>
+  newsOf({ [code]: { stringUnit: { state: "translated", value } } });
 
-function catalogOf(localizations: object): string {
-  return JSON.stringify({
-    sourceLanguage: "en",
-    version: "1.0",
-    strings: { text: { localizations } },
-  });
+function newsOf(localizations: object): OutsideChanges {
+  const strings = { text: { localizations } };
+  return { translations: JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }) };
 }
 
 test("translations that another program changed show at the next focus, without an undo step", async () => {
   const { host, state } = await open();
   // What has just changed here isn't theirs to replace: the host hears of it first.
   state().setActiveLocale("de");
-  host.readChangedTranslationCatalog.mockImplementationOnce(async () => {
+  host.takeTranslations.mockImplementationOnce(async () => {
     expect(host.saveProject.mock.lastCall?.[1]).toContain('"alc":"de"');
     return translated("de", "Hallo");
   });
@@ -187,20 +184,33 @@ test("those that a project opens with are saved in its document too", async () =
     .toBe("Hallo");
 });
 
-test("those in a language that the project lacked show once it was added", async () => {
+test("those in a language that the project lacked show once it was added and saved", async () => {
   const { host, state } = await open();
-  host.readChangedTranslationCatalog.mockImplementationOnce(async () => {
-    expect(host.saveProject.mock.lastCall?.[1]).toContain('"c":"fr"');
-    return translated("fr", "Salut");
-  });
+  host.saveProject.mockImplementation(async (_id, text) =>
+    text.includes('"c":"fr"') ? translated("fr", "Salut") : {},
+  );
   state().addLocale({ code: "fr", label: "French" });
   await expect
     .poll(() => state().document.localeState?.overrides["fr"]?.["text"]?.text)
     .toBe("Salut");
 });
 
+test("what is being typed into a cell is saved before others' words for it are taken in", async () => {
+  const { host, screen, state } = await open();
+  await screen.getByRole("button", { name: "Language options" }).click();
+  await screen.getByRole("menuitem", { name: "Edit Translation Table…" }).click();
+  await screen.getByRole("button", { name: "de text" }).click();
+  await userEvent.keyboard("Guten Tag");
+  host.takeTranslations.mockResolvedValueOnce(translated("de", "Hallo"));
+  window.dispatchEvent(new Event("focus"));
+  await expect
+    .poll(() => host.saved.at(-1)?.localeState?.overrides["de"]?.["text"]?.text)
+    .toBe("Guten Tag");
+  expect(state().document.localeState?.overrides["de"]?.["text"]?.text).toBe("Guten Tag");
+});
+
 test("translations that the document can't hold are told until they are dismissed", async () => {
-  const plural = catalogOf({ de: { variations: { plural: {} } } });
+  const plural = newsOf({ de: { variations: { plural: {} } } });
   const { screen } = await open(plural);
   const hasText = /can't be shown here: Hello \(de\)$/;
   const notice = screen.getByRole("status").filter({ hasText });
@@ -210,6 +220,13 @@ test("translations that the document can't hold are told until they are dismisse
   await screen.unmount();
   const again = await open(plural);
   expect(again.screen.getByRole("status").filter({ hasText }).query()).toBeNull();
+});
+
+test("translations under another code of a language are told", async () => {
+  const { screen } = await open(translated("de-DE", "Hallo"));
+  await expect
+    .element(screen.getByRole("status").filter({ hasText: /under “de-DE”.* is “de”\.$/ }))
+    .toBeVisible();
 });
 
 test("a press beside the controls selects its row or none, and one in a menu changes nothing", async () => {

@@ -1,5 +1,6 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Project } from "#domain/project/Project.ts";
+import type { OutsideChanges } from "#shared/services/projectServices.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
@@ -7,6 +8,7 @@ import { heldPress } from "#page/lib/heldPress.ts";
 import { typingPause } from "#page/lib/typingPause.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
 import { noticingLoss } from "./loss/noticingLoss.ts";
+import { outsideChanges, takeIn } from "./outsideChanges.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 import { takeFonts } from "./takeFonts.ts";
@@ -26,23 +28,28 @@ export async function openProject(
 ): Promise<EditorStore> {
   // Asked for together: the first drawing waits for the project's fonts too.
   void loader.loadFonts();
-  const [projectJson, catalog] = await Promise.all([
+  const [projectJson, outside] = await Promise.all([
     host.readProject(projectId),
-    host.readTranslationCatalog(projectId),
+    outsideChanges(projectId),
   ]);
+  const hear = (changes: OutsideChanges) => takeIn(store, projectId, changes);
   const saved = ProjectData.read(projectJson);
-  const files = noticingLoss(editorHost(projectId, loader), () => store);
+  const files = noticingLoss(editorHost(projectId, loader, hear), () => store);
   const store = createEditorStore(saved, projectName, files);
-  if (catalog !== null) store.getState().mergeTranslations(catalog);
+  hear(outside);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(store.getState().document, loader);
   return store;
 }
 
-function editorHost(projectId: string, loader: ResourceLoader): EditorHost {
+function editorHost(
+  projectId: string,
+  loader: ResourceLoader,
+  hear: (changes: OutsideChanges) => void,
+): EditorHost {
   return {
     projectId,
-    saveProject: (projectJson) => host.saveProject(projectId, projectJson),
+    saveProject: async (projectJson) => hear(await host.saveProject(projectId, projectJson)),
     copyResources: (copies, sourceProjectId) =>
       host.copyProjectResources(projectId, copies, sourceProjectId),
     copyFonts: async (sourceProjectId, names) => {

@@ -18,7 +18,7 @@ const saveProject = vi.fn<typeof host.saveProject>();
 const copyProjectResources = vi.fn<typeof host.copyProjectResources>();
 
 beforeEach(() => {
-  saveProject.mockReset().mockResolvedValue(null);
+  saveProject.mockReset().mockResolvedValue({});
   copyProjectResources
     .mockReset()
     .mockImplementation(async (_, copies) => copies.map(({ to }) => to));

@@ -127,9 +127,7 @@ async function saveClosed({ id, name }: Project, data: ProjectData): Promise<voi
     );
   }
   const projectJson = DocumentEncoder.projectJson(ProjectData.stamped(data, name));
-  const otherVersion = await host.saveProject(id, projectJson);
-  if (otherVersion !== null) {
-    console.warn(`What another program wrote into ${name} is kept in ${otherVersion}`);
-  }
+  const { notice } = await host.saveProject(id, projectJson);
+  if (notice !== undefined) console.warn(`${name}: ${notice}`);
   libraryChanged();
 }

@@ -1,5 +1,5 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadTextFonts } from "./loadTextFonts.ts";
@@ -51,5 +51,5 @@ export async function loadSaved(projectId: string): Promise<ProjectData> {
     host.readProject(projectId),
     host.readTranslationCatalog(projectId),
   ]);
-  return TranslationCatalog.loading(ProjectData.read(projectJson), catalog);
+  return withNews(ProjectData.read(projectJson), catalog);
 }

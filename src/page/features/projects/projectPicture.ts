@@ -2,7 +2,7 @@
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { renderProjectThumbnail } from "#render/exports/renderProjectThumbnail.ts";
 import { beginPicture, frozeWindow } from "./pictureAttempts.ts";
@@ -89,7 +89,7 @@ async function draw(project: Version, signal: AbortSignal): Promise<Png | undefi
   ]);
   signal.throwIfAborted();
   const data = ProjectData.read(document);
-  const merged = TranslationCatalog.loading(data, catalog ?? undefined);
+  const merged = withNews(data, catalog);
   const picture = await renderProjectThumbnail(project.id, merged, signal);
   if (!picture) return undefined;
   const png = new Uint8Array(await picture.arrayBuffer());

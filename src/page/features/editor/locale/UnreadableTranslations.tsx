@@ -19,10 +19,13 @@ export function UnreadableTranslations({
 }): ReactElement | null {
   const unreadable = useStore(store, (state) => state.unreadableTranslations) ?? [];
   const [told, setTold] = useState(toldCells);
-  const news = unreadable.filter((translation) => !told.includes(cellOf(translation)));
-  if (news.length === 0) return null;
-  const names = news.slice(0, MOST_NAMED).map(({ text, language }) => `${text} (${language})`);
-  if (news.length > MOST_NAMED) names.push("…");
+  const untold = unreadable.filter((translation) => !told.includes(cellOf(translation)));
+  const [first] = untold;
+  if (!first) return null;
+  const { ownCode } = first;
+  const news = untold.filter((other) =>
+    ownCode === undefined ? other.ownCode === undefined : other.code === first.code,
+  );
   const dismiss = () => {
     const cells = [...toldCells(), ...news.map(cellOf)];
     writePreference(KEY, cells);
@@ -30,13 +33,29 @@ export function UnreadableTranslations({
   };
   return (
     <StatusBanner
-      message={t(
-        "These translations in “translations.xcstrings” vary with a number or a device. They are kept there, but can't be shown here: %@",
-        names.join(", "),
-      )}
+      message={
+        ownCode === undefined
+          ? t(
+              "These translations in “translations.xcstrings” vary with a number or a device. They are kept there, but can't be shown here: %@",
+              namesOf(news),
+            )
+          : t(
+              "“translations.xcstrings” has translations under “%@”. They are kept there, but can't be shown here: in this project, the code of the language is “%@”.",
+              first.code,
+              ownCode,
+            )
+      }
       onDismiss={dismiss}
     />
   );
+}
+
+function namesOf(translations: readonly UnreadableTranslation[]): string {
+  const names = translations
+    .slice(0, MOST_NAMED)
+    .map(({ text, language }) => `${text} (${language})`);
+  if (translations.length > MOST_NAMED) names.push("…");
+  return names.join(", ");
 }
 
 function toldCells(): readonly unknown[] {

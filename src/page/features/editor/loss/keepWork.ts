@@ -2,8 +2,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
-import { lastKeptPicture } from "#render/resources/keptPictures.ts";
-import { type ResourceLoader, SCREEN_ROOM } from "#render/resources/ResourceLoader.ts";
+import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { OpenProject } from "../openProject.ts";
 
 /**
@@ -30,7 +29,7 @@ export async function keepWork({ project, store, loader }: OpenProject): Promise
   return kept;
 }
 
-/** As the browser keeps it, or else the picture as it is or was drawn. */
+/** As the browser keeps it, or else the picture as it is drawn. */
 async function fileOnPage(
   address: string,
   fileName: string,
@@ -40,10 +39,7 @@ async function fileOnPage(
     () => undefined,
   );
   if (kept?.ok) return await kept.blob();
-  const picture =
-    loader.image(fileName) ??
-    loader.onScreen.image(fileName) ??
-    (await lastKeptPicture(address, SCREEN_ROOM));
+  const picture = loader.image(fileName) ?? loader.onScreen.image(fileName);
   if (!picture) throw new Error("The page has no copy of it");
   // One that was made smaller for the canvas still takes the same place.
   const { source, width, height } = picture;

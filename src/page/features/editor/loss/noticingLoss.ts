@@ -10,12 +10,11 @@ export function noticingLoss(files: EditorHost, store: () => EditorStore): Edito
     ...files,
     saveProject: async (projectJson) => {
       const { getState, setState } = store();
-      if (getState().loss === "settled") return null;
+      if (getState().loss === "settled") return;
       try {
-        const answer = await files.saveProject(projectJson);
+        await files.saveProject(projectJson);
         // The other program may have brought it back.
         if (getState().loss) setState({ loss: undefined });
-        return answer;
       } catch (error) {
         const isGone = await host.isProjectGone(files.projectId).catch(() => false);
         if (isGone) setState({ loss: "noticed" });

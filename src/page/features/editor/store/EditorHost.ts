@@ -7,8 +7,7 @@ import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
   readonly projectId: string;
-  /** The file that keeps what another program wrote into the document meanwhile, if one did. */
-  readonly saveProject: (projectJson: string) => Promise<string | null>;
+  readonly saveProject: (projectJson: string) => Promise<void>;
   /** From another project where one is named. The names written; a copy that fails is left out. */
   readonly copyResources: (
     copies: readonly FileCopy[],

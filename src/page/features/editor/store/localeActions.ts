@@ -6,6 +6,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
+import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
 
@@ -50,7 +51,7 @@ export function createLocaleActions(editing: Editing) {
   function mergeTranslations(catalog: string): void {
     const { document, textEdit } = get();
     set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
-    revise((data) => TranslationCatalog.loading(data, catalog));
+    revise((data) => withNews(data, catalog));
     const isForText = textEdit && TextEdit.isReworded(textEdit, document, get().document);
     if (isForText) void get().showStoredText();
   }

@@ -107,7 +107,7 @@ test("work without a pause is saved in time, typing included, and stays one step
 
 test("a drag goes on while it is saved", async () => {
   const { store, host } = open([box("a", 0)]);
-  host.saveProject = vi.fn(() => new Promise<null>((saved) => setTimeout(saved, 500, null)));
+  host.saveProject = vi.fn(() => new Promise<void>((saved) => setTimeout(saved, 500)));
   for (let x = 1; x <= 25; x += 1) {
     store.getState().updateShape(ROW, "a", (shape) => ({ ...shape, x }), true);
     expect(shapesOf(store)[0]!.x).toBe(x);

@@ -4,7 +4,6 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import type { EditorData } from "./EditorData.ts";
 import type { FileQueue } from "./fileQueue.ts";
@@ -17,9 +16,6 @@ const SAVE_DELAY_MS = 300;
 const LONGEST_UNSAVED_MS = 1500;
 /** After a save that failed: a full disk may have room again. */
 const RETRY_DELAY_MS = 5000;
-
-const OTHER_VERSION =
-  "Another program changed this project while you worked on it. Its version was kept in the project's folder as “%@”.";
 
 /** The editor's store as far as the modules under it need it. */
 export interface DataStore<State extends EditorData = EditorData> {
@@ -114,9 +110,8 @@ export function createSaving(options: SavingOptions) {
       .finally(() => {
         writing -= 1;
       })
-      .then((otherVersion) => {
+      .then(() => {
         if (get().saveError !== undefined) set({ saveError: undefined });
-        if (otherVersion !== null) set({ editError: t(OTHER_VERSION, otherVersion) });
       })
       .catch(failed);
     return lastSave;

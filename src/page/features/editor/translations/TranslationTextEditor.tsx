@@ -2,6 +2,7 @@ import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from 
 import { pastedText } from "../text/pastedText.ts";
 import { TranslationDraft } from "./TranslationDraft.ts";
 import styles from "./translations.module.css";
+import { addField } from "./typedTexts.ts";
 
 /** After the last keystroke. */
 const COMMIT_DELAY_MS = 300;
@@ -23,11 +24,13 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
   const draft = useRef(TranslationDraft.of(value));
   const [text, setText] = useState(value);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** Tells whether there was something to store. */
   const commit = () => {
     clearTimeout(timer.current);
-    if (!TranslationDraft.isDue(draft.current)) return;
+    if (!TranslationDraft.isDue(draft.current)) return false;
     draft.current = TranslationDraft.sending(draft.current);
     onCommit(draft.current.text);
+    return true;
   };
   const latestCommit = useRef(commit);
   useLayoutEffect(() => {
@@ -37,7 +40,13 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
     draft.current = TranslationDraft.following(draft.current, value);
     setText(draft.current.text);
   }, [value]);
-  useLayoutEffect(() => () => latestCommit.current(), []);
+  useLayoutEffect(() => {
+    const remove = addField(() => latestCommit.current());
+    return () => {
+      remove();
+      latestCommit.current();
+    };
+  }, []);
 
   const field = useRef<HTMLTextAreaElement>(null);
   useEffect(() => {

@@ -1,0 +1,22 @@
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+
+/** A document's texts and languages. What its catalog has in others, the page never sees. */
+export interface PageTranslations {
+  readonly catalog: TranslationCatalog;
+  readonly languages: readonly string[];
+}
+
+export const PageTranslations = { of, has };
+
+function of(document: ProjectData): PageTranslations {
+  const state = ProjectData.resolvedLocaleState(document);
+  return {
+    catalog: TranslationCatalog.build(document.rows, state),
+    languages: state.locales.map((locale) => locale.code),
+  };
+}
+
+function has({ catalog, languages }: PageTranslations, key: string, code: string): boolean {
+  return languages.includes(code) && Object.hasOwn(catalog.strings, key);
+}

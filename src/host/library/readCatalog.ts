@@ -1,0 +1,33 @@
+import { setTimeout as sleep } from "node:timers/promises";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { hasCode } from "../files/hasCode.ts";
+import { readPlainText } from "../files/readPlainText.ts";
+import { isHeldOpen } from "../files/writeFileAtomic.ts";
+
+const RETRY_MS = 50;
+/** Some programs write a file bit by bit. */
+const HALF_WRITTEN_MS = 250;
+/** On Windows, others keep it to themselves while they look at it. */
+const HELD_MS = 3000;
+
+/**
+ * Waits for a program that is writing the file right now. Undefined without a file, "unreadable" for
+ * one that is no catalog. Fails when another program doesn't let go of it.
+ */
+export async function readCatalog(
+  path: string,
+): Promise<TranslationCatalog | "unreadable" | undefined> {
+  const start = performance.now();
+  const hasWaited = (limit: number): boolean => performance.now() - start >= limit;
+  for (;;) {
+    try {
+      const catalog = TranslationCatalog.decode(await readPlainText(path));
+      if (catalog) return catalog;
+      if (hasWaited(HALF_WRITTEN_MS)) return "unreadable";
+    } catch (error) {
+      if (hasCode(error, "ENOENT")) return undefined;
+      if (!isHeldOpen(error) || hasWaited(HELD_MS)) throw error;
+    }
+    await sleep(RETRY_MS);
+  }
+}
