@@ -26,6 +26,8 @@ export function keepFocus(): () => void {
   /** Tab may leave the page at its end; before the first focus nothing is lost. */
   let isAway = true;
   let isTabbing = false;
+  /** Set while the browser moves the focus. */
+  let arrival: ReturnType<typeof setTimeout> | undefined;
 
   const hasNone = () => !isAway && document.activeElement === document.body;
   const giveTo = (heirs: readonly (HTMLElement | null)[]): boolean => {
@@ -38,7 +40,12 @@ export function keepFocus(): () => void {
     // A popup that closes names its own heir first.
     setTimeout(() => hasNone() && giveTo([...before, document.querySelector("main")]));
   };
+  const arrived = () => {
+    clearTimeout(arrival);
+    arrival = undefined;
+  };
   const remember = ({ target }: FocusEvent) => {
+    arrived();
     if (!(target instanceof HTMLElement) || target.matches(PASSING)) return;
     const earlier = new Set([...(last ? [last] : []), ...around, ...before]);
     before = [...earlier].filter((one) => one.isConnected && one !== target).slice(0, 20);
@@ -50,21 +57,33 @@ export function keepFocus(): () => void {
   const leave = ({ target, relatedTarget }: FocusEvent) => {
     // A control may be deleted as it is left, before the focus has arrived elsewhere.
     owner = relatedTarget instanceof HTMLElement ? relatedTarget : undefined;
+    if (owner) arrival = setTimeout(missArrival);
     if (relatedTarget || !(target instanceof HTMLElement)) return;
     if (target.matches(UNUSABLE)) disabled = target;
     else isAway = isTabbing && target.isConnected;
     queueMicrotask(takeOver);
   };
   const follow = () => {
+    // Given by hand, a field that Tab leads to wouldn't have its text selected.
+    if (arrival !== undefined) return;
     if (hasNone() && !(owner && giveTo([owner]))) takeOver();
     if (!disabled || disabled.matches(UNUSABLE)) return;
     if (document.activeElement === standIn) disabled.focus({ preventScroll: true });
     disabled = undefined;
   };
 
+  const missArrival = () => {
+    arrived();
+    follow();
+  };
+  const press = ({ key }: KeyboardEvent) => {
+    if (arrival !== undefined) missArrival();
+    isTabbing = key === "Tab";
+  };
+
   // Before any control hears of it, which may change the page.
   const options = { signal, capture: true };
-  document.addEventListener("keydown", ({ key }) => (isTabbing = key === "Tab"), options);
+  document.addEventListener("keydown", press, options);
   document.addEventListener("keyup", () => (isTabbing = false), options);
   document.addEventListener("focusin", remember, options);
   document.addEventListener("focusout", leave, options);

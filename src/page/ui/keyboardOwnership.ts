@@ -22,6 +22,17 @@ export function isTextEntry(target: EventTarget | null): boolean {
   );
 }
 
+/** The mark of a text field while it shows a value of the project, and nothing that is being typed. */
+export const SHOWS_VALUE = { "data-shows-value": "" } as const;
+
+/** True when the text field runs the command itself. Undo and redo are the project's for its values. */
+export function isForText(field: EventTarget | null, command: string | undefined): boolean {
+  if (!isTextEntry(field)) return false;
+  const isHistory = command === "undo" || command === "redo";
+  const showsValue = field instanceof HTMLElement && "showsValue" in field.dataset;
+  return !(isHistory && showsValue) || modalOpen();
+}
+
 /**
  * True while a dialog, a menu, a pop-up list or a step of the tour owns the keyboard. Each carries
  * the mark `data-takes-keys`, and `data-open` while it is open; popovers don't.

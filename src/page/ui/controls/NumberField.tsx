@@ -1,17 +1,9 @@
 import type { ReactElement } from "react";
 import styles from "./NumberField.module.css";
 import { OverrideWash } from "./OverrideWash.tsx";
-import { useDraft } from "./useDraft.ts";
+import { type DraftOptions, useDraft } from "./useDraft.ts";
 
-interface NumberFieldProps {
-  /** The model's value, already formatted. */
-  readonly value: string;
-  /** Receives the text as typed; reading and clamping it is the owner's. */
-  readonly onCommit: (text: string) => void;
-  /** Receives the text at every keystroke, for a live preview. */
-  readonly onLive?: (text: string) => void;
-  /** Ends that preview: the typed text was dropped. */
-  readonly onDrop?: () => void;
+interface NumberFieldProps extends DraftOptions {
   readonly label: string;
   readonly width?: number;
   readonly suffix?: string | undefined;
@@ -20,23 +12,13 @@ interface NumberFieldProps {
 }
 
 export function NumberField(props: NumberFieldProps): ReactElement {
-  const { draft, setDraft, commit, onKeyDown } = useDraft(props.onCommit, props.onDrop);
   const input = (
     <input
       className={styles.field}
       style={{ width: props.width ?? 44 }}
       aria-label={props.label}
       inputMode="decimal"
-      dir="ltr"
-      autoComplete="off"
-      spellCheck={false}
-      value={draft ?? props.value}
-      onChange={(event) => {
-        setDraft(event.target.value);
-        props.onLive?.(event.target.value);
-      }}
-      onKeyDown={onKeyDown}
-      onBlur={commit}
+      {...useDraft(props)}
     />
   );
   return (

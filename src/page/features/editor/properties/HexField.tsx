@@ -11,24 +11,17 @@ interface HexFieldProps {
 }
 
 export function HexField({ color, supportsOpacity, onPick }: HexFieldProps): ReactElement {
-  const { draft, setDraft, commit, onKeyDown } = useDraft((text) => {
-    const picked = colorOf(text);
-    if (picked && (supportsOpacity || picked.opacity === 1)) onPick(picked);
+  const input = useDraft({
+    value: CodableColor.hexKey(color),
+    onCommit: (text) => {
+      const picked = colorOf(text);
+      if (picked && (supportsOpacity || picked.opacity === 1)) onPick(picked);
+    },
   });
   return (
     <div className={styles.hexRow}>
       <span className={styles.muted}>{t("Hex")}</span>
-      <input
-        aria-label={t("Hex color")}
-        className={styles.hexField}
-        spellCheck={false}
-        autoComplete="off"
-        dir="ltr"
-        value={draft ?? CodableColor.hexKey(color)}
-        onChange={(event) => setDraft(event.target.value)}
-        onKeyDown={onKeyDown}
-        onBlur={commit}
-      />
+      <input aria-label={t("Hex color")} className={styles.hexField} {...input} />
       {supportsOpacity && (
         <span className={styles.percentage}>{Math.round(color.opacity * 100)}%</span>
       )}

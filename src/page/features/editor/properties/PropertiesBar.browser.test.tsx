@@ -103,6 +103,28 @@ test("what is being typed lands on the shape that it was typed for", async () =>
   expect(canvas.shapes().map(({ y }) => y)).toEqual([90, 50]);
 });
 
+test("undo and redo are the project's in a field in which nothing is typed", async () => {
+  const canvas = await openBar([box("a", 50, 50)], "a");
+  const { undo, redo } = { undo: "{Control>}z{/Control}", redo: "{Control>}y{/Control}" };
+  const width = () => [
+    canvas.shape("a").width,
+    (field("Width").element() as HTMLInputElement).value,
+  ];
+  await field("Width").click();
+  await keyboard(`{Control>}a{/Control}600{Enter}${undo}`);
+  await expect.poll(width).toEqual([100, "100"]);
+  await keyboard(redo);
+  await expect.poll(width).toEqual([600, "600"]);
+  canvas.pickInMenuBar("undo");
+  await expect.poll(width).toEqual([100, "100"]);
+
+  // What is typed is the field's, up to its first letter.
+  await keyboard(`7${undo}`);
+  await expect.poll(width).toEqual([100, "100"]);
+  await keyboard(`${redo}{Tab}`);
+  await expect.poll(width).toEqual([600, "600"]);
+});
+
 test("place and size follow a drag, which changes the document once", async () => {
   const canvas = await openBar([box("a", 50, 50)], "a");
   await mouse.down(...canvas.at(100, 100));

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import type { Point } from "#domain/core/geometry.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { pressedCommand } from "#page/lib/commandKeys.ts";
-import { isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
+import { isForText, modalOpen } from "#page/ui/keyboardOwnership.ts";
 import { COMMANDS } from "#shared/commands.ts";
 import { EDITOR_COMMANDS, runMenuCommand } from "./runMenuCommand.ts";
 
@@ -24,13 +24,15 @@ const LARGE_STEP = 10;
 export function useEditorShortcuts(store: EditorStore): void {
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || isTextEntry(event.target) || modalOpen()) return;
+      const isForField = isForText(event.target, pressedCommand(event, ["undo", "redo"]));
+      if (event.defaultPrevented || isForField || modalOpen()) return;
       if (store.getState().textEdit) return;
       if (pressed(store, event)) event.preventDefault();
     };
     window.addEventListener("keydown", onKeyDown);
     const unsubscribe = host.onMenuCommand((command) => {
-      if (!isTextEntry(document.activeElement) && !modalOpen()) runMenuCommand(store, command);
+      const isForField = isForText(document.activeElement, command);
+      if (!isForField && !modalOpen()) runMenuCommand(store, command);
     });
     return () => {
       window.removeEventListener("keydown", onKeyDown);

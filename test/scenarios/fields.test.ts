@@ -1,0 +1,47 @@
+import type { Page } from "playwright";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApplication, startApplication } from "./startApplication.ts";
+
+let application: RunningApplication;
+let page: Page;
+
+/** A project whose first text is selected. */
+beforeAll(async () => {
+  application = await startApplication();
+  ({ page } = application);
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.getByRole("button", { name: "New Project" }).first().click();
+  await page.getByRole("button", { name: "Golden Hour" }).click();
+  await page.getByRole("button", { name: "Create from Template" }).click();
+  await page.getByRole("main").getByRole("heading").first().click();
+  await page.getByRole("main").getByRole("group").first().focus();
+  await page.keyboard.press("Enter");
+});
+afterAll(() => application.dispose());
+
+const bar = () => page.getByRole("region", { name: "Common properties" });
+const field = (name: string) => bar().getByRole("textbox", { name, exact: true });
+
+test("from field to field by Tab, each number replaces the one that stood there", async () => {
+  await field("X position").focus();
+  await page.keyboard.press("Control+a");
+  for (const text of ["100", "200", "900", "300"]) {
+    await page.keyboard.type(text);
+    await page.keyboard.press("Tab");
+  }
+  const values = ["X position", "Y position", "Width", "Height"].map((name) =>
+    field(name).inputValue(),
+  );
+  expect(await Promise.all(values)).toEqual(["100", "200", "900", "300"]);
+});
+
+test("a number that was entered is taken back in the menu bar as by its keys", async () => {
+  const width = field("Width");
+  const before = await width.inputValue();
+  await width.fill("600");
+  await page.keyboard.press("Enter");
+  await page.getByRole("menuitem", { name: "Edit" }).click();
+  await page.getByRole("menuitem", { name: "Undo" }).click();
+  await expect.poll(() => width.inputValue()).toBe(before);
+  await page.getByRole("status").getByText(/^Undo/).waitFor();
+});
