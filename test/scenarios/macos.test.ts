@@ -50,11 +50,47 @@ test.runIf(hasScripts)("the system gets its keys, in the user's language", async
       });
     });
   });
-  const keys = ["Meta+h", "Alt+Meta+h", "Meta+m", "Meta+w", "Control+Meta+f", "Meta+p", "F11"];
-  for (const key of keys) await page.keyboard.press(key);
-  const modifiers = /^(Meta|Alt|Control)/;
+  const own = ["Meta+p", "F11"];
+  const ofSystem = {
+    "Meta+h": "KeyH",
+    "Alt+Meta+h": "KeyH",
+    "Meta+m": "KeyM",
+    "Meta+w": "KeyW",
+    "Control+Meta+f": "KeyF",
+    "Control+Meta+Space": "Space",
+    "Control+Meta+q": "KeyQ",
+    "Shift+Meta+q": "KeyQ",
+  };
+  for (const key of [...own, ...Object.keys(ofSystem)]) await page.keyboard.press(key);
+  const modifiers = /^(Meta|Alt|Control|Shift)/;
   const left = (await page.evaluate(() => window.heard)).filter((code) => !modifiers.test(code));
-  expect(left).toEqual(["KeyH", "KeyH", "KeyM", "KeyW", "KeyF"]);
+  expect(left).toEqual(Object.values(ofSystem));
+});
+
+test.runIf(hasScripts)("presses arrive as the application knows them", async () => {
+  const { page } = application;
+  await page.evaluate(() => {
+    window.heard = [];
+    window.addEventListener("keydown", ({ key, ctrlKey, altKey }) => {
+      if (ctrlKey && altKey) window.heard.push(`Ctrl+Alt+${key}`);
+    });
+    window.addEventListener("pointerdown", ({ button, ctrlKey }) => {
+      window.heard.push(`${ctrlKey ? "Ctrl+" : ""}button ${button}`);
+    });
+  });
+  // Option makes this letter an accent.
+  const keys = { type: "rawKeyDown", key: "Dead", code: "KeyI", modifiers: 1 + 4 } as const;
+  await (await page.context().newCDPSession(page)).send("Input.dispatchKeyEvent", keys);
+  for (const key of ["Meta", "Control"]) {
+    await page.keyboard.down(key);
+    await page.mouse.click(5, 300);
+    await page.keyboard.up(key);
+  }
+  expect(await page.evaluate(() => window.heard)).toEqual([
+    "Ctrl+Alt+i",
+    "Ctrl+button 0",
+    "button 2",
+  ]);
 });
 
 test.runIf(hasScripts)("a link that lands here goes on to the user's own browser", async () => {

@@ -63,9 +63,20 @@ const MOVING_KEYS = /^(Arrow.*|Home|End|Backspace|Delete|Insert)$/;
 
 /**
  * Keys of macOS itself, which come by way of the browser: they hide this or the other applications,
- * minimize, close, and change to full screen. Here the Command key is told as Ctrl.
+ * minimize, close, change to full screen, show emoji, lock the screen and log out. Here the Command key
+ * is told as Ctrl.
  */
-const MAC_KEYS = ["Ctrl+H", "Ctrl+Alt+H", "Ctrl+M", "Ctrl+W", "Ctrl+Meta+F"];
+const MAC_KEYS = [
+  "Ctrl+H",
+  "Ctrl+Alt+H",
+  "Ctrl+M",
+  "Ctrl+W",
+  "Ctrl+Meta+F",
+  "Ctrl+Meta+ ",
+  "Ctrl+Meta+Q",
+  "Ctrl+Shift+Q",
+  "Ctrl+Alt+Shift+Q",
+];
 
 /** Whether the key would make the browser do something, other than to edit a field's text. */
 function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
