@@ -12,6 +12,7 @@ import { takeDataFolder } from "./library/takeDataFolder.ts";
 import { createMcp } from "./mcp/createMcp.ts";
 import { endKeyringQuestions, systemCipher } from "./secrets/systemCipher.ts";
 import type { BuildFacts, DesktopShell } from "./shell/DesktopShell.ts";
+import { secureFetch } from "./secureFetch.ts";
 import { startDesktopShell } from "./shell/startDesktopShell.ts";
 import { createUpdates } from "./updates/createUpdates.ts";
 import { updatesItself } from "./updates/updatesItself.ts";
@@ -57,7 +58,7 @@ async function start(shell: DesktopShell): Promise<void> {
   });
   const mcp = createMcp(shell);
   shell.on("quit", endKeyringQuestions);
-  const stores = { fetch, cipher: systemCipher };
+  const stores = { fetch: secureFetch, cipher: systemCipher };
   registerHostHandlers(shell, { menu, mcp, updates, stores });
 
   createWindow(shell);

@@ -8,6 +8,7 @@ import type { ReadableStream } from "node:stream/web";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
 import { removeFolder } from "../files/removeFolder.ts";
+import { secureFetch } from "../secureFetch.ts";
 import { startProgram } from "../shell/systems/runProgram.ts";
 import type { AvailableUpdate, UpdateSource } from "./createUpdateService.ts";
 import { isNewerVersion } from "./isNewerVersion.ts";
@@ -52,7 +53,7 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
   return {
     async check() {
       const signal = AbortSignal.timeout(FEED_TIMEOUT_MS);
-      const response = await fetch(feedUrl, { signal }).catch(connectionFailed(feedUrl));
+      const response = await secureFetch(feedUrl, { signal }).catch(connectionFailed(feedUrl));
       if (!response.ok) throw new Error(`The update feed answered with status ${response.status}`);
       const feed: unknown = await response.json().catch(() => undefined);
       if (!isFeed(feed)) throw new Error("The update feed can't be read");
@@ -68,7 +69,7 @@ export function createFeedSource(options: FeedSourceOptions): FeedSource {
       if (!found) throw new Error("There is no update to download");
       const { installer, sha512 } = found;
       const url = new URL(installer, feedUrl);
-      const response = await fetch(url).catch(connectionFailed(url));
+      const response = await secureFetch(url).catch(connectionFailed(url));
       if (!response.ok || !response.body) {
         throw new Error(`The update's download answered with status ${response.status}`);
       }
