@@ -103,7 +103,11 @@ export class BrowserDesktop implements DesktopShell {
       answer: async (name, values) => {
         const listener = this.#requests.get(name);
         if (!listener) throw new Error(`The host has no service "${name}"`);
-        return await listener(values, window);
+        try {
+          return await listener(values, window);
+        } catch (failure) {
+          throw system.explained(failure);
+        }
       },
       take: (name, values) => {
         this.#take(name, values, window).catch((error: unknown) => {

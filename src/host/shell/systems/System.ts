@@ -20,6 +20,8 @@ export interface System {
   chooseFolder(dialog: FolderDialog, folder: string): Promise<SystemChoice>;
   /** The user has agreed to replace a file that is there. */
   chooseSavePath(dialog: SaveDialog, folder: string): Promise<SystemChoice>;
+  /** A failure in words, where its own tell nobody what to do; else as it is. */
+  explained(failure: unknown): unknown;
 }
 
 /** No paths when the user cancelled. "none": the system has no such dialog. */

@@ -64,6 +64,7 @@ export const linux: System = {
       kdialog: ["--title", title, "--getsavefilename", proposed, kdialogFilters(filters)],
     });
   },
+  explained: (failure) => failure,
 };
 
 /** Locales are named like "de_AT.UTF-8"; "C" is that of no language. */

@@ -41,3 +41,13 @@ test.skipIf(process.platform === "win32")(
     vi.unstubAllEnvs();
   },
 );
+
+test("a folder that the system's privacy forbids is told as that, and no other failure", () => {
+  const refused = (code: string): Error =>
+    Object.assign(new Error(`${code}, scandir`), { code, path: "/Users/jo/Desktop" });
+  expect(macos.explained(refused("EPERM"))).toMatchObject({
+    message: expect.stringMatching(/^macOS doesn't let Zentarro use \/Users\/jo\/Desktop\./),
+  });
+  const ofAnotherUser = refused("EACCES");
+  expect(macos.explained(ofAnotherUser)).toBe(ofAnotherUser);
+});

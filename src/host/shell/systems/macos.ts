@@ -1,5 +1,8 @@
 import { homedir } from "node:os";
 import path from "node:path";
+import { WordedError } from "#domain/core/WordedError.ts";
+import { wording } from "#domain/core/Wording.ts";
+import { hasCode } from "#host/files/hasCode.ts";
 import { choiceOf, openWith, runProgram, startProgram } from "./runProgram.ts";
 import type { System, SystemChoice } from "./System.ts";
 
@@ -31,6 +34,16 @@ export const macos: System = {
       "app.chooseFileName({ withPrompt: text('DIALOG_TITLE'), defaultName: text('DIALOG_FILE') })",
       { DIALOG_TITLE: title, DIALOG_FILE: fileName },
     ),
+  explained: (failure) => {
+    // So the system's privacy refuses. What is another user's has the code EACCES.
+    if (!hasCode(failure, "EPERM") || !("path" in failure)) return failure;
+    return new WordedError(
+      wording(
+        "macOS doesn't let Zentarro use %@. You can allow it in System Settings > Privacy & Security.",
+        String(failure.path),
+      ),
+    );
+  },
 };
 
 async function openTarget(target: string): Promise<void> {

@@ -48,6 +48,7 @@ export const windows: System = {
           .join("|"),
       },
     ),
+  explained: (failure) => failure,
 };
 
 /** Where the registry has the languages of the display: the user's choice, then the system's own. */
