@@ -23,7 +23,7 @@ export interface UndoResult {
 
 const DEPTH = 50;
 
-export const UndoHistory = { DEPTH, empty, record, revised, undo, redo };
+export const UndoHistory = { DEPTH, empty, record, above, inserted, revised, undo, redo };
 
 function empty(): UndoHistory {
   return { undo: [], redo: [], height: 0 };
@@ -38,8 +38,23 @@ function record(history: UndoHistory, actionName: string, base: ProjectData): Un
   };
 }
 
+/** The steps that stand above a height. */
+function above({ undo, height }: UndoHistory, place: number): readonly UndoStep[] {
+  return height > place ? undo.slice(place - height) : [];
+}
+
+/** With a step at that height, as if it had been made before those above; `edit` is what it does. */
+function inserted(history: UndoHistory, place: number, step: UndoStep, edit: Edit): UndoHistory {
+  const later = above(history, place);
+  const { undo, redo } = revised({ ...history, undo: later }, edit);
+  const before = history.undo.slice(0, history.undo.length - later.length);
+  return { undo: [...before, step, ...undo].slice(-DEPTH), redo, height: history.height + 1 };
+}
+
+type Edit = (document: ProjectData) => ProjectData;
+
 /** With the same change in what every step shows. */
-function revised(history: UndoHistory, edit: (document: ProjectData) => ProjectData): UndoHistory {
+function revised(history: UndoHistory, edit: Edit): UndoHistory {
   const revise = (steps: readonly UndoStep[]) =>
     steps.map((step) => ({ ...step, snapshot: edit(step.snapshot) }));
   return { ...history, undo: revise(history.undo), redo: revise(history.redo) };

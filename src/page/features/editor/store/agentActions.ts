@@ -12,7 +12,7 @@ export interface AgentEdit<Result> {
 type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<AgentEdit<Result>>;
 
 /** Agents edit the open project while its user works in it. */
-export function createAgentActions({ get, host, addFileWork, land, landsOn }: Editing) {
+export function createAgentActions({ get, host, addFileWork, landing }: Editing) {
   /**
    * The edit's files are written first, then it is one undo step. An open text stays open; new words
    * for it wait until its user pauses.
@@ -34,9 +34,12 @@ export function createAgentActions({ get, host, addFileWork, land, landsOn }: Ed
 
   async function tryToLand<Result>(actionName: string, stage: Stage<Result>, mayReword: boolean) {
     // What the user has typed so far is a step of its own.
-    land("Edit Text", (data) => TextEdit.written(data, get().textEdit));
+    landing().land("Edit Text", (data) => TextEdit.written(data, get().textEdit));
     const staged = new Map<ProjectData, AgentEdit<Result>>();
-    const next = () => landsOn().find((document) => !staged.has(document));
+    const next = () =>
+      landing()
+        .documents()
+        .find((document) => !staged.has(document));
     for (let document = next(); document; document = next()) {
       const edit = await stage(document);
       await edit.writeFiles();
@@ -48,7 +51,7 @@ export function createAgentActions({ get, host, addFileWork, land, landsOn }: Ed
       const isTyped = TextEdit.written(document, textEdit) !== document;
       if (isTyped || !mayReword) return undefined;
     }
-    land(actionName, (base) => staged.get(base)!.data);
+    landing().land(actionName, (base) => staged.get(base)!.data);
     return { result };
   }
 

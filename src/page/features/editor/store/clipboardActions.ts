@@ -15,6 +15,7 @@ import type { Brought } from "./createSelecting.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import type { EditorSelection } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
+import type { Landing } from "./Landing.ts";
 import type { CopiedFromProject } from "./EditorHost.ts";
 import { shapesActionName } from "./shapesActionName.ts";
 
@@ -35,7 +36,7 @@ interface Copying {
 
 /** Copies of shapes. A copy is drawn only after its picture files exist, so the step comes last. */
 export function createClipboardActions(editing: Editing) {
-  const { get, set, host, withSelection, addStep, land, setDocument } = editing;
+  const { get, set, host, withSelection, addStep, apply, setDocument } = editing;
   const { withShapes } = createSelectionEdits(editing);
 
   /** The names written; without a copy of its own a duplicate shares its source's file. */
@@ -80,7 +81,7 @@ export function createClipboardActions(editing: Editing) {
       return written;
     }
 
-    function insert(written: ReadonlySet<string>): EditorSelection {
+    function insert(land: Landing["land"], written: ReadonlySet<string>): EditorSelection {
       land(actionName, (data) => {
         const row = ProjectData.row(data, rowId);
         if (!row) return data;
@@ -99,7 +100,7 @@ export function createClipboardActions(editing: Editing) {
   function copies(copying: Copying): Brought {
     get().commitPendingEdits();
     const { needsFiles, copy, insert } = plan(copying);
-    return needsFiles ? async () => insert(await copy()) : insert(new Set());
+    return needsFiles ? async ({ land }) => insert(land, await copy()) : insert(apply, new Set());
   }
 
   function ownShapes(rowId: string, ids: ReadonlySet<string>): CopiedFromProject {
@@ -128,14 +129,14 @@ export function createClipboardActions(editing: Editing) {
     let isWanted = true;
     let before = get();
     let after = before.document;
-    const leave = (written: ReadonlySet<string>) => {
+    const leave = (land: Landing["land"], written: ReadonlySet<string>) => {
       if (!isWanted) return;
       before = get();
-      insert(written);
+      insert(land, written);
       after = get().document;
     };
-    if (needsFiles) void addStep(async () => leave(await copy()));
-    else leave(new Set());
+    if (needsFiles) void addStep(async ({ land }) => leave(land, await copy()));
+    else leave(apply, new Set());
     return () => {
       isWanted = false;
       if (get().document === after) setDocument(before.document, before.history);

@@ -3,12 +3,10 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import { keepingText } from "./keepingText.ts";
+import type { AddStep, Landing } from "./Landing.ts";
 import type { DataStore } from "./saving.ts";
 
-/** Work on files that ends in a step of the user's. */
-export type AddStep = (task: () => Promise<unknown>) => Promise<void>;
-
-type Bringing = () => Promise<EditorSelection | undefined>;
+type Bringing = (landing: Landing) => Promise<EditorSelection | undefined>;
 
 /** What a command selects, if anything, at once or by work on files. */
 export type Brought = EditorSelection | Bringing | undefined;
@@ -23,7 +21,12 @@ const NOTHING: EditorSelection = { shapeIds: NO_SHAPES };
 export type Selecting = ReturnType<typeof createSelecting>;
 
 /** What is selected: what the user has chosen, or what he has asked for and still waits for files. */
-export function createSelecting(store: DataStore, host: EditorHost, addStep: AddStep) {
+export function createSelecting(
+  store: DataStore,
+  host: EditorHost,
+  addStep: AddStep,
+  landing: () => Landing,
+) {
   const { getState: get, setState: set } = store;
   let coming: Arrival | undefined;
 
@@ -37,9 +40,9 @@ export function createSelecting(store: DataStore, host: EditorHost, addStep: Add
   function bring(work: Bringing): Promise<void> {
     const arrival: Arrival = { selection: NOTHING };
     coming = arrival;
-    return addStep(async () => {
+    return addStep(async (landing) => {
       try {
-        arrival.selection = (await work()) ?? NOTHING;
+        arrival.selection = (await work(landing)) ?? NOTHING;
       } finally {
         const isAwaited = coming === arrival;
         if (isAwaited) coming = undefined;
@@ -61,7 +64,7 @@ export function createSelecting(store: DataStore, host: EditorHost, addStep: Add
       void bring(async () => {
         const late = keepingText(store, () => command(arrival.selection));
         const brought = late ?? arrival.selection;
-        return typeof brought === "function" ? await brought() : brought;
+        return typeof brought === "function" ? await brought(landing()) : brought;
       });
       return;
     }

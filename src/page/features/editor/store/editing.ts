@@ -9,13 +9,9 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
 import type { EditorData } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
-import {
-  type AddStep,
-  createSelecting,
-  type Selecting,
-  validSelection,
-} from "./createSelecting.ts";
+import { createSelecting, type Selecting, validSelection } from "./createSelecting.ts";
 import { createFileQueue } from "./fileQueue.ts";
+import type { AddStep, Edit, Landing } from "./Landing.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
 import { TextEdit } from "./TextEdit.ts";
@@ -27,8 +23,6 @@ export const NUDGE_UNDO_DELAY_MS = 400;
 const CONTINUOUS_UNDO_DELAY_MS = 500;
 
 type Direction = "undo" | "redo";
-
-export type Edit = (document: ProjectData) => ProjectData;
 
 /**
  * Whether more edits of the same target follow that make one undo step with this one: at once, as in a
@@ -43,6 +37,10 @@ interface Burst {
   readonly isTyping: boolean;
   actionName: string;
   timer: ReturnType<typeof setTimeout> | undefined;
+}
+
+interface Place {
+  height: number;
 }
 
 /** What the modules of actions are built on. */
@@ -63,10 +61,8 @@ export interface Editing {
   readonly revise: (edit: Edit) => void;
   /** One undo step; none when the edit changes nothing. */
   readonly apply: (actionName: string, edit: Edit) => void;
-  /** The same for a step that had to wait: what the user types or drags meanwhile goes on. */
-  readonly land: (actionName: string, edit: Edit) => void;
-  /** The documents on which such a step would run now. */
-  readonly landsOn: () => readonly ProjectData[];
+  /** The same for a step that somebody else has made, or that comes late. */
+  readonly landing: () => Landing;
   /**
    * Shows the edited document at once; its undo step comes when the burst closes, after the delay or,
    * without one, with the next edit.
@@ -134,22 +130,23 @@ export function createEditing(
     current: () => TextEdit.written(get().document, get().textEdit),
   });
 
-  /** What the history was when steps were asked for that have yet to land. */
-  const awaited: UndoHistory[] = [];
+  /** Where in the history steps were asked for that have yet to land, in their order. */
+  const awaited: Place[] = [];
 
   const addStep: AddStep = async (task) => {
     closeBurst();
-    const { history } = get();
-    awaited.push(history);
+    const place = { height: get().history.height };
+    awaited.push(place);
     await files.add(async () => {
       try {
-        await task();
+        await task(landingAt(place));
       } finally {
-        awaited.splice(awaited.indexOf(history), 1);
+        awaited.splice(awaited.indexOf(place), 1);
       }
     });
   };
-  const selecting = createSelecting(store, host, addStep);
+  const landing = () => landingAt({ height: get().history.height });
+  const selecting = createSelecting(store, host, addStep, landing);
 
   function setDocument(document: ProjectData, history = get().history): void {
     const { document: before, selection, previewingRows, textEdit } = get();
@@ -181,21 +178,26 @@ export function createEditing(
       setDocument(edited, UndoHistory.record(get().history, actionName, base));
   }
 
-  function land(actionName: string, edit: Edit): void {
-    const run = withSameIds(edit);
-    const { document } = get();
-    const base = burst?.base ?? document;
-    const edited = run(base);
-    if (deepEqual(edited, base)) return;
-    // Quick edits that go on stay one step: the one that lands goes under them.
-    if (burst) burst.base = edited;
-    setDocument(
-      burst ? run(document) : edited,
-      UndoHistory.record(get().history, actionName, base),
-    );
+  function landingAt(place: Place): Landing {
+    const documents = () => {
+      const steps = UndoHistory.above(get().history, place.height).map(({ snapshot }) => snapshot);
+      return [...steps, ...(burst ? [burst.base] : []), get().document];
+    };
+    return {
+      documents,
+      land(actionName, edit) {
+        const run = withSameIds(edit);
+        const { document, history } = get();
+        const [snapshot = document] = documents();
+        if (deepEqual(run(snapshot), snapshot)) return;
+        if (burst) burst.base = run(burst.base);
+        const step = { actionName, snapshot };
+        setDocument(run(document), UndoHistory.inserted(history, place.height, step, run));
+        // What the user has asked for since, or beside an agent's step, stands above it.
+        for (const later of awaited.slice(awaited.indexOf(place) + 1)) later.height += 1;
+      },
+    };
   }
-
-  const landsOn = () => (burst ? [burst.base, get().document] : [get().document]);
 
   function applyInBurst(
     target: string,
@@ -322,8 +324,7 @@ export function createEditing(
     setDocument,
     revise,
     apply,
-    land,
-    landsOn,
+    landing,
     applyInBurst,
     applyEdit,
     scheduleSave: saving.schedule,

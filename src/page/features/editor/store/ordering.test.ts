@@ -109,6 +109,25 @@ test("a slider that is dragged meanwhile gives one step, above the one that land
   expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
 });
 
+test("what lands late stands in the history where it was asked for", async () => {
+  const opened = openWhileCopying();
+  const { updateShape, selectShape, deleteSelection, undo, redo } = opened.state;
+  updateShape(ROW, "star", faded);
+  selectShape(ROW, "title");
+  deleteSelection();
+  undo();
+  await opened.land();
+  expect(undoSteps(opened.store)).toEqual(["Duplicate Shape", "Edit Shape"]);
+  redo();
+  expect(names(opened)).toEqual(["picture", "star", "copy"]);
+  undo();
+  undo();
+  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
+  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
+  undo();
+  expect(names(opened)).toEqual(["picture", "star", "title"]);
+});
+
 test("an undo takes back what was asked for last, also what hasn't landed yet", async () => {
   const opened = openWhileCopying();
   opened.state.updateShape(ROW, "star", faded);

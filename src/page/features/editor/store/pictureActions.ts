@@ -10,6 +10,7 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { decodedSize, pngData } from "#page/lib/imageFiles.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
+import type { Landing } from "./Landing.ts";
 import { viewedLocaleCode } from "./shownShapes.ts";
 
 /** The pictures that an import puts into the row for one language. */
@@ -33,7 +34,7 @@ type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport;
 const DECODED_AT_ONCE = 4;
 
 /** Brings pictures into the project: the files are written first, then one undo step names them. */
-export function createPictureActions({ get, set, host, bring, addStep, land }: Editing) {
+export function createPictureActions({ get, set, host, bring, addStep }: Editing) {
   let told: string | undefined;
   function tell(editError: string): void {
     told = editError;
@@ -74,10 +75,11 @@ export function createPictureActions({ get, set, host, bring, addStep, land }: E
   }
 
   /**
-   * Writes the pictures, then lands the edit that places them. Both follow from what the document holds
+   * Writes the pictures, then lands the edit that places them. Both follow from what the project holds
    * by then: it may have changed while they were read and written. False when nothing came of it.
    */
   async function persistImages(
+    { documents, land }: Landing,
     actionName: string,
     files: readonly PictureFile[],
     stage: Stage,
@@ -88,28 +90,29 @@ export function createPictureActions({ get, set, host, bring, addStep, land }: E
     if (measured.length === 0 && files.length > 0) return false;
     const sizes = measured.map(({ size }) => size);
     const stageAlike = withSameIds((document: ProjectData) => stage(document, sizes));
-    const written: string[] = [];
-    for (;;) {
-      const { document } = get();
-      const { data, fileNames } = stageAlike(document);
-      if (data === document) return false;
-      const index = fileNames.findIndex((name, picture) => written[picture] !== name);
-      const picture = measured[index];
-      if (!picture) break;
-      // One after another, so that one picture's bytes at most are in memory.
+    const written = new Set<string>();
+    const missing = () =>
+      documents()
+        .flatMap((document) =>
+          stageAlike(document).fileNames.map((name, index) => ({ name, index })),
+        )
+        .find(({ name }) => !written.has(name));
+    // One after another, so that one picture's bytes at most are in memory.
+    for (let next = missing(); next; next = missing()) {
       try {
-        await host.writeResource(fileNames[index]!, await pngData(picture.file));
+        await host.writeResource(next.name, await pngData(measured[next.index]!.file));
       } catch (error) {
         fail(actionName, failureText(error), error);
         return false;
       }
-      written[index] = fileNames[index]!;
+      written.add(next.name);
     }
     land(actionName, (document) => stageAlike(document).data);
     return true;
   }
 
   function persistImage(
+    landing: Landing,
     actionName: string,
     file: Blob,
     edit: (document: ProjectData, size: Size) => { data: ProjectData; fileName: string },
@@ -119,26 +122,35 @@ export function createPictureActions({ get, set, host, bring, addStep, land }: E
       const { data, fileName } = edit(document, size);
       return { data, fileNames: [fileName] };
     };
-    return persistImages(actionName, [{ file }], stage);
+    return persistImages(landing, actionName, [{ file }], stage);
   }
 
   function addImageShape(rowId: string, center: Point, file: Blob): Promise<void> {
     const localeCode = viewedLocaleCode(get().document);
     const id = newId();
-    return bring(async () => {
-      const isThere = await persistImage("Add Image", file, (data, size) =>
+    return bring(async (landing) => {
+      const isThere = await persistImage(landing, "Add Image", file, (data, size) =>
         DocumentEditing.addImageShape(data, rowId, center, size, localeCode, id),
       );
       return isThere ? { rowId, shapeIds: new Set([id]) } : undefined;
     });
   }
 
-  function replaceImage(...picture: Parameters<typeof persistImage>): Promise<void> {
-    return addStep(() => persistImage(...picture));
+  function replaceImage(
+    actionName: string,
+    file: Blob,
+    edit: Parameters<typeof persistImage>[3],
+  ): Promise<void> {
+    return addStep((landing) => persistImage(landing, actionName, file, edit));
   }
 
-  function bringIntoRow(rowId: string, persist: () => Promise<boolean>): Promise<void> {
-    return bring(async () => ((await persist()) ? { rowId, shapeIds: NO_SHAPES } : undefined));
+  function bringIntoRow(
+    rowId: string,
+    persist: (landing: Landing) => Promise<boolean>,
+  ): Promise<void> {
+    return bring(async (landing) =>
+      (await persist(landing)) ? { rowId, shapeIds: NO_SHAPES } : undefined,
+    );
   }
 
   function setShapeImage(rowId: string, shapeId: string, file: Blob): Promise<void> {
@@ -176,8 +188,9 @@ export function createPictureActions({ get, set, host, bring, addStep, land }: E
 
   function importScreenshots(rowId: string, files: readonly Blob[]): Promise<void> {
     const localeCode = viewedLocaleCode(get().document);
-    return bringIntoRow(rowId, () =>
+    return bringIntoRow(rowId, (landing) =>
       persistImages(
+        landing,
         "Import Screenshots",
         files.map((file) => ({ file })),
         (data, sizes) => DocumentEditing.stageImport(data, rowId, sizes, localeCode),
@@ -194,8 +207,9 @@ export function createPictureActions({ get, set, host, bring, addStep, land }: E
       localeCode,
       sizes: pictures.map(({ size }) => size),
     }));
-    return bringIntoRow(rowId, () =>
+    return bringIntoRow(rowId, (landing) =>
       persistImages(
+        landing,
         "Import Localized Screenshots",
         batches.flatMap(({ pictures }) => pictures),
         (data) => DocumentEditing.importLocalized(data, rowId, sizes, adding),

@@ -15,7 +15,7 @@ import { createRepeatedMoves } from "./repeatedMoves.ts";
 
 /** Edits of rows, and of all devices or shape types of a row. */
 export function createRowActions(editing: Editing) {
-  const { get, bring, land, apply, applyEdit, setDocument } = editing;
+  const { get, bring, apply, applyEdit, setDocument } = editing;
   const moves = createRepeatedMoves(editing);
 
   const rowOf = (rowId: string) => ProjectData.row(get().document, rowId);
@@ -69,7 +69,7 @@ export function createRowActions(editing: Editing) {
     get().commitPendingEdits();
     const plan = RowEditing.planRowDuplicate(get().document, rowId);
     if (!plan) return;
-    void bring(async () => {
+    void bring(async ({ land }) => {
       const copied = await get().copyFiles(plan.shapes.copies);
       land("Duplicate Row", (data) => RowEditing.duplicateRow(data, rowId, plan, copied));
       return { rowId: plan.id, shapeIds: NO_SHAPES };

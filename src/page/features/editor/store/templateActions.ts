@@ -14,7 +14,7 @@ export interface TemplatePlace {
 
 /** Edits of a row's screenshots and of backgrounds. Without a template id a background is the row's. */
 export function createTemplateActions(editing: Editing) {
-  const { get, addStep, apply, applyEdit, land } = editing;
+  const { get, addStep, apply, applyEdit } = editing;
   const moves = createRepeatedMoves(editing);
 
   function templateAt(rowId: string, templateId: string) {
@@ -91,7 +91,7 @@ export function createTemplateActions(editing: Editing) {
     const asked = templateAt(rowId, templateId);
     const plan = asked && DocumentEditing.planTemplateDuplicate(get().document, rowId, asked.index);
     if (!plan) return;
-    void addStep(async () => {
+    void addStep(async ({ land }) => {
       const background = plan.background ? [plan.background] : [];
       const copied = await get().copyFiles([...background, ...plan.shapes.copies]);
       const source = templateAt(rowId, templateId);
