@@ -1,27 +1,61 @@
 /** The folder of the projects while other programs work in it: sync clients, archives, colleagues. */
-import { copyFile, mkdtemp, readdir, readFile, rename, rm } from "node:fs/promises";
+import { execFileSync } from "node:child_process";
+import {
+  copyFile,
+  mkdir,
+  mkdtemp,
+  readdir,
+  readFile,
+  rename,
+  rm,
+  writeFile,
+} from "node:fs/promises";
 import { tmpdir } from "node:os";
 import path from "node:path";
+import type { Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { openPromise } from "yauzl";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { createProject } from "#host/library/projects.ts";
+import { makeDocument, makeRow, makeShape } from "../documents.ts";
 import { isWine } from "../isWine.ts";
+import { linkFolder } from "../linkFolder.ts";
 import { dropFile, writeCapture } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 
 const FONTS = path.resolve(import.meta.dirname, "../../resources/templates/shared/fonts");
 
+const BLANK = DocumentEncoder.projectJson(makeDocument([makeRow()]));
+
 let application: RunningApplication;
 let elsewhere: string;
+let userFolder: string;
 let projects: string;
 
 beforeEach(async () => {
   elsewhere = await mkdtemp(path.join(tmpdir(), "zentarro-elsewhere-"));
-  application = await startApplication();
-  projects = path.join(application.userFolder, "data", "projects");
+  userFolder = path.join(elsewhere, "user");
+  projects = path.join(userFolder, "data", "projects");
 });
 afterEach(async () => {
   await application.dispose();
-  await rm(elsewhere, { recursive: true });
+  await rm(elsewhere, { recursive: true, maxRetries: 10 });
 });
+
+/** The host's folders are listed as those of OneDrive, and its clock is an hour ahead: no file is new. */
+const IN_ONE_DRIVE = `
+  import { listAsOneDrive } from ${JSON.stringify(new URL("../listAsOneDrive.ts", import.meta.url))};
+  listAsOneDrive();
+  const { now } = Date;
+  Date.now = () => now() + 3_600_000;
+`;
+
+async function start(): Promise<Page> {
+  const preload = `data:text/javascript,${encodeURIComponent(IN_ONE_DRIVE)}`;
+  const environment = { NODE_OPTIONS: `--import=tsx --import=${preload}` };
+  application = await startApplication({ userFolder, environment });
+  return application.page;
+}
 
 /** The folder of the only project. */
 async function projectFolder(): Promise<string> {
@@ -36,8 +70,7 @@ async function resources(): Promise<Readonly<Record<string, Buffer>>> {
   return Object.fromEntries(await Promise.all(files));
 }
 
-async function createWithCapture(): Promise<void> {
-  const { page } = application;
+async function createWithCapture(page: Page): Promise<void> {
   await page.getByRole("button", { name: "New Project" }).first().click();
   await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
   await page.getByRole("button", { name: /^Blank/ }).click();
@@ -49,8 +82,20 @@ async function createWithCapture(): Promise<void> {
   await expect.poll(savedText).toContain(Object.keys(await resources())[0]);
 }
 
-async function insertText(): Promise<void> {
-  const { page } = application;
+/** Waits for its red on the second phone, beside the text that may stand there. */
+async function showsCapture(page: Page): Promise<void> {
+  const screenshot = page.locator("[data-row-id]").first().locator("canvas").nth(1);
+  const colour = () =>
+    screenshot.evaluate((canvas: HTMLCanvasElement) => {
+      const { width, height } = canvas.getBoundingClientRect();
+      const context = new OffscreenCanvas(1, 1).getContext("2d")!;
+      context.drawImage(canvas, (-width / 2) * devicePixelRatio, (-height / 4) * devicePixelRatio);
+      return [...context.getImageData(0, 0, 1, 1).data];
+    });
+  await expect.poll(colour).toEqual([255, 0, 0, 255]);
+}
+
+async function insertText(page: Page): Promise<void> {
   await page.locator("[data-row-id]").first().getByRole("heading").click();
   await page.getByRole("button", { name: "Insert" }).click();
   await page.getByRole("menuitem", { name: "Text" }).click();
@@ -60,22 +105,98 @@ test.for(["deleted", "renamed"])(
   "a project that is %s elsewhere can be kept with its pictures and fonts",
   async (way, { skip }) => {
     skip(isWine, "no file can be dropped");
-    const { page } = application;
-    await createWithCapture();
+    const page = await start();
+    await createWithCapture(page);
     const folder = await projectFolder();
     const [font] = (await readdir(FONTS)).filter((name) => name.endsWith(".ttf"));
     await page.getByRole("button", { name: "Projects" }).click();
     await copyFile(path.join(FONTS, font!), path.join(folder, "resources", font!));
     await page.getByRole("button", { name: /^Trips/ }).click();
-    await page.locator("[data-row-id]").first().waitFor();
+    await showsCapture(page);
     const before = await resources();
 
     if (way === "deleted") await rm(folder, { recursive: true });
     else await rename(folder, path.join(elsewhere, "renamed"));
-    await insertText();
+    await insertText(page);
     await page.getByRole("button", { name: "Keep as New Project" }).click();
     await page.getByRole("heading", { name: "Trips 2" }).waitFor();
+    await showsCapture(page);
     expect(await projectFolder()).not.toBe(folder);
     expect(await resources()).toEqual(before);
   },
 );
+
+test("links, pipes and reparse points in the projects' folder cost nobody anything", async ({
+  skip,
+}) => {
+  skip(process.platform === "win32", "there are no pipes among files");
+  const data = path.dirname(projects);
+  const [linked, piped] = [
+    await createProject(data, "Linked", BLANK),
+    await createProject(data, "Piped", BLANK),
+  ];
+  const folder = path.join(projects, linked.id);
+  const [album, keys] = [path.join(elsewhere, "album"), path.join(elsewhere, "keys")];
+  await mkdir(keys);
+  await writeFile(path.join(keys, "id_rsa"), "key");
+  await linkFolder(keys, path.join(folder, ".ssh"));
+  await rename(path.join(folder, "resources"), album);
+  await linkFolder(album, path.join(folder, "resources"));
+  const pictures = Array.from({ length: 32 }, (_, index) => `${index}.png`).toSorted();
+  for (const picture of pictures) await writeFile(path.join(album, picture), picture);
+  const pipe = path.join(projects, piped.id, "project.json");
+  await rm(pipe);
+  execFileSync("mkfifo", [pipe]);
+
+  const page = await start();
+  await page.getByRole("button", { name: /^Piped/ }).click();
+  await page.getByText(/^Couldn't open the project: .* is no file$/).waitFor();
+  await page.getByRole("button", { name: "Projects" }).click();
+  const card = page.getByRole("button", { name: /^Linked/ });
+  await card.click();
+  await page.locator("[data-row-id]").first().waitFor();
+  await page.getByRole("button", { name: "Projects" }).click();
+  expect((await readdir(album)).toSorted()).toEqual(pictures);
+
+  await card.click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Duplicate…" }).click();
+  await page.getByRole("button", { name: "Duplicate" }).click();
+  await page.getByRole("button", { name: /^Linked copy/ }).waitFor();
+  const ids = [linked.id, piped.id];
+  const [copy] = (await readdir(projects)).filter((id) => !ids.includes(id));
+  expect((await readdir(path.join(projects, copy!))).toSorted()).toEqual([
+    "project.json",
+    "resources",
+  ]);
+  expect((await readdir(path.join(projects, copy!, "resources"))).toSorted()).toEqual(pictures);
+
+  const archive = path.join(elsewhere, "backup.zip");
+  await page.keyboard.press("Control+,");
+  await page.getByRole("button", { name: "Create Backup…" }).click();
+  await page.getByRole("textbox", { name: "Name" }).fill(archive);
+  await page.getByRole("button", { name: "Save" }).click();
+  await page.getByText("Backup saved successfully.").waitFor();
+  const entries = [];
+  for await (const { fileName } of (await openPromise(archive)).eachEntry()) entries.push(fileName);
+  expect(entries).toContain(`projects/${copy}/resources/31.png`);
+});
+
+test("a version that a sync client brings while the user works keeps its capture", async () => {
+  await createProject(path.dirname(projects), "Trips", BLANK);
+  const page = await start();
+  await page.getByRole("button", { name: /^Trips/ }).click();
+  await page.locator("[data-row-id]").first().waitFor();
+  const folder = await projectFolder();
+  const shapes = [makeShape({ type: "image", imageFileName: "brought.png" })];
+  await writeFile(path.join(folder, "resources", "brought.png"), "capture");
+  const brought = DocumentEncoder.projectJson(makeDocument([makeRow({ shapes })]));
+  await writeFile(path.join(folder, "project.json"), brought);
+  await insertText(page);
+  await page.getByText(/^Another program changed this project/).waitFor();
+  await page.getByRole("button", { name: "Projects" }).click();
+  await page.getByRole("button", { name: /^Trips/ }).click();
+  await page.locator("[data-row-id]").first().waitFor();
+  await page.getByRole("button", { name: "Projects" }).click();
+  await page.getByRole("heading", { name: "Projects" }).waitFor();
+  expect(Object.keys(await resources())).toEqual(["brought.png"]);
+});

@@ -5,6 +5,7 @@
 import type { Size } from "#domain/core/geometry.ts";
 import type { ReducedPicture } from "./decodePicture.ts";
 import { fetchFile } from "./fetchFile.ts";
+import type { LoadedImage } from "./LoadedImage.ts";
 
 const STORE = "canvas-pictures";
 /** Some 100 MB of captures. */
@@ -26,6 +27,15 @@ export async function keptPicture(
   if (!picture || file?.version === picture.version) return picture;
   picture.bitmap.close();
   return undefined;
+}
+
+/** The same for a file that is gone, whatever it was in the end. */
+export async function lastKeptPicture(
+  address: string,
+  room: Size,
+): Promise<LoadedImage | undefined> {
+  const picture = await storedPicture(keyOf(new URL(address, location.href).href, room));
+  return picture && { ...picture, source: picture.bitmap };
 }
 
 async function storedPicture(key: string): Promise<ReducedPicture | undefined> {

@@ -2,7 +2,8 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { lastKeptPicture } from "#render/resources/keptPictures.ts";
+import { type ResourceLoader, SCREEN_ROOM } from "#render/resources/ResourceLoader.ts";
 import type { OpenProject } from "../openProject.ts";
 
 /**
@@ -29,7 +30,7 @@ export async function keepWork({ project, store, loader }: OpenProject): Promise
   return kept;
 }
 
-/** As the browser keeps it, or else the picture as it is drawn. */
+/** As the browser keeps it, or else the picture as it is or was drawn. */
 async function fileOnPage(
   address: string,
   fileName: string,
@@ -39,7 +40,10 @@ async function fileOnPage(
     () => undefined,
   );
   if (kept?.ok) return await kept.blob();
-  const picture = loader.image(fileName) ?? loader.onScreen.image(fileName);
+  const picture =
+    loader.image(fileName) ??
+    loader.onScreen.image(fileName) ??
+    (await lastKeptPicture(address, SCREEN_ROOM));
   if (!picture) throw new Error("The page has no copy of it");
   // One that was made smaller for the canvas still takes the same place.
   const { source, width, height } = picture;
