@@ -114,6 +114,34 @@ test("an agent brings a capture and a headline, each with a German version", asy
   expect(new Set(pictures).size).toBe(3);
 });
 
+test("a user types on while an agent works on his text and wants to open another project", async () => {
+  const { page } = agent.application;
+  const { id, rows } = await createProject();
+  const cover = { x: 0, y: 0, width: 1242, height: 2688 };
+  const added = await call("add_shape", {
+    row_id: rows[0]!.id,
+    type: "text",
+    text: "Old",
+    ...cover,
+  });
+  const { id: shape_id } = added as Snapshot;
+  const field = page.getByRole("textbox", { name: "Text", exact: true });
+  await page.locator("canvas").first().dblclick();
+  await field.waitFor();
+
+  const sentence = page.keyboard.type("Every trip of the year in one place", { delay: 60 });
+  await call("update_shape", { shape_id, font_size: 200 });
+  const renamed = call("update_shape", { shape_id, text: "All trips" });
+  const another = call("create_project", { name: "Notes" });
+  await sentence;
+  expect(await field.textContent()).toBe("Every trip of the year in one place");
+  expect(await Promise.all([renamed, another])).toMatchObject([{ text: "All trips" }, {}]);
+  await expect.poll(() => field.count()).toBe(0);
+  expect(await call("get_project", { project_id: id })).toMatchObject({
+    rows: [{ shapes: expect.arrayContaining([expect.objectContaining({ text: "All trips" })]) }],
+  });
+});
+
 test("an edit that no file can hold is refused with a way out, and saving goes on", async () => {
   const { id, rows } = await createProject();
   const { id: row_id, shapes } = rows[0]!;

@@ -13,11 +13,16 @@ type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<Agen
 
 /** Agents edit the open project while its user works in it. */
 export function createAgentActions({ get, host, addFileWork, landing }: Editing) {
-  /**
-   * The edit's files are written first, then it is one undo step. An open text stays open; new words
-   * for it wait until its user pauses.
-   */
-  async function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+  /** The edit's files are written first, then it is one undo step. The project stays open until then. */
+  function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+    const result = landInTime(actionName, stage);
+    const ended = () => true;
+    get().flushAfter(result.then(ended, ended));
+    return result;
+  }
+
+  /** An open text stays open; new words for it wait until its user pauses. */
+  async function landInTime<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
     let landed = await inTurn(() => tryToLand(actionName, stage, false));
     while (!landed) {
       await host.typingPause?.();

@@ -101,7 +101,7 @@ export interface EditingActions {
   readonly save: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
   readonly flush: () => Promise<boolean>;
-  /** Lets `flush` wait for a picture that the user saves; it tells whether its file was written. */
+  /** Lets `flush` wait for what isn't on the way to the disk yet; false for a file that wasn't written. */
   readonly flushAfter: (written: Promise<boolean>) => void;
   readonly setProjectName: (name: string) => void;
   /** Once a project is open: deletes what earlier runs left behind. */
@@ -294,15 +294,15 @@ export function createEditing(
     return step(direction);
   }
 
-  const pictures = new Set<Promise<boolean>>();
+  const underway = new Set<Promise<boolean>>();
 
   function flushAfter(written: Promise<boolean>): void {
-    pictures.add(written);
-    void written.then(() => pictures.delete(written));
+    underway.add(written);
+    void written.then(() => underway.delete(written));
   }
 
   async function flush(): Promise<boolean> {
-    const written = await Promise.all(pictures);
+    const written = await Promise.all(underway);
     // Again for what was edited while it saved.
     do {
       await files.settled();
