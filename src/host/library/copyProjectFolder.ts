@@ -1,8 +1,7 @@
 import { copyFolder } from "../files/copyFolder.ts";
 import { entryKind } from "../files/folderEntries.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
-
-const PICTURE_OR_FONT = /\.(png|jpe?g|gif|webp|avif|svg|ttf|otf|ttc|woff2?)$/i;
+import { isPictureOrFont } from "./isPictureOrFont.ts";
 
 /**
  * Copies what lies in a project's folder. Where its resources are a link, only pictures and fonts are
@@ -12,7 +11,5 @@ export async function copyProjectFolder(root: string, from: string, to: string):
   await copyFolder(projectDirectory(root, from), projectDirectory(root, to));
   const resources = projectResourcesDirectory(root, from);
   if ((await entryKind(resources)) !== "link") return;
-  await copyFolder(resources, projectResourcesDirectory(root, to), (name) =>
-    PICTURE_OR_FONT.test(name),
-  );
+  await copyFolder(resources, projectResourcesDirectory(root, to), isPictureOrFont);
 }

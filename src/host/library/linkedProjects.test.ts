@@ -20,7 +20,7 @@ import { discardProjectFonts, pruneProjectFonts } from "./fonts.ts";
 import { readProjectText } from "./projectDocument.ts";
 import { readProjectIndexFile } from "./projectIndexFile.ts";
 import { createProject, deleteProject, duplicateProject } from "./projects.ts";
-import { pruneProjectImages } from "./resources.ts";
+import { copyProjectResources, pruneProjectImages } from "./resources.ts";
 import { saveProject } from "./saveProject.ts";
 import { removeLeftovers } from "./tidyDataFolder.ts";
 import { readTranslationCatalog } from "./translationCatalogs.ts";
@@ -108,6 +108,24 @@ test("a duplicate takes nothing from outside of the project but linked pictures 
     expect(await readFile(path.join(copy, "draft.txt"), "utf8")).toBe("draft");
   }
 });
+
+test.skipIf(process.platform === "win32")(
+  "a duplicated shape gets a copy of a linked picture, but of nothing that only passes for one",
+  async () => {
+    vi.spyOn(console, "warn").mockImplementation(() => undefined);
+    const resources = projectResourcesDirectory(root, id);
+    await mkdir(elsewhere);
+    for (const name of ["logo.png", "id_rsa"]) {
+      await writeFile(path.join(elsewhere, name), name);
+      await symlink(path.join(elsewhere, name), path.join(resources, `${name}.png`));
+    }
+    const copies = ["logo.png", "id_rsa"].map((name) => ({
+      from: `${name}.png`,
+      to: `copy of ${name}.png`,
+    }));
+    expect(await copyProjectResources(root, id, copies)).toEqual(["copy of logo.png.png"]);
+  },
+);
 
 describe.skipIf(process.platform === "win32")("a file that never ends", () => {
   const put: Readonly<Record<string, (file: string) => Promise<void>>> = {

@@ -24,6 +24,7 @@ import {
   createProject,
   deleteProject,
   duplicateProject,
+  keepProject,
   renameProject,
   setProjectStarred,
   setStoreLink,
@@ -199,6 +200,18 @@ describe("a duplicate", () => {
   test("of a project that isn't there is refused", async () => {
     await expect(duplicateProject(root, ORPHAN, "A")).rejects.toThrow("No such project");
   });
+});
+
+test("what still lies in the folder of a project that was deleted elsewhere is kept with the work", async () => {
+  const { id } = await createProject(root, "App", blank);
+  await writeFile(path.join(projectResourcesDirectory(root, id), "a.png"), "a");
+  await updateIndex(root, (index) => ProjectIndex.markingDeleted(index, id));
+  const work = DocumentEncoder.projectJson(makeDocument([makeRow({ label: "On screen" })]));
+  const kept = await keepProject(root, id, "App", work);
+  expect(kept).toMatchObject({ name: "App" });
+  expect(await readdir(projectResourcesDirectory(root, kept.id))).toEqual(["a.png"]);
+  const document = await readDocument(projectDataPath(root, kept.id));
+  expect(document.rows).toMatchObject([{ label: "On screen" }]);
 });
 
 test("renaming keeps names apart, and does nothing for blanks", async () => {

@@ -1,4 +1,5 @@
 /** The files in a project's "resources" folder, which the document names by plain file name. */
+import { realpath } from "node:fs/promises";
 import { join } from "node:path";
 import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
@@ -8,6 +9,7 @@ import { hasCode } from "../files/hasCode.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { isPlainFileName, projectResourcesDirectory } from "./dataFolder.ts";
 import { inFontOrder } from "./fontOrder.ts";
+import { isPictureOrFont } from "./isPictureOrFont.ts";
 import { noteOwnFile, removeUnlessNew } from "./newFiles.ts";
 import { makeResourcesFolder } from "./projectFolder.ts";
 import { storedVersions } from "./storedVersions.ts";
@@ -66,7 +68,9 @@ export async function copyProjectResources(
     return Promise.all(
       copies.map(async ({ from, to }) => {
         try {
-          await copyFileAtomic(join(source, from), join(folder, to));
+          const file = await realpath(join(source, from));
+          if (!isPictureOrFont(file)) throw new Error(`It leads to "${file}"`);
+          await copyFileAtomic(file, join(folder, to));
           noteOwnFile(join(folder, to));
           return [to];
         } catch (error) {

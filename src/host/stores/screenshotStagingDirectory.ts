@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
-import { readdir, stat } from "node:fs/promises";
+import { stat } from "node:fs/promises";
 import path from "node:path";
+import { folderEntries } from "../files/folderEntries.ts";
 import { removeFolder } from "../files/removeFolder.ts";
 
 const KEPT_MS = 24 * 60 * 60 * 1000;
@@ -13,8 +14,8 @@ export function screenshotStagingDirectory(root: string, now = Date.now()): stri
 
 /** What can't be removed now goes at a later start. */
 export async function removeOldRuns(root: string, now: number): Promise<void> {
-  const entries = await readdir(root, { withFileTypes: true }).catch(() => []);
-  const folders = entries.filter((entry) => entry.isDirectory());
+  const entries = await folderEntries(root).catch(() => []);
+  const folders = entries.filter(({ kind }) => kind === "folder");
   await Promise.allSettled(
     folders.map(async ({ name }) => {
       const folder = path.join(root, name);
