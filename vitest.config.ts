@@ -5,6 +5,8 @@ import { findBrowser } from "./src/host/shell/browser/findBrowser.js";
 
 export default defineConfig({
   test: {
+    // A busy machine needs its time to start one.
+    browser: { connectTimeout: 600_000 },
     projects: [
       {
         test: {

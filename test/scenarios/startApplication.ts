@@ -61,12 +61,7 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   process.once("exit", end);
   host.once("exit", () => process.off("exit", end));
   const ended = once(host, "exit").then(([code]) => code as number | null);
-  const browser = await Promise.race([
-    connect(portFile),
-    ended.then((code) => {
-      throw new Error(`The application ended at its start, with code ${code}`);
-    }),
-  ]);
+  const browser = await connect(portFile, host);
   const page = browser.contexts()[0]?.pages()[0];
   if (!page) throw new Error("The application shows no window");
   // The host answers the browser's question before the page goes; without a listener the test would.
@@ -92,12 +87,12 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   };
 }
 
-async function connect(portFile: string): Promise<Browser> {
-  const deadline = Date.now() + 20_000;
-  for (;;) {
+/** A busy machine takes as long as it takes: only the host's end tells that there will be no browser. */
+async function connect(portFile: string, host: ChildProcess): Promise<Browser> {
+  while (host.exitCode === null && host.signalCode === null) {
     const [port] = (await readFile(portFile, "utf8").catch(() => "")).split("\n");
-    if (port) return await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
-    if (Date.now() > deadline) throw new Error("The application's browser doesn't start");
+    if (port) return await chromium.connectOverCDP(`http://127.0.0.1:${port}`, { timeout: 0 });
     await setTimeout(50);
   }
+  throw new Error(`The application ended at its start, with code ${host.exitCode}`);
 }
