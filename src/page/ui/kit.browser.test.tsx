@@ -463,6 +463,21 @@ test("after a choice the keys belong to the canvas, or to the menu's button for 
   await expect.element(button).toHaveFocus();
 });
 
+test("a key right after a choice is no second choice", async () => {
+  const onPick = vi.fn();
+  const keys = vi.fn();
+  const screen = await show(
+    <Menu label="Insert" trigger={<button onKeyDown={({ key }) => keys(key)}>Insert</button>}>
+      <TextMenuItem onClick={onPick}>Star</TextMenuItem>
+    </Menu>,
+  );
+  await screen.getByRole("button", { name: "Insert" }).click();
+  await userEvent.keyboard("{ArrowDown}{Enter}{Delete}{Enter}");
+  await expect.element(screen.getByRole("menuitem", { name: "Star" })).toHaveFocus();
+  expect(onPick).toHaveBeenCalledOnce();
+  expect(keys.mock.calls).toEqual([["Delete"], ["Enter"]]);
+});
+
 test("a long name keeps its beginning, whichever way it runs", async () => {
   const name = "\u05DE\u05EA\u05DB\u05E0\u05DF ".repeat(20);
   const screen = await show(

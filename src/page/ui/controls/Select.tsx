@@ -4,6 +4,7 @@ import { classes } from "../classes.ts";
 import { Icon } from "../Icon.tsx";
 import { INSIDE_PAGE } from "../menus/insidePage.ts";
 import menuStyles from "../menus/Menu.module.css";
+import { useClosingAtOnce } from "../menus/useClosingAtOnce.ts";
 import { keepOwnKeys } from "./keepOwnKeys.ts";
 import styles from "./Select.module.css";
 
@@ -43,6 +44,7 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
       value={chosen ? String(chosen.value) : null}
       disabled={props.disabled ?? false}
       modal={false}
+      {...useClosingAtOnce()}
       onValueChange={(text) => {
         const option = all.find(({ value }) => String(value) === text);
         if (option) props.onChange(option.value);

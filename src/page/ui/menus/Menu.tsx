@@ -13,6 +13,7 @@ import { useFocusHome } from "./FocusHome.ts";
 import { INSIDE_PAGE } from "./insidePage.ts";
 import { TextMenuItem } from "./MenuItems.tsx";
 import styles from "./Menu.module.css";
+import { useClosingAtOnce } from "./useClosingAtOnce.ts";
 
 interface MenuProps {
   readonly label: string;
@@ -29,7 +30,7 @@ interface MenuProps {
 export function Menu(props: MenuProps): ReactElement {
   const home = useFocusHome();
   return (
-    <Base.Root disabled={props.disabled ?? false} modal={false}>
+    <Base.Root disabled={props.disabled ?? false} modal={false} {...useClosingAtOnce()}>
       <Base.Trigger render={props.trigger} />
       <Base.Portal>
         <Base.Positioner

@@ -5,6 +5,7 @@ import { classes } from "../classes.ts";
 import { Icon } from "../Icon.tsx";
 import { INSIDE_PAGE } from "./insidePage.ts";
 import styles from "./Menu.module.css";
+import { useClosingAtOnce } from "./useClosingAtOnce.ts";
 
 /** Whether the entries around are marked, so that all of a section's texts start in one line. */
 const MarkedSection = createContext(false);
@@ -126,7 +127,7 @@ export function SubmenuItem(props: SubmenuItemProps): ReactElement {
   const name = props.name ?? (typeof props.label === "string" ? props.label : undefined);
   const isAmongMarked = useContext(MarkedSection);
   return (
-    <Base.SubmenuRoot disabled={props.disabled ?? false}>
+    <Base.SubmenuRoot disabled={props.disabled ?? false} {...useClosingAtOnce()}>
       <Base.SubmenuTrigger className={styles.item}>
         {isAmongMarked && <span className={styles.leadingMark} />}
         <span className={styles.content}>{props.label}</span>
