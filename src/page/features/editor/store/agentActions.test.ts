@@ -106,6 +106,21 @@ test("an agent's edit goes under the slider that the user drags", async () => {
   expect(undoSteps(store)).toEqual(["Agent"]);
 });
 
+test("an agent's edit after an undo is a step like any other", async () => {
+  const { store } = open([box("a", 0), box("b", 300)]);
+  const state = store.getState();
+  state.updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }));
+  state.undo();
+  await state.applyAgentEdit("Agent", (document) => ({
+    data: DocumentEditing.deleteShapes(document, ROW, new Set(["b"])),
+    result: undefined,
+    writeFiles: async () => {},
+  }));
+  state.redo();
+  expect(shapesOf(store)).toMatchObject([{ id: "a", opacity: 1 }]);
+  expect(undoSteps(store)).toEqual(["Agent"]);
+});
+
 test("an agent's undo leaves what the user types alone", async () => {
   const { store, state, draft, finish, landed } = editTogether("b");
   finish();

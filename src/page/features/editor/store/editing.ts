@@ -39,8 +39,11 @@ interface Burst {
   timer: ReturnType<typeof setTimeout> | undefined;
 }
 
+/** Where in the history a step belongs. */
 interface Place {
   height: number;
+  /** Asked for before the user went back, it leaves what he can redo. */
+  readonly keepsRedo: boolean;
 }
 
 /** What the modules of actions are built on. */
@@ -135,7 +138,7 @@ export function createEditing(
 
   const addStep: AddStep = async (task) => {
     closeBurst();
-    const place = { height: get().history.height };
+    const place = { height: get().history.height, keepsRedo: true };
     awaited.push(place);
     await files.add(async () => {
       try {
@@ -145,7 +148,7 @@ export function createEditing(
       }
     });
   };
-  const landing = () => landingAt({ height: get().history.height });
+  const landing = () => landingAt({ height: get().history.height, keepsRedo: false });
   const selecting = createSelecting(store, host, addStep, landing);
 
   function setDocument(document: ProjectData, history = get().history): void {
@@ -192,7 +195,8 @@ export function createEditing(
         if (deepEqual(run(snapshot), snapshot)) return;
         if (burst) burst.base = run(burst.base);
         const step = { actionName, snapshot };
-        setDocument(run(document), UndoHistory.inserted(history, place.height, step, run));
+        const kept = place.keepsRedo ? history : { ...history, redo: [] };
+        setDocument(run(document), UndoHistory.inserted(kept, place.height, step, run));
         // What the user has asked for since, or beside an agent's step, stands above it.
         for (const later of awaited.slice(awaited.indexOf(place) + 1)) later.height += 1;
       },
