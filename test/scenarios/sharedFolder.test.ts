@@ -95,6 +95,16 @@ async function showsCapture(page: Page): Promise<void> {
   await expect.poll(colour).toEqual([255, 0, 0, 255]);
 }
 
+/** The archive that the user asks for. */
+async function backUp(page: Page): Promise<string> {
+  const archive = path.join(elsewhere, "backup.zip");
+  await page.keyboard.press("Control+,");
+  await page.getByRole("button", { name: "Create Backup…" }).click();
+  await page.getByRole("textbox", { name: "Name" }).fill(archive);
+  await page.getByRole("button", { name: "Save" }).click();
+  return archive;
+}
+
 async function insertText(page: Page): Promise<void> {
   await page.locator("[data-row-id]").first().getByRole("heading").click();
   await page.getByRole("button", { name: "Insert" }).click();
@@ -170,15 +180,26 @@ test("links, pipes and reparse points in the projects' folder cost nobody anythi
   ]);
   expect((await readdir(path.join(projects, copy!, "resources"))).toSorted()).toEqual(pictures);
 
-  const archive = path.join(elsewhere, "backup.zip");
-  await page.keyboard.press("Control+,");
-  await page.getByRole("button", { name: "Create Backup…" }).click();
-  await page.getByRole("textbox", { name: "Name" }).fill(archive);
-  await page.getByRole("button", { name: "Save" }).click();
+  const archive = await backUp(page);
   await page.getByText("Backup saved successfully.").waitFor();
   const entries = [];
   for await (const { fileName } of (await openPromise(archive)).eachEntry()) entries.push(fileName);
   expect(entries).toContain(`projects/${copy}/resources/31.png`);
+});
+
+test("a document that iCloud has taken off this computer is asked for, and in no backup missing", async () => {
+  const { id } = await createProject(path.dirname(projects), "Trips", BLANK);
+  const folder = path.join(projects, id);
+  await rename(path.join(folder, "project.json"), path.join(folder, ".project.json.icloud"));
+  await rm(path.join(projects, "..", "projects.json"));
+  const page = await start();
+  const reason = `"${path.join(folder, "project.json")}" is in iCloud and not on this computer`;
+  // Its name is in the document.
+  await page.getByRole("button", { name: /^Project/ }).click();
+  await page.getByText(`Couldn't open the project: ${reason}`).waitFor();
+  await backUp(page);
+  await page.getByText(`Backup failed: ${reason}`).waitFor();
+  expect(await readdir(elsewhere)).toEqual(["user"]);
 });
 
 test("a version that a sync client brings while the user works keeps its capture", async () => {
