@@ -42,7 +42,7 @@ interface Burst {
 /** Where in the history a step belongs. */
 interface Place {
   height: number;
-  /** Asked for before the user went back, it leaves what he can redo. */
+  /** What the user has taken back since he asked for it can be redone on top of it. */
   readonly keepsRedo: boolean;
 }
 
@@ -138,12 +138,17 @@ export function createEditing(
 
   const addStep: AddStep = async (task) => {
     closeBurst();
-    const place = { height: get().history.height, keepsRedo: true };
+    const { history } = get();
+    const place = { height: history.height, keepsRedo: true };
     awaited.push(place);
+    // A new step ends what could be redone, unless nothing comes of it.
+    const asked = { ...history, redo: [] };
+    set({ history: asked });
     await files.add(async () => {
       try {
         await task(landingAt(place));
       } finally {
+        if (get().history === asked) set({ history });
         awaited.splice(awaited.indexOf(place), 1);
       }
     });
@@ -182,21 +187,23 @@ export function createEditing(
   }
 
   function landingAt(place: Place): Landing {
+    const kept = () => (place.keepsRedo ? get().history : { ...get().history, redo: [] });
     const documents = () => {
-      const steps = UndoHistory.above(get().history, place.height).map(({ snapshot }) => snapshot);
-      return [...steps, ...(burst ? [burst.base] : []), get().document];
+      const history = kept();
+      const shown = (steps: UndoHistory["undo"]) => steps.map(({ snapshot }) => snapshot);
+      const before = shown(UndoHistory.above(history, place.height));
+      return [...before, ...(burst ? [burst.base] : []), get().document, ...shown(history.redo)];
     };
     return {
       documents,
       land(actionName, edit) {
         const run = withSameIds(edit);
-        const { document, history } = get();
+        const { document } = get();
         const [snapshot = document] = documents();
         if (deepEqual(run(snapshot), snapshot)) return;
         if (burst) burst.base = run(burst.base);
         const step = { actionName, snapshot };
-        const kept = place.keepsRedo ? history : { ...history, redo: [] };
-        setDocument(run(document), UndoHistory.inserted(kept, place.height, step, run));
+        setDocument(run(document), UndoHistory.inserted(kept(), place.height, step, run));
         // What the user has asked for since, or beside an agent's step, stands above it.
         for (const later of awaited.slice(awaited.indexOf(place) + 1)) later.height += 1;
       },

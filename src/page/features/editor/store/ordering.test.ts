@@ -128,6 +128,23 @@ test("what lands late stands in the history where it was asked for", async () =>
   expect(names(opened)).toEqual(["picture", "star", "title"]);
 });
 
+test("what was taken back can't be redone once a new step is asked for, unless that fails", async () => {
+  const shapes = [picture, star];
+  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes })]));
+  const state = store.getState();
+  const redoes = () => store.getState().history.redo.length;
+  state.updateShape(ROW, "star", faded);
+  state.undo();
+  const failing = state.addImageShape(ROW, { x: 0, y: 0 }, new Blob(["no picture"]));
+  expect(redoes()).toBe(0);
+  await failing;
+  expect(redoes()).toBe(1);
+  state.selectShape(ROW, "picture");
+  state.duplicateSelection();
+  await state.settled();
+  expect(redoes()).toBe(0);
+});
+
 test("an undo takes back what was asked for last, also what hasn't landed yet", async () => {
   const opened = openWhileCopying();
   opened.state.updateShape(ROW, "star", faded);
