@@ -1,4 +1,6 @@
+import childProcess, { type SpawnOptions } from "node:child_process";
 import { writeFile } from "node:fs/promises";
+import { syncBuiltinESMExports } from "node:module";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { linkFolder } from "#test/linkFolder.ts";
@@ -27,6 +29,30 @@ test("where reg.exe and PowerShell may not run, the region and the page's own di
   await forbid("powershell.exe");
   expect(await windows.preferredLanguages()).toEqual([region]);
   expect(await windows.chooseFolder({ title: "Export", button: "" }, folder)).toBe("none");
+});
+
+test("no console shows, and no window that the user waits for is hidden", async () => {
+  const { spawn } = childProcess;
+  const isHidden: Record<string, boolean> = {};
+  childProcess.spawn = (program: string, _?: unknown, options?: SpawnOptions): never => {
+    isHidden[program] = options?.windowsHide === true;
+    throw new Error("Not here");
+  };
+  syncBuiltinESMExports();
+  await Promise.allSettled([
+    windows.preferredLanguages(),
+    windows.chooseFolder({ title: "Export", button: "" }, folder),
+    windows.openFolder(folder),
+    windows.openAddress("https://elsewhere.example"),
+  ]);
+  childProcess.spawn = spawn;
+  syncBuiltinESMExports();
+  expect(isHidden).toEqual({
+    "reg.exe": true,
+    "powershell.exe": true,
+    "explorer.exe": false,
+    "rundll32.exe": false,
+  });
 });
 
 // Windows takes no script for a program, and answers itself.
