@@ -1,9 +1,9 @@
 /** A project's folder, or what lies in it, may be a link that a colleague, an archive or a sync tool made. */
 import { execFileSync } from "node:child_process";
-import { mkdir, readdir, readFile, rename, symlink, utimes, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rename, rm, symlink, utimes, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { makeDocument, makeRow } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
 import { inAnHour } from "#test/inAnHour.ts";
 import { isWine } from "#test/isWine.ts";
@@ -23,9 +23,15 @@ import { createProject, deleteProject, duplicateProject } from "./projects.ts";
 import { copyProjectResources, pruneProjectImages } from "./resources.ts";
 import { saveProject } from "./saveProject.ts";
 import { removeLeftovers } from "./tidyDataFolder.ts";
-import { readTranslationCatalog } from "./translationCatalogs.ts";
 
 const blank = DocumentEncoder.projectJson(makeDocument([makeRow()]));
+const title = makeShape({ id: "title", type: "text", text: "Hello" });
+const translated = DocumentEncoder.projectJson(
+  makeDocument(
+    [makeRow({ shapes: [title] })],
+    makeLocaleState(["en", "de"], { de: { title: { text: "Hallo" } } }),
+  ),
+);
 const LEFTOVER = ".a.png.00000000-0000-4000-8000-000000000001.tmp";
 
 let root: string;
@@ -137,17 +143,18 @@ describe.skipIf(process.platform === "win32")("a file that never ends", () => {
     vi.spyOn(console, "warn").mockImplementation(() => undefined);
     const file = projectDataPath(root, id);
     const catalog = translationCatalogPath(root, id);
-    const other = await createProject(root, "Other", blank);
-    await rename(file, `${file}.old`);
-    await put[kind]!(file);
     await put[kind]!(catalog);
+    const { notice } = await saveProject(root, id, translated);
+    expect(notice).toContain("translations.unreadable");
+    expect(await readFile(catalog, "utf8")).toContain('"de"');
+
+    await createProject(root, "Other", blank);
+    await rm(file);
+    await put[kind]!(file);
     await expect(readProjectText(root, id)).rejects.toThrow(`"${file}" is no file`);
     await expect(duplicateProject(root, id, "Copy")).rejects.toThrow(`"${file}" is no file`);
     await expect(pruneProjectImages(root, id, ["a.png"], [])).rejects.toThrow("is no file");
-    await rename(path.join(root, "projects.json"), path.join(root, "old.json"));
+    await rm(path.join(root, "projects.json"));
     expect(await readProjectIndexFile(root)).toMatchObject({ projects: [{ name: "Other" }] });
-    vi.spyOn(console, "error").mockImplementation(() => undefined);
-    expect(await readTranslationCatalog(root, id)).toBeNull();
-    await saveProject(root, other.id, blank);
   });
 });

@@ -1,6 +1,7 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { hasCode } from "../files/hasCode.ts";
+import { isRefusal } from "../files/isRefusal.ts";
 import { readPlainText } from "../files/readPlainText.ts";
 import { isHeldOpen } from "../files/writeFileAtomic.ts";
 
@@ -26,6 +27,8 @@ export async function readCatalog(
       if (hasWaited(HALF_WRITTEN_MS)) return "unreadable";
     } catch (error) {
       if (hasCode(error, "ENOENT")) return undefined;
+      // A pipe, say.
+      if (!isRefusal(error)) return "unreadable";
       if (!isHeldOpen(error) || hasWaited(HELD_MS)) throw error;
     }
     await sleep(RETRY_MS);
