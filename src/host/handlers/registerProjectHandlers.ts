@@ -30,6 +30,7 @@ import {
 } from "../library/projects.ts";
 import {
   copyProjectResources,
+  isNameList,
   listProjectResources,
   pruneProjectImages,
   writeProjectResource,
@@ -69,9 +70,10 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       const document = text(projectJson, "Invalid project data");
       return createProject(root(), validName(name), document);
     },
-    keepProject: (projectId, name, projectJson) => {
+    keepProject: (projectId, name, projectJson, fontFiles) => {
       const document = text(projectJson, "Invalid project data");
-      return keepProject(root(), validProjectId(projectId), validName(name), document);
+      if (!isNameList(fontFiles)) throw new Error("Invalid font resource names");
+      return keepProject(root(), validProjectId(projectId), validName(name), document, fontFiles);
     },
     duplicateProject: (projectId, name) =>
       duplicateProject(root(), validProjectId(projectId), validName(name)),

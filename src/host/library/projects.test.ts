@@ -29,6 +29,7 @@ import {
   setProjectStarred,
   setStoreLink,
 } from "./projects.ts";
+import { listProjectResources, writeProjectResource } from "./resources.ts";
 
 const ORPHAN = "00000000-0000-4000-8000-000000000000";
 const blank = DocumentEncoder.projectJson(makeDocument([makeRow({ shapes: [makeShape()] })]));
@@ -207,9 +208,13 @@ test("what still lies in the folder of a project that was deleted elsewhere is k
   await writeFile(path.join(projectResourcesDirectory(root, id), "a.png"), "a");
   await updateIndex(root, (index) => ProjectIndex.markingDeleted(index, id));
   const work = DocumentEncoder.projectJson(makeDocument([makeRow({ label: "On screen" })]));
-  const kept = await keepProject(root, id, "App", work);
+  const kept = await keepProject(root, id, "App", work, ["Inter.ttf", "Inter 2.ttf"]);
   expect(kept).toMatchObject({ name: "App" });
-  expect(await readdir(projectResourcesDirectory(root, kept.id))).toEqual(["a.png"]);
+  for (const font of ["Inter 2.ttf", "Inter.ttf"]) {
+    await writeProjectResource(root, kept.id, font, Buffer.from(font));
+  }
+  const resources = ["a.png", "Inter.ttf", "Inter 2.ttf"];
+  expect(await listProjectResources(root, kept.id)).toEqual(resources);
   const document = await readDocument(projectDataPath(root, kept.id));
   expect(document.rows).toMatchObject([{ label: "On screen" }]);
 });

@@ -17,6 +17,7 @@ import {
   translationHistoryPath,
 } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
+import { writeFontOrder } from "./fontOrder.ts";
 import { readIndex, rewriteIndex, unfinishedProjects, updateIndex } from "./projectIndexFile.ts";
 import { serially } from "./writeChain.ts";
 
@@ -83,20 +84,23 @@ export async function createProject(
 
 /**
  * Keeps the document of a project that another program took away as a new one, with what still lies in
- * the old folder.
+ * the old folder. The font files that are still to come have their ranks already.
  */
-export function keepProject(
+export async function keepProject(
   root: string,
   projectId: string,
   name: string,
   projectJson: string,
+  fontFiles: readonly string[],
 ): Promise<Project> {
-  return createProject(root, name, projectJson, async (entry) => {
+  const kept = await createProject(root, name, projectJson, async (entry) => {
     await copyProjectFolder(root, projectId, entry.id).catch((error: unknown) => {
       if (hasCode(error, "ENOENT")) return;
       console.warn("Some files of a project that was taken away couldn't be copied", error);
     });
   });
+  await serially(() => writeFontOrder(root, kept.id, fontFiles));
+  return kept;
 }
 
 /** Copies the project with all that lies in its folder. Every id inside the document stays as it is. */

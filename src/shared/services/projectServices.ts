@@ -24,8 +24,19 @@ export const projectServices = {
   listTemplates: request<() => readonly ProjectTemplate[]>(0),
   createProjectFromTemplate: request<(templateId: string, name: string) => Project>(2),
   createProject: request<(name: string, projectJson: string) => Project>(2),
-  /** As a new project, with what still lies in the folder of one that another program took away. */
-  keepProject: request<(projectId: string, name: string, projectJson: string) => Project>(3),
+  /**
+   * As a new project, with what still lies in the folder of one that another program took away. Its font
+   * files are named in the order in which they count.
+   */
+  keepProject:
+    request<
+      (
+        projectId: string,
+        name: string,
+        projectJson: string,
+        fontFiles: readonly string[],
+      ) => Project
+    >(4),
   duplicateProject: request<(projectId: string, name: string) => Project>(2),
   renameProject: request<(projectId: string, name: string) => void>(2),
   setProjectStarred: request<(projectId: string, starred: boolean) => void>(2),

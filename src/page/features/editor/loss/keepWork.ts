@@ -16,9 +16,10 @@ export async function keepWork({ project, store, loader }: OpenProject): Promise
   commitPendingEdits();
   const { document } = store.getState();
   const text = DocumentEncoder.projectJson(document);
-  const kept = await host.keepProject(project.id, project.name, text);
+  const fonts = loader.fontFiles();
+  const kept = await host.keepProject(project.id, project.name, text, fonts);
   const present = new Set(await host.listProjectResources(kept.id));
-  const needed = [...ImageResources.referenced(document), ...loader.fontFiles()];
+  const needed = [...ImageResources.referenced(document), ...fonts];
   for (const fileName of needed.filter((name) => !present.has(name))) {
     try {
       const file = await fileOnPage(projectResourceUrl(project.id, fileName), fileName, loader);
