@@ -166,7 +166,10 @@ test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
       if (below(2) === 0) hear(await library.takeTranslations(root, id));
       await store.getState().flush();
 
-      const names = (await readdir(folder)).filter((name) => name.endsWith(".xcstrings"));
+      const told = notices.join("\n");
+      const names = (await readdir(folder)).filter(
+        (name) => name === path.basename(file) || told.includes(`“${name}”`),
+      );
       const files = await Promise.all(
         names.map((name) => readFile(path.join(folder, name), "utf8")),
       );
@@ -181,7 +184,7 @@ test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
 async function startLibrary() {
   vi.resetModules();
   const { saveProject } = await import("#host/library/saveProject.ts");
-  const { takeTranslations } = await import("#host/library/translationCatalogs.ts");
+  const { takeTranslations } = await import("#host/library/translations/translationCatalogs.ts");
   return { saveProject, takeTranslations };
 }
 

@@ -47,7 +47,7 @@ import {
   provideTranslationCatalog,
   readTranslationCatalog,
   takeTranslations,
-} from "../library/translationCatalogs.ts";
+} from "../library/translations/translationCatalogs.ts";
 import type { McpServer } from "../mcp/createMcpServer.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
 

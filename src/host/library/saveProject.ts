@@ -10,7 +10,7 @@ import { replaceProjectText } from "./projectDocument.ts";
 import { makeResourcesFolder, projectIsGone } from "./projectFolder.ts";
 import { isProjectGone } from "./projectPresence.ts";
 import { rewriteIndex } from "./projectIndexFile.ts";
-import { mirrorTranslations } from "./translationCatalogs.ts";
+import { mirrorTranslations } from "./translations/translationCatalogs.ts";
 import { serially } from "./writeChain.ts";
 
 /**

@@ -14,9 +14,9 @@ import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { OutsideChanges } from "#shared/services/projectServices.ts";
-import { projectDirectory, translationCatalogPath } from "./dataFolder.ts";
-import { createProject } from "./projects.ts";
-import { saveProject } from "./saveProject.ts";
+import { projectDirectory, translationCatalogPath } from "../dataFolder.ts";
+import { createProject } from "../projects.ts";
+import { saveProject } from "../saveProject.ts";
 import {
   provideTranslationCatalog,
   readTranslationCatalog,
@@ -31,7 +31,7 @@ let page: ProjectData;
 let notices: string[];
 /** The library of this run of the application. */
 let library: Pick<typeof import("./translationCatalogs.ts"), "takeTranslations"> &
-  Pick<typeof import("./saveProject.ts"), "saveProject">;
+  Pick<typeof import("../saveProject.ts"), "saveProject">;
 
 const shapes = ["title", "subtitle"].map((key) => makeShape({ id: key, type: "text", text: key }));
 const documentIn = (state?: LocaleState): ProjectData => makeDocument([makeRow({ shapes })], state);
@@ -60,7 +60,7 @@ const focus = async (): Promise<void> => hear(await library.takeTranslations(roo
 
 async function restart(): Promise<void> {
   vi.resetModules();
-  const { saveProject } = await import("./saveProject.ts");
+  const { saveProject } = await import("../saveProject.ts");
   const { takeTranslations } = await import("./translationCatalogs.ts");
   library = { saveProject, takeTranslations };
 }
@@ -294,7 +294,7 @@ test.each<{
   expect(notices[0]).toContain(kept[0]);
 });
 
-const CATALOGS = path.resolve(import.meta.dirname, "../../../test/fixtures/stringCatalogs");
+const CATALOGS = path.resolve(import.meta.dirname, "../../../../test/fixtures/stringCatalogs");
 
 test.each(readdirSync(CATALOGS))("nothing of %s is lost in saves", async (name) => {
   const written = await readFile(path.join(CATALOGS, name), "utf8");

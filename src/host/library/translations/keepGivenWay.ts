@@ -3,10 +3,10 @@ import type { JsonRecord } from "#domain/core/json.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
-import { asideName } from "../files/asideName.ts";
-import { writeFileAtomic } from "../files/writeFileAtomic.ts";
-import { t } from "../hostLanguage.ts";
-import type { GivenWay } from "./catalogChanges.ts";
+import { asideName } from "#host/files/asideName.ts";
+import { writeFileAtomic } from "#host/files/writeFileAtomic.ts";
+import { t } from "#host/hostLanguage.ts";
+import type { GivenWay } from "./compareCatalogs.ts";
 
 const MOST_NAMED = 5;
 

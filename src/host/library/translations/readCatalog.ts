@@ -1,9 +1,9 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
-import { hasCode } from "../files/hasCode.ts";
-import { isRefusal } from "../files/isRefusal.ts";
-import { readPlainText } from "../files/readPlainText.ts";
-import { isHeldOpen } from "../files/writeFileAtomic.ts";
+import { hasCode } from "#host/files/hasCode.ts";
+import { isRefusal } from "#host/files/isRefusal.ts";
+import { readPlainText } from "#host/files/readPlainText.ts";
+import { isHeldOpen } from "#host/files/writeFileAtomic.ts";
 
 const RETRY_MS = 50;
 /** Some programs write a file bit by bit. */

@@ -13,22 +13,22 @@ import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { OutsideChanges } from "#shared/services/projectServices.ts";
-import { asideName } from "../files/asideName.ts";
-import { rewriteFile } from "../files/rewriteFile.ts";
-import { stampOf } from "../files/stampOf.ts";
-import { isHeldOpen, renameWithRetry } from "../files/writeFileAtomic.ts";
-import { t } from "../hostLanguage.ts";
-import { compare, type Comparison } from "./catalogChanges.ts";
-import { projectDataPath, translationCatalogPath } from "./dataFolder.ts";
-import { readDocument } from "./documentFile.ts";
+import { asideName } from "#host/files/asideName.ts";
+import { rewriteFile } from "#host/files/rewriteFile.ts";
+import { stampOf } from "#host/files/stampOf.ts";
+import { isHeldOpen, renameWithRetry } from "#host/files/writeFileAtomic.ts";
+import { t } from "#host/hostLanguage.ts";
+import { compare, type Comparison } from "./compareCatalogs.ts";
+import { projectDataPath, translationCatalogPath } from "../dataFolder.ts";
+import { readDocument } from "../documentFile.ts";
 import { keepGivenWay } from "./keepGivenWay.ts";
-import { otherVersionNotice } from "./otherVersionNotice.ts";
+import { otherVersionNotice } from "../otherVersionNotice.ts";
 import { PageTranslations } from "./PageTranslations.ts";
 import { readCatalog } from "./readCatalog.ts";
 import type { RemovedEntries } from "./removedEntries.ts";
-import { continued, type TranslationHistory } from "./translationHistory.ts";
-import { readHistory, writeHistory } from "./translationHistoryFile.ts";
-import { serially } from "./writeChain.ts";
+import { continued, type TranslationHistory } from "./TranslationHistory.ts";
+import { readHistory, writeHistory } from "./historyFile.ts";
+import { serially } from "../writeChain.ts";
 
 /** What the page and the file had when they last had the same. */
 interface Agreement {

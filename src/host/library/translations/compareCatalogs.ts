@@ -8,7 +8,7 @@ import { LocaleCodeMatcher } from "#domain/localization/codes/LocaleCodeMatcher.
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { PageTranslations } from "./PageTranslations.ts";
 import { type RemovedEntries, withoutDeleted, withRemoved } from "./removedEntries.ts";
-import { readCopy, type Replacement, type TranslationHistory } from "./translationHistory.ts";
+import { readCopy, type Replacement, type TranslationHistory } from "./TranslationHistory.ts";
 
 const { localizations: localizationsOf, translation, unit } = TranslationCatalog;
 
@@ -61,31 +61,40 @@ export function compare(
     const isBack = had === undefined && (ours === "" || ours === copy.lastWords(key, code));
     // Another base language leaves the old one's words where there were none: no match for others.
     const isFilled = had === "" && ours === translation(page.catalog, key, base);
-    const isChanged = ours !== had && !isBack && !(isFilled && theirs !== undefined);
-    if (isChanged && theirs === ours) {
-      replace("other program", had || undefined);
-      if (had && copy.awareness(key, code, ours, had) === "unknown") giveWay(had);
-    } else if (isChanged) {
+    if (ours !== had && !isBack && !(isFilled && theirs !== undefined)) {
+      if (theirs === ours) {
+        replace("other program", had || undefined);
+        if (had && copy.awareness(key, code, ours, had) === "unknown") giveWay(had);
+        return true;
+      }
       const by = had === undefined ? "undo" : "user";
       replace(by, theirs ?? (had || undefined));
-      // Other copies may still have those.
-      if (had && theirs !== undefined && theirs !== had) replace(by, had);
-      if (theirs !== had) giveWay(theirs);
+      if (theirs === had) return false;
+      // Other copies may still have what the page had.
+      if (had && theirs !== undefined) replace(by, had);
+      giveWay(theirs);
+      return false;
     }
-    if (theirs === ours) return true;
-    if (isChanged || theirs === undefined) return false;
 
+    if (theirs === ours) return true;
+    if (theirs === undefined) return false;
     // A language that was just added has no words that could stand against those in the file.
     const isNew = had === undefined && ours === "";
     const isOutdated = !isNew && copy.awareness(key, code, theirs, ours) === "outdated";
     const isBaseText = code === file.sourceLanguage || code === base;
-    // Nobody means to set a base text there: an old one only shows when the copy was read.
+    // Nobody means to set a base text there: an old one only shows when the file was read.
     if (isBaseText !== isOutdated) giveWay(theirs);
     return !isBaseText && !isOutdated;
   }
 
   const strings = StringMap.copy(withoutDeleted(file, page, before, removed));
   const news = StringMap.empty<JsonRecord>();
+  const codes = new Set(
+    Object.keys(strings).flatMap((key) => Object.keys(localizationsOf(file, key))),
+  );
+  const otherCodes = [...codes].filter((code) =>
+    LocaleCodeMatcher.otherSpelling(code, page.languages),
+  );
   for (const [key, own] of Object.entries(page.catalog.strings)) {
     const entry = withRemoved(strings[key], removed.get(key), page, key);
     const catalog = { ...file, strings: { [key]: entry } };
@@ -101,8 +110,8 @@ export function compare(
       } else if (ours) localizations[code] = ours;
       else delete localizations[code];
     }
-    for (const [code, localization] of Object.entries(localizations)) {
-      if (LocaleCodeMatcher.otherSpelling(code, page.languages)) unseen[code] = localization;
+    for (const code of otherCodes) {
+      if (Object.hasOwn(localizations, code)) unseen[code] = localizations[code]!;
     }
     if (Object.keys(unseen).length > 0) news[key] = { localizations: unseen };
     const { comment } = entry;
