@@ -57,9 +57,13 @@ export function Editor(props: EditorProps): ReactElement {
   useEditorShortcuts(store);
   useRegionKeys();
 
-  /** A project that can't be saved stays open, with the reason on top. */
+  /**
+   * A project that can't be saved stays open, with the reason on top. So does one whose last save tells
+   * of another program's changes, until the user has seen that.
+   */
   const leave = async () => {
-    if (await store.getState().flush()) onBack();
+    const { flush, editError } = store.getState();
+    if ((await flush()) && store.getState().editError === editError) onBack();
   };
   return (
     <EditorContext value={services}>

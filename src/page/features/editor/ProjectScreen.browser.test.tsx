@@ -153,6 +153,18 @@ test("a project that another program took away is left when its work is discarde
   expect(await host.closeWindow()).toBe(true);
 });
 
+test("what the last save tells of another program is seen before the project is left", async () => {
+  const { host, screen, state, onBack } = await open();
+  state().renameRow("a", "Hero");
+  host.saveProject.mockResolvedValueOnce({ notice: "Somebody else was here" });
+  const back = screen.getByRole("button", { name: "Back to Projects" });
+  await back.click();
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Somebody else was here");
+  expect(onBack).not.toHaveBeenCalled();
+  await back.click();
+  await expect.poll(() => onBack.mock.calls).toHaveLength(1);
+});
+
 /** A catalog with one translation of the project's text. */
 const translated = (code: string, value: string): OutsideChanges =>
   newsOf({ [code]: { stringUnit: { state: "translated", value } } });
