@@ -239,8 +239,12 @@ export class BrowserWindow implements ShellWindow {
     }
     const page = new SteeredPage(devTools, sessionId, targetId);
     this.#page = page;
-    await page.start(this.#options);
-    if (!this.#options.isHeadless) await WindowFrame.fitScreen(page);
+    await page.start(this.#options).catch((error: unknown) => {
+      // Of another age, say. The next browser may do better.
+      this.#browser?.kill();
+      throw error;
+    });
+    if (!this.#options.isHeadless) this.#steer(WindowFrame.fitScreen);
     const { formerOrigin } = this.#gate;
     if (formerOrigin) await page.ask("Page.navigate", { url: formerOrigin });
     attached();
