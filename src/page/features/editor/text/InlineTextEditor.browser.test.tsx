@@ -183,6 +183,20 @@ test("sizes and colours come from the bar, whose menu and picker leave the selec
   expect(RichText.decode(text().richText!)).toHaveLength(2);
 });
 
+test.each(["typed", "entered"])(
+  "after a colour was %s, a press in the text sets the caret",
+  async (how) => {
+    const { store } = await openText("Big words, and many more of them", { width: 1400 });
+    await press("Text color");
+    await page.getByLabelText("Hex color").fill("#ff0000");
+    if (how === "entered") await keyboard("{Enter}");
+    const letters = field.element().querySelector("span")!.getBoundingClientRect();
+    await mouse.click(letters.left + 2, letters.top + 10);
+    await keyboard("!");
+    expect(store.getState().textEdit?.draft).toBe("!Big words, and many more of them");
+  },
+);
+
 test("undo takes back what was typed together; breaks and pastes are steps of their own", async () => {
   const { store } = await openText("");
   const draft = () => store.getState().textEdit?.draft;

@@ -78,6 +78,10 @@ export function createTextSession(options: TextSessionOptions) {
     if (document.activeElement === field) placeSelection(field, range);
   }
 
+  function repaint(): void {
+    if (!isComposing) paint(selectionIn(field) ?? selection);
+  }
+
   function show(range: TextRange): void {
     paint(range);
     publish();
@@ -187,7 +191,7 @@ export function createTextSession(options: TextSessionOptions) {
     shape = next;
     baseStyle = RichText.baseStyle(shape);
     if (!isRich) runs = plainRuns(RichText.text(runs));
-    if (!isComposing) paint(selectionIn(field) ?? selection);
+    repaint();
     refresh();
   }
 
@@ -219,7 +223,14 @@ export function createTextSession(options: TextSessionOptions) {
     remember(action.kind === "color");
     isRich = true;
     runs = RichText.styling(runs, selection, change);
-    show(selection);
+    if (action.kind !== "color") {
+      show(selection);
+      return;
+    }
+    publish();
+    // The press that ends the typing of a colour may be in the text. Until it has set the caret, the
+    // letters under it stay.
+    requestAnimationFrame(repaint);
   }
 
   selection = { start: 0, end: RichText.text(runs).length };
