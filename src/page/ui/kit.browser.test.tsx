@@ -472,10 +472,34 @@ test("a key right after a choice is no second choice", async () => {
     </Menu>,
   );
   await screen.getByRole("button", { name: "Insert" }).click();
+  await expect.element(screen.getByRole("menu")).toHaveFocus();
   await userEvent.keyboard("{ArrowDown}{Enter}{Delete}{Enter}");
   await expect.element(screen.getByRole("menuitem", { name: "Star" })).toHaveFocus();
   expect(onPick).toHaveBeenCalledOnce();
   expect(keys.mock.calls).toEqual([["Delete"], ["Enter"]]);
+});
+
+test("the wheel scrolls nothing away under a menu at a point", async () => {
+  const menu = (
+    <PointMenu label="Actions" at={{ x: 50, y: 50 }} onClose={() => {}}>
+      <TextMenuItem onClick={() => {}}>Delete</TextMenuItem>
+    </PointMenu>
+  );
+  const page = (isOpen: boolean) => (
+    <UiProvider>
+      <div data-testid="page" style={{ height: 300, overflow: "auto" }}>
+        <div style={{ height: 3000 }} />
+      </div>
+      {isOpen && menu}
+    </UiProvider>
+  );
+  const screen = await render(page(true));
+  await expect.element(screen.getByRole("menuitem")).toBeVisible();
+  const scrolled = screen.getByTestId("page").element();
+  await mouse.wheel(300, 250, 0, 100);
+  await screen.rerender(page(false));
+  await mouse.wheel(300, 250, 0, 30);
+  await expect.poll(() => scrolled.scrollTop).toBe(30);
 });
 
 test("a long name keeps its beginning, whichever way it runs", async () => {

@@ -2,6 +2,7 @@ import { Menu as Base } from "@base-ui/react/menu";
 import {
   type ReactElement,
   type ReactNode,
+  useEffect,
   useEffectEvent,
   useLayoutEffect,
   useState,
@@ -85,6 +86,7 @@ export function PointMenu(props: PointMenuProps): ReactElement {
     if (next instanceof HTMLElement) next.focus({ preventScroll: true });
   });
   useLayoutEffect(() => () => queueMicrotask(() => giveFocusBack()), []);
+  useEffect(keepScrolled, []);
   return (
     <>
       {createPortal(
@@ -132,6 +134,18 @@ export function PointMenu(props: PointMenuProps): ReactElement {
       </Base.Root>
     </>
   );
+}
+
+/** What the menu is about stays under it: the wheel scrolls menus alone. Returns what ends that. */
+function keepScrolled(): () => void {
+  const turn = (event: WheelEvent) => {
+    if (event.target instanceof Element && event.target.closest('[role="menu"]')) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  const options = { capture: true, passive: false };
+  window.addEventListener("wheel", turn, options);
+  return () => window.removeEventListener("wheel", turn, options);
 }
 
 interface PresetMenuProps<Value extends string | number> {

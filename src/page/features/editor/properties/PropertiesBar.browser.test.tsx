@@ -125,6 +125,16 @@ test("undo and redo are the project's in a field in which nothing is typed", asy
   await expect.poll(width).toEqual([600, "600"]);
 });
 
+test("the press that ends the typing of a number meets its button, though the number moves that", async () => {
+  const canvas = await openBar([box("a", 50, 50, { type: "star", starPointCount: 9 })], "a");
+  await field("Rotation").fill("30");
+  const fewer = bar.getByRole("button", { name: "Fewer Points" }).element();
+  const { left, top, height } = fewer.getBoundingClientRect();
+  await mouse.click(left + 3, top + height / 2);
+  expect(canvas.shape("a")).toMatchObject({ rotation: 30, starPointCount: 8 });
+  expect(fewer.getBoundingClientRect().left).toBeGreaterThan(left + 3);
+});
+
 test("place and size follow a drag, which changes the document once", async () => {
   const canvas = await openBar([box("a", 50, 50)], "a");
   await mouse.down(...canvas.at(100, 100));
