@@ -128,10 +128,14 @@ test.for(["deleted", "renamed"])(
     if (way === "deleted") await rm(folder, { recursive: true });
     else await rename(folder, path.join(elsewhere, "renamed"));
     await insertText(page);
+    await page.keyboard.press("Enter");
+    await page.keyboard.type("A text that nothing interrupts", { delay: 100 });
     await page.getByRole("button", { name: "Keep as New Project" }).click();
     await page.getByRole("heading", { name: "Trips 2" }).waitFor();
     await showsCapture(page);
     expect(await projectFolder()).not.toBe(folder);
+    const kept = await readFile(path.join(await projectFolder(), "project.json"), "utf8");
+    expect(kept).toContain("A text that nothing interrupts");
     expect(await resources()).toEqual(before);
   },
 );

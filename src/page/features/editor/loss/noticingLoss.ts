@@ -6,19 +6,27 @@ import type { EditorStore } from "../store/EditorStore.ts";
  * decided what becomes of his work, there is nothing left to save.
  */
 export function noticingLoss(files: EditorHost, store: () => EditorStore): EditorHost {
+  let isGone = false;
+  /** The question would take the keys of whoever types. */
+  const tellInPause = async () => {
+    await files.typingPause?.();
+    if (isGone && !store().getState().loss) store().setState({ loss: "noticed" });
+  };
   return {
     ...files,
     saveProject: async (projectJson) => {
       const { getState, setState } = store();
-      if (getState().loss === "settled") return;
+      const isSettled = () => getState().loss === "settled";
+      if (isSettled()) return;
       try {
         await files.saveProject(projectJson);
+        isGone = false;
         // The other program may have brought it back.
         if (getState().loss) setState({ loss: undefined });
       } catch (error) {
-        const isGone = await host.isProjectGone(files.projectId).catch(() => false);
-        if (isGone) setState({ loss: "noticed" });
-        throw error;
+        isGone = await host.isProjectGone(files.projectId).catch(() => false);
+        if (isGone) void tellInPause();
+        if (!isSettled()) throw error;
       }
     },
   };
