@@ -199,7 +199,7 @@ test("a document that iCloud has taken off this computer is asked for, and in no
   const page = await start();
   const reason = `"${path.join(folder, "project.json")}" is in iCloud and not on this computer`;
   // Its name is in the document.
-  await page.getByRole("button", { name: /^Project/ }).click();
+  await page.getByRole("button", { name: id }).click();
   await page.getByText(`Couldn't open the project: ${reason}`).waitFor();
   await backUp(page);
   await page.getByText(`Backup failed: ${reason}`).waitFor();

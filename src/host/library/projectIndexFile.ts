@@ -10,6 +10,7 @@ import { hasCode } from "../files/hasCode.ts";
 import { isRefusal } from "../files/isRefusal.ts";
 import { readJson } from "../files/readJson.ts";
 import { rewriteFile } from "../files/rewriteFile.ts";
+import { unlessVanished } from "../files/unlessVanished.ts";
 import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { normalizeProjectId, projectDataPath, projectIndexPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
@@ -69,9 +70,13 @@ export async function readIndex(root: string): Promise<ProjectIndex> {
   return mayLackProjects(index) ? await withUnlisted(root, index) : index;
 }
 
-/** Users copy their projects into an empty library, with or without the index that lists them. */
+/**
+ * Users copy their projects into an empty library, with or without the index that lists them. And some
+ * couldn't be read when they were listed.
+ */
 function mayLackProjects(index: ProjectIndex): boolean {
-  return index.damagedEntries !== undefined || ProjectIndex.visibleProjects(index).length === 0;
+  const visible = ProjectIndex.visibleProjects(index);
+  return index.damagedEntries !== undefined || visible.length === 0 || visible.some(isUnread);
 }
 
 export function updateIndex(
@@ -125,23 +130,33 @@ async function rebuildIndex(root: string): Promise<void> {
 
 /**
  * The same index when it has an entry for every project that lies there. One whose document can't be read
- * now, as it is in the cloud perhaps, is listed by a name for the time being.
+ * now, as it is in the cloud perhaps, goes by its folder's name until then.
  */
 async function withUnlisted(root: string, listed: ProjectIndex): Promise<ProjectIndex> {
   let index = listed;
-  const known = new Set(listed.projects.map(({ id }) => id.toUpperCase()));
-  for (const folder of await readdir(join(root, "projects")).catch(() => [])) {
+  const known = new Set(
+    listed.projects.filter((entry) => !isUnread(entry)).map(({ id }) => id.toUpperCase()),
+  );
+  for (const folder of (await unlessVanished(readdir(join(root, "projects")))) ?? []) {
     const id = normalizeProjectId(folder);
     if (!id || known.has(id) || unfinishedProjects.has(id)) continue;
     const document = await readDocument(projectDataPath(root, folder)).catch((error: unknown) =>
-      isThere(error) ? ProjectData.make([]) : undefined,
+      isThere(error) ? { ...ProjectData.make([]), name: folder } : undefined,
     );
     if (!document) continue;
-    const name = ProjectIndex.uniqueName(index, document.name ?? "Project");
     const { modifiedAt } = document;
-    index = ProjectIndex.adding(index, { ...Project.make(name, folder), modifiedAt });
+    const name = ProjectIndex.uniqueName(index, document.name ?? "Project", folder);
+    const entry = ProjectIndex.liveProject(index, folder);
+    if (!entry) index = ProjectIndex.adding(index, { ...Project.make(name, folder), modifiedAt });
+    else if (entry.name !== name) {
+      index = ProjectIndex.updating(index, folder, (unread) => ({ ...unread, name, modifiedAt }));
+    }
   }
   return index;
+}
+
+function isUnread({ id, name, isDeleted }: Project): boolean {
+  return name === id && !isDeleted;
 }
 
 /** Whether there is a document behind the failure to read it. */

@@ -93,16 +93,22 @@ test("a missing index is built anew from the projects' folders, before anything 
 });
 
 test("what iCloud has taken off this computer is no empty library", async () => {
-  const { id } = await createProject(root, "A", blank);
+  await createProject(root, "A", blank);
   const gone = await createProject(root, "B", blank);
   const evict = (file: string): Promise<void> =>
     rename(file, path.join(path.dirname(file), `.${path.basename(file)}.icloud`));
-  await evict(projectDataPath(root, gone.id));
+  const document = projectDataPath(root, gone.id);
+  await evict(document);
   await rm(projectIndexPath(root));
-  const projects = [expect.objectContaining({ id }), expect.objectContaining({ id: gone.id })];
-  const { projects: listed } = ProjectIndex.fromFile(await readProjectIndexFile(root));
-  expect(listed).toHaveLength(2);
-  expect(listed).toEqual(expect.arrayContaining(projects));
+  const listed = async (): Promise<string[]> => {
+    const index = ProjectIndex.fromFile(await readProjectIndexFile(root));
+    return index.projects.map(({ name }) => name).toSorted();
+  };
+  expect(await listed()).toEqual(["A", gone.id].toSorted());
+  await setProjectStarred(root, gone.id, true);
+  await rename(path.join(path.dirname(document), ".project.json.icloud"), document);
+  expect(await listed()).toEqual(["A", "B"]);
+  expect(ProjectIndex.liveProject(await readIndex(root), gone.id)?.isStarred).toBe(true);
 
   await evict(projectIndexPath(root));
   const refusal = 'projects.json" is in iCloud and not on this computer';
