@@ -91,6 +91,37 @@ test("the keyboard alone reviews and replaces a version's screenshots", async ()
   expect(texts?.attributes["whatsNew"]).toBe("Faster.");
 });
 
+test("release notes and the key go only after a question, and a disabled Save says why", async () => {
+  store.addApp("Notes", ["en-US", "de-DE"]);
+  const { page } = await start();
+  await createProject(page);
+  await openWizard(page);
+  await page.getByRole("combobox", { name: "App", exact: true }).click();
+  await page.getByRole("option", { name: "Notes" }).click();
+  await press(page, "Next");
+  await page.getByRole("checkbox", { name: "iOS · Version 1.0" }).waitFor();
+  await press(page, "Next");
+  const question = page.getByRole("alertdialog");
+  const notes = page.getByRole("textbox", { name: "What's New" });
+  await press(page, "de-DE");
+  await notes.fill("Schneller. ".repeat(400));
+  await page.getByRole("button", { name: /^en-US/ }).click();
+  await page.getByText("exceed App Store Connect's character limits: de-DE").waitFor();
+  await notes.fill("Faster.");
+  await press(page, "Copy to all locales");
+  await question.getByText("will be replaced: de-DE").waitFor();
+  await question.getByRole("button", { name: "Replace" }).click();
+  await press(page, "Save & Continue");
+  await page.getByText("Choose what to upload").waitFor();
+  await press(page, "Cancel");
+
+  await page.keyboard.press("Control+,");
+  await press(page, "App Store Connect");
+  await press(page, "Remove");
+  await question.getByRole("button", { name: "Cancel" }).click();
+  await page.getByText("Imported", { exact: true }).waitFor();
+});
+
 test("after a failure the wizard says what stands, and a new upload leaves no duplicates", async () => {
   const { page } = await start();
   await createProject(page);

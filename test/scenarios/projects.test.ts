@@ -1,3 +1,5 @@
+import { rm } from "node:fs/promises";
+import path from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
@@ -92,4 +94,23 @@ test("the keys of the window's own dialogs work on every screen", async () => {
   expect(await name.inputValue()).toBe("Trips");
   await page.keyboard.press("Control+,");
   await page.getByRole("button", { name: "About" }).click();
+});
+
+test("a copy that fails is told where one looks, also at the end of a long list", async () => {
+  application = await startApplication();
+  const { page, userFolder } = application;
+  const id = await page.evaluate(async () => {
+    const empty = '{"r":[]}';
+    for (let number = 1; number < 40; number++) await host.createProject(`Trip ${number}`, empty);
+    return (await host.createProject("Last", empty)).id;
+  });
+  await rm(path.join(userFolder, "data/projects", id), { recursive: true });
+  await page.evaluate(() => window.dispatchEvent(new Event("focus")));
+  await page.getByRole("button", { name: /^Last/ }).click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Duplicate…" }).click();
+  await page.getByRole("button", { name: "Duplicate", exact: true }).click();
+  const alert = page.getByRole("alert");
+  await alert.getByText("Couldn't change the project").waitFor();
+  const { y } = (await alert.boundingBox())!;
+  expect(y).toBeGreaterThan(0);
 });

@@ -1,3 +1,5 @@
+import { existsSync } from "node:fs";
+import path from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { freePort } from "../freePort.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
@@ -59,4 +61,26 @@ test("settings are made with the keyboard alone, hold at once and survive a rest
   expect(server).toMatchObject({ enabled: true, state: "running", hasToken: true });
   const stored = await second.page.evaluate(() => localStorage.getItem("settings"));
   expect(JSON.parse(stored ?? "")).toMatchObject({ appearance: "dark", defaultTemplateCount: 5 });
+});
+
+test("a backup that ended while its settings were closed is told when one comes back", async () => {
+  const application = await startApplication();
+  running.push(application);
+  const { page, userFolder } = application;
+  await page.getByRole("button", { name: "New Project" }).first().waitFor();
+  await page.keyboard.press("Control+,");
+  await page.getByRole("button", { name: "Create Backup…" }).click();
+  const file = path.join(userFolder, "backup.zip");
+  await page.getByRole("textbox", { name: "Name", exact: true }).fill(file);
+  const save = await page.getByRole("button", { name: "Save", exact: true }).elementHandle();
+  const settings = page.getByRole("dialog", { name: "Settings", includeHidden: true });
+  // At once, before the host can have answered.
+  await settings.evaluate((dialog, button) => {
+    (button as HTMLElement).click();
+    dialog.querySelector<HTMLElement>("[aria-label=Close]")!.click();
+  }, save);
+  await settings.waitFor({ state: "detached" });
+  await expect.poll(() => existsSync(file)).toBe(true);
+  await page.keyboard.press("Control+,");
+  await page.getByText("Backup saved successfully.").waitFor();
 });

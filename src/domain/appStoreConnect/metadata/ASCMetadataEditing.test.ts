@@ -66,16 +66,16 @@ describe("limits", () => {
   ])("%s", (field, text, within) => {
     const before = edits(["en-US"]);
     const appInfos = before.appInfos.map((draft) => ({ ...draft, [field]: text }));
-    expect(ASCMetadataEditing.withinLimits({ ...before, appInfos })).toBe(within);
+    expect(ASCMetadataEditing.tooLong({ ...before, appInfos }) === undefined).toBe(within);
   });
 
   test("a text that was too long before counts once it is edited", async () => {
     const before = edits(["en-US"], { keywords: "x".repeat(120) });
-    expect(ASCMetadataEditing.withinLimits(before)).toBe(true);
+    expect(ASCMetadataEditing.tooLong(before)).toBeUndefined();
     const after = typed(before, "en-US", { keywords: "x".repeat(119) });
     const target = store();
     await expect(save(after, target)).rejects.toThrow(
-      "exceed App Store Connect's character limits",
+      "exceed App Store Connect's character limits: en-US",
     );
     expect(target.written).toEqual([]);
   });

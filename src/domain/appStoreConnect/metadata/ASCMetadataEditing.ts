@@ -12,9 +12,10 @@ import { saveMetadata } from "./saveMetadata.ts";
 export const ASCMetadataEditing = {
   build,
   hasChanges: ASCMetadataEdits.hasChanges,
-  withinLimits: ASCMetadataEdits.withinLimits,
+  tooLong: ASCMetadataEdits.tooLong,
   locales,
   copyWhatsNew,
+  lostToCopy,
   addingLocales,
   save: saveMetadata,
 };
@@ -65,6 +66,17 @@ function copyWhatsNew(edits: ASCMetadataEdits, source: ASCVersionLocaleDraft): A
       draft.versionId === versionId ? { ...draft, whatsNew } : draft,
     ),
   };
+}
+
+/** The languages whose own release notes such a copy would replace. */
+function lostToCopy(
+  { versions }: ASCMetadataEdits,
+  { versionId, whatsNew }: ASCVersionLocaleDraft,
+): readonly string[] {
+  return versions
+    .filter((draft) => draft.versionId === versionId)
+    .filter((draft) => draft.whatsNew.trim() !== "" && draft.whatsNew !== whatsNew)
+    .map(({ locale }) => locale);
 }
 
 /** With the texts of languages that the store has got since the edits began. */

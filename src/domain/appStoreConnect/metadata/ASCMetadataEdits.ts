@@ -1,3 +1,4 @@
+import { Wording, wording } from "#domain/core/Wording.ts";
 import type { StringMap } from "#domain/core/StringMap.ts";
 import { ASCAppInfoLocaleDraft } from "./ASCAppInfoLocaleDraft.ts";
 import { ASCVersionLocaleDraft } from "./ASCVersionLocaleDraft.ts";
@@ -12,7 +13,7 @@ export interface ASCMetadataEdits {
   readonly originalCopyrights: StringMap<string>;
 }
 
-export const ASCMetadataEdits = { changed, hasChanges, withinLimits };
+export const ASCMetadataEdits = { changed, hasChanges, tooLong };
 
 interface Changed {
   readonly versions: readonly ASCVersionLocaleDraft[];
@@ -35,11 +36,19 @@ function hasChanges(edits: ASCMetadataEdits): boolean {
   return Object.values(changed(edits)).some((changes) => changes.length > 0);
 }
 
-/** A text that the store already has too long doesn't count until it is edited. */
-function withinLimits(edits: ASCMetadataEdits): boolean {
+/**
+ * What keeps the edits from being saved, with the languages that it is in. A text that the store already
+ * has too long doesn't count until it is edited.
+ */
+function tooLong(edits: ASCMetadataEdits): Wording | undefined {
   const { versions, appInfos } = changed(edits);
-  return !(
-    versions.some(ASCVersionLocaleDraft.exceedsLimits) ||
-    appInfos.some(ASCAppInfoLocaleDraft.exceedsLimits)
+  const drafts = [
+    ...versions.filter(ASCVersionLocaleDraft.exceedsLimits),
+    ...appInfos.filter(ASCAppInfoLocaleDraft.exceedsLimits),
+  ];
+  if (drafts.length === 0) return undefined;
+  return wording(
+    "Some metadata fields exceed App Store Connect's character limits: %@",
+    Wording.list([...new Set(drafts.map(({ locale }) => locale))]),
   );
 }

@@ -50,11 +50,8 @@ export async function saveMetadata(
   update: (edit: Edit) => void,
   signal?: AbortSignal,
 ): Promise<ASCMetadataSaved> {
-  if (!ASCMetadataEdits.withinLimits(snapshot)) {
-    throw new WordedError(
-      wording("Some metadata fields exceed App Store Connect's character limits."),
-    );
-  }
+  const tooLong = ASCMetadataEdits.tooLong(snapshot);
+  if (tooLong) throw new WordedError(tooLong);
   let fields = 0;
   const locales = new Set<string>();
   const versions = new Set<string>();

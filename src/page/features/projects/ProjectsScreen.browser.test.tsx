@@ -26,7 +26,9 @@ async function open(projects: readonly Project[]) {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   const screen = await render(
     <UiProvider>
-      <ProjectsScreen leftId={undefined} onOpen={() => {}} onNewProject={() => {}} />
+      <div style={{ height: "100vh" }}>
+        <ProjectsScreen leftId={undefined} onOpen={() => {}} onNewProject={() => {}} />
+      </div>
     </UiProvider>,
   );
   const names = () =>
@@ -58,8 +60,9 @@ test("projects that were copied into the empty library show with the window's ne
   await expect.poll(names).toEqual(["App 1"]);
 });
 
-test("a change that fails says why until one succeeds", async () => {
-  const { files, screen } = await open([Project.make("App")]);
+test("a change that fails says why until one succeeds, however far down one is", async () => {
+  const others = Array.from({ length: 100 }, (_, index) => Project.make(`Other ${index}`));
+  const { files, screen } = await open([...others, Project.make("App")]);
   vi.spyOn(console, "error").mockImplementation(() => {});
   files.setProjectStarred.mockRejectedValueOnce(new Error("The disk is full"));
   const star = async () => {
@@ -69,6 +72,7 @@ test("a change that fails says why until one succeeds", async () => {
   await star();
   const banner = screen.getByRole("alert");
   await expect.element(banner).toHaveTextContent("Couldn't change the project: The disk is full");
+  await expect.element(banner).toBeInViewport();
   expect(files.readProjectIndex).toHaveBeenCalledOnce();
   await star();
   await expect.element(banner).not.toBeInTheDocument();

@@ -104,24 +104,26 @@ function ProjectGrid(props: ProjectGridProps): ReactElement {
     return <EmptyLibrary dataDirectory={dataDirectory} onNewProject={onNewProject} />;
   }
   return (
-    <main tabIndex={-1} className={styles.library}>
-      <h1 className={styles.heading}>{t("Projects")}</h1>
+    <>
       {failure && (
         <p role="alert" className={styles.banner}>
           {arrange(failure)}
         </p>
       )}
-      <div ref={grid} className={styles.grid}>
-        {projects.map((project) => (
-          <ProjectCard
-            key={project.id}
-            project={project}
-            hasFocus={project.id === props.leftId}
-            onOpen={() => onOpen(project)}
-            onMenu={(at) => setMenu({ project, at })}
-          />
-        ))}
-      </div>
+      <main tabIndex={-1} className={styles.library}>
+        <h1 className={styles.heading}>{t("Projects")}</h1>
+        <div ref={grid} className={styles.grid}>
+          {projects.map((project) => (
+            <ProjectCard
+              key={project.id}
+              project={project}
+              hasFocus={project.id === props.leftId}
+              onOpen={() => onOpen(project)}
+              onMenu={(at) => setMenu({ project, at })}
+            />
+          ))}
+        </div>
+      </main>
       {menu && (
         <ProjectMenu
           {...menu}
@@ -134,7 +136,7 @@ function ProjectGrid(props: ProjectGridProps): ReactElement {
       {prompt && (
         <ProjectPrompt {...prompt} onChange={change} onClose={() => setPrompt(undefined)} />
       )}
-    </main>
+    </>
   );
 }
 

@@ -1,42 +1,38 @@
-import { type ReactElement, useState } from "react";
-import { failureText } from "#domain/core/failureText.ts";
+import { type ReactElement, useEffect, useState } from "react";
+import { useStore } from "zustand";
 import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Told } from "#page/ui/Told.tsx";
+import { backup, type BackupResult, createBackup } from "./backup.ts";
 import type { PaneProps } from "./PaneProps.ts";
 import { Field, Note } from "./paneLayout.tsx";
 import styles from "./BackupField.module.css";
 
 /** Saves the whole library into a file of the user's choice. */
 export function BackupField({ saveOpenProject }: PaneProps): ReactElement {
-  const [isRunning, setIsRunning] = useState(false);
-  const [isSaved, setIsSaved] = useState(false);
-  const [failure, setFailure] = useState<string>();
-  const createBackup = async () => {
-    setIsRunning(true);
-    setIsSaved(false);
-    setFailure(undefined);
-    try {
-      if (!(await saveOpenProject())) throw new Error("The open project couldn't be saved.");
-      setIsSaved(await host.createBackup());
-    } catch (error) {
-      setFailure(failureText(error));
-    }
-    setIsRunning(false);
-  };
+  const { isRunning } = useStore(backup);
+  const result = useBackupResult();
   return (
     <>
       <Field label={t("Backup")}>
-        <Button disabled={isRunning} onClick={() => void createBackup()}>
+        <Button disabled={isRunning} onClick={() => void createBackup(saveOpenProject)}>
           {isRunning ? t("Creating Backup…") : t("Create Backup…")}
         </Button>
       </Field>
-      <Told>{isSaved && <Note>{t("Backup saved successfully.")}</Note>}</Told>
-      {failure !== undefined && (
+      <Told>{result?.isSaved && <Note>{t("Backup saved successfully.")}</Note>}</Told>
+      {result?.failure !== undefined && (
         <p role="alert" className={styles.failure}>
-          {arrange(`Backup failed: ${failure}`)}
+          {arrange(`Backup failed: ${result.failure}`)}
         </p>
       )}
     </>
   );
+}
+
+/** Told once: where the user was elsewhere when the backup ended, as soon as he is back. */
+function useBackupResult(): BackupResult | undefined {
+  const [before] = useState(() => backup.getState().result);
+  useEffect(() => () => backup.setState({ result: undefined }), []);
+  const { isRunning, result = before } = useStore(backup);
+  return isRunning ? undefined : result;
 }

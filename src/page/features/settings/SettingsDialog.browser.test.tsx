@@ -163,6 +163,26 @@ test("a backup says how it went, unless it was cancelled", async () => {
   expect(asked).toHaveLength(3);
 });
 
+test("a backup whose settings were left is seen when one comes back, and told once", async () => {
+  let end = (_isSaved: boolean): void => undefined;
+  backup = () => new Promise((resolve) => (end = resolve));
+  const { screen, press } = await open();
+  const saved = screen.getByText("Backup saved successfully.");
+  const create = screen.getByRole("button", { name: "Create Backup…" });
+  await create.click();
+  await press("Export");
+  await press("General");
+  await expect.element(screen.getByRole("button", { name: "Creating Backup…" })).toBeDisabled();
+  await press("Export");
+  end(true);
+  await press("General");
+  await expect.element(saved).toBeVisible();
+  await press("Export");
+  await press("General");
+  await expect.element(create).toBeEnabled();
+  await expect.element(saved).not.toBeInTheDocument();
+});
+
 test("the diagnostics are copied, and each pane begins anew", async () => {
   const { screen, press } = await open();
   await press("Copy Diagnostics");

@@ -1,7 +1,7 @@
 import { Popover } from "@base-ui/react/popover";
 import { type KeyboardEvent, type ReactElement, useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { modalOpen } from "#page/ui/keyboardOwnership.ts";
@@ -93,7 +93,7 @@ function TourPopover({ step, canvas }: TourPopoverProps): ReactElement {
             <div className={styles.buttons}>
               {previous && <Button onClick={go(previous)}>{t("Back")}</Button>}
               <Button ref={forward} look="primary" onClick={go(next)}>
-                {next ? t("Next") : t("Done")}
+                {next ? inSense("Next", "step") : t("Done")}
               </Button>
             </div>
           </Popover.Popup>

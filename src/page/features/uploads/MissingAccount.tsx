@@ -1,5 +1,5 @@
 import type { ReactElement } from "react";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./notice.module.css";
@@ -35,7 +35,7 @@ export function MissingAccount(props: MissingAccountProps): ReactElement {
             <>
               <Button onClick={onClose}>{t("Cancel")}</Button>
               <Button look="primary" onClick={onNext}>
-                {t("Next")}
+                {inSense("Next", "step")}
               </Button>
             </>
           }

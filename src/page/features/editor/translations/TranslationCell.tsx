@@ -2,7 +2,7 @@ import { memo, type ReactElement, type SyntheticEvent } from "react";
 import { flushSync } from "react-dom";
 import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
-import { ariaKeys, withKeys } from "#page/lib/commandKeys.ts";
+import { ariaKeys, shownKeys, withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -103,7 +103,7 @@ export const TranslationCell = memo(function TranslationCell(
             >
               <Icon name="reset" size={10} />
               {t("Reset")}
-              <kbd aria-hidden>{ariaKeys("delete")}</kbd>
+              <kbd aria-hidden>{shownKeys("delete")}</kbd>
             </Button>
           </Tip>
         )}

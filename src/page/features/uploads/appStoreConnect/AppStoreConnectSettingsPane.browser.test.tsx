@@ -121,3 +121,15 @@ test("a key that the keyring holds back isn't asked for anew", async () => {
   await expect.element(screen.getByText("Imported", { exact: true })).toBeVisible();
   expect(screen.getByRole("alert").elements()).toEqual([]);
 });
+
+test("the key, which can't be downloaded again, goes only once its user has said so", async () => {
+  status = { ...NONE, hasPrivateKey: true };
+  const screen = await render(<AppStoreConnectSettingsPane />);
+  const question = screen.getByRole("alertdialog");
+  await screen.getByRole("button", { name: "Remove" }).click();
+  await question.getByRole("button", { name: "Cancel" }).click();
+  expect(status.hasPrivateKey).toBe(true);
+  await screen.getByRole("button", { name: "Remove" }).click();
+  await question.getByRole("button", { name: "Remove" }).click();
+  await expect.poll(() => status.hasPrivateKey).toBe(false);
+});

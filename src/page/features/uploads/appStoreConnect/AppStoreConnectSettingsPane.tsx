@@ -173,6 +173,7 @@ function Identifiers({ account, status }: AccountProps): ReactElement {
 }
 
 function PrivateKey({ account, status }: AccountProps): ReactElement {
+  const [isRemoving, setIsRemoving] = useState(false);
   const { isBusy } = account;
   const { hasPrivateKey } = status;
   return (
@@ -184,7 +185,7 @@ function PrivateKey({ account, status }: AccountProps): ReactElement {
           {hasPrivateKey ? t("Replace…") : t("Import .p8 File…")}
         </Button>
         {hasPrivateKey && (
-          <Button disabled={isBusy} onClick={account.removeKey}>
+          <Button disabled={isBusy} onClick={() => setIsRemoving(true)}>
             {t("Remove")}
           </Button>
         )}
@@ -195,6 +196,17 @@ function PrivateKey({ account, status }: AccountProps): ReactElement {
             "Private key imported. App Store Connect lets you download a .p8 key only once, so keep the original file somewhere safe.",
           )}
         </p>
+      )}
+      {isRemoving && (
+        <ConfirmDialog
+          title={t("Remove private key?")}
+          message={t(
+            "App Store Connect lets you download a .p8 key only once. Without the original file, you will need a new one.",
+          )}
+          confirmLabel={t("Remove")}
+          onConfirm={account.removeKey}
+          onClose={() => setIsRemoving(false)}
+        />
       )}
     </>
   );

@@ -4,7 +4,7 @@ import type { Wording } from "#domain/core/Wording.ts";
 import { GooglePlayUploadValidator } from "#domain/googlePlay/GooglePlayUploadValidator.ts";
 import { GPUploadCounts } from "#domain/googlePlay/GPUploadCounts.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
-import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, message, t } from "#page/lib/interfaceLanguage.ts";
 import { createStoreRenderCache } from "#page/lib/stores/createStoreRenderCache.ts";
 import { stillRunning, useUnfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { Button } from "#page/ui/Button.tsx";
@@ -153,7 +153,7 @@ function PrimaryButton({ flow, onUpload }: PrimaryButtonProps): ReactElement | n
         disabled={!isValid || isBusy}
         onClick={() => void flow.continueToPlan()}
       >
-        {t("Next")}
+        {inSense("Next", "step")}
       </Button>
     );
   }

@@ -44,7 +44,7 @@ async function openEditor() {
 }
 
 test("texts are edited by version and language, and what differs from the store is marked", async () => {
-  const { screen, edits } = await openEditor();
+  const { screen } = await openEditor();
   const locale = (name: string) => screen.getByRole("button", { name });
   await expect.element(locale("en-US")).toHaveAttribute("aria-pressed", "true");
 
@@ -54,7 +54,6 @@ test("texts are edited by version and language, and what differs from the store 
   await expect.element(name).toBeValid();
   await name.fill("👩🏽‍🚀".repeat(31));
   await expect.element(name).toBeInvalid();
-  expect(ASCMetadataEditing.withinLimits(edits())).toBe(false);
   await name.fill("Trips");
 
   const copy = screen.getByRole("button", { name: "Copy to all locales" });
@@ -73,4 +72,24 @@ test("texts are edited by version and language, and what differs from the store 
   await locale("fr-FR").click();
   expect(screen.getByRole("textbox", { name: "What's New" }).elements()).toEqual([]);
   await expect.element(name).toHaveValue("Trips");
+});
+
+test("release notes of other languages are replaced only once the user has said so", async () => {
+  const { screen, edits } = await openEditor();
+  const notes = () => edits().versions.map(({ id, whatsNew }) => `${id}: ${whatsNew}`);
+  const write = async (locale: string, text: string) => {
+    await screen.getByRole("button", { name: locale }).click();
+    await screen.getByRole("textbox", { name: "What's New" }).fill(text);
+  };
+  await write("de-DE", "Schneller.");
+  await write("en-US", "Faster.");
+  const copy = screen.getByRole("button", { name: "Copy to all locales" });
+  const question = screen.getByRole("alertdialog");
+  await copy.click();
+  await expect.element(question).toHaveTextContent("will be replaced: de-DE");
+  await question.getByRole("button", { name: "Cancel" }).click();
+  expect(notes()).toContain("phone de-DE: Schneller.");
+  await copy.click();
+  await question.getByRole("button", { name: "Replace" }).click();
+  expect(notes()).toContain("phone de-DE: Faster.");
 });

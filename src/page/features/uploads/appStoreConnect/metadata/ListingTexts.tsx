@@ -1,9 +1,11 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useState } from "react";
 import type { ASCMetadataEdits } from "#domain/appStoreConnect/metadata/ASCMetadataEdits.ts";
 import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadataEditing.ts";
 import type { ASCVersionLocaleDraft } from "#domain/appStoreConnect/metadata/ASCVersionLocaleDraft.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { Wording, wording } from "#domain/core/Wording.ts";
+import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { TextField } from "#page/ui/controls/TextField.tsx";
 import { LinkButton } from "#page/ui/LinkButton.tsx";
 import { MetadataField } from "./MetadataField.tsx";
@@ -87,12 +89,10 @@ export function ListingTexts(props: ListingTextsProps): ReactElement {
                 }
               />
               {field === "whatsNew" && mayCopy(draft, ofVersion) && (
-                <LinkButton
-                  className={styles.copy}
-                  onClick={() => onEdit((now) => ASCMetadataEditing.copyWhatsNew(now, draft))}
-                >
-                  {t("Copy to all locales")}
-                </LinkButton>
+                <CopyToAll
+                  replaced={ASCMetadataEditing.lostToCopy(edits, draft)}
+                  onCopy={() => onEdit((now) => ASCMetadataEditing.copyWhatsNew(now, draft))}
+                />
               )}
             </div>
           ))}
@@ -100,6 +100,40 @@ export function ListingTexts(props: ListingTextsProps): ReactElement {
       )}
       {!appInfo && !draft && <p>{t("No editable metadata for this locale.")}</p>}
     </div>
+  );
+}
+
+interface CopyToAllProps {
+  /** The languages that have release notes of their own. */
+  readonly replaced: readonly string[];
+  readonly onCopy: () => void;
+}
+
+function CopyToAll(props: CopyToAllProps): ReactElement {
+  const [isAsking, setIsAsking] = useState(false);
+  return (
+    <>
+      <LinkButton
+        className={styles.copy}
+        onClick={() => (props.replaced.length > 0 ? setIsAsking(true) : props.onCopy())}
+      >
+        {t("Copy to all locales")}
+      </LinkButton>
+      {isAsking && (
+        <ConfirmDialog
+          title={t("Replace “%@”", t("What's New"))}
+          message={message(
+            wording(
+              "The text in these languages will be replaced: %@",
+              Wording.list(props.replaced),
+            ),
+          )}
+          confirmLabel={t("Replace")}
+          onConfirm={props.onCopy}
+          onClose={() => setIsAsking(false)}
+        />
+      )}
+    </>
   );
 }
 

@@ -1,6 +1,7 @@
 import { type ReactElement, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadataEditing.ts";
+import type { Wording } from "#domain/core/Wording.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { DemoModeBanner, StoreWizard } from "#page/features/uploads/StoreWizard.tsx";
 import { StoreWizardFooter } from "#page/features/uploads/StoreWizardFooter.tsx";
@@ -44,7 +45,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
     return () => flow.dispose();
   }, [flow]);
   const state = useStore(flow.store);
-  const { step, busy, progress, error, metadata, metadataSummary } = state;
+  const { step, busy, progress, error, metadata } = state;
   const [confirmation, setConfirmation] = useState<Confirmation>();
   const [leaving, setLeaving] = useState<"back" | "close">();
 
@@ -84,7 +85,7 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
       footer={
         <StoreWizardFooter
           error={error}
-          notice={isAfterTexts(step) ? metadataSummary?.notice : undefined}
+          notice={noticeOf(state)}
           errorAction={<ASCUploadLogButton />}
           back={
             step !== "pickingApp" && (
@@ -119,8 +120,13 @@ export function UploadWizard(props: UploadWizardProps): ReactElement {
   );
 }
 
-/** Where a save of the texts leads. */
-const isAfterTexts = (step: AppStoreUploadStep) => step === "configuringPlan" || step === "done";
+/** Why the texts can't be saved, and once they are, what was left out. */
+function noticeOf(state: AppStoreUploadFlowState): Wording | undefined {
+  const { step, metadata, metadataSummary } = state;
+  if (step === "editingMetadata") return metadata && ASCMetadataEditing.tooLong(metadata);
+  const isAfterTexts = step === "configuringPlan" || step === "done";
+  return isAfterTexts ? metadataSummary?.notice : undefined;
+}
 
 const unsentTexts = () => ({
   title: t("Discard metadata edits?"),

@@ -5,7 +5,7 @@ import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode
 import { ASCPlannedUpload } from "#domain/appStoreConnect/uploadPlan/ASCPlannedUpload.ts";
 import { ASCRowPlans } from "#domain/appStoreConnect/uploadPlan/ASCRowPlans.ts";
 import { UploadIssue } from "#domain/store/UploadIssue.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
@@ -43,7 +43,7 @@ function StepActions(props: WizardActionsProps): ReactElement | null {
     case "pickingApp":
       return (
         <Button look="primary" disabled={appId === "" || busy} onClick={() => void flow.versions()}>
-          {t("Next")}
+          {inSense("Next", "step")}
         </Button>
       );
     case "pickingVersion":
@@ -53,7 +53,7 @@ function StepActions(props: WizardActionsProps): ReactElement | null {
           disabled={busy || !flow.canAdvance()}
           onClick={() => void (surface === "version" ? flow.metadata() : flow.configure())}
         >
-          {t("Next")}
+          {inSense("Next", "step")}
         </Button>
       );
     case "editingMetadata":
@@ -87,7 +87,7 @@ function SaveButton({ flow, mode }: Pick<WizardActionsProps, "flow" | "mode">): 
   const hasChanges = metadata !== undefined && ASCMetadataEditing.hasChanges(metadata);
   const maySave =
     metadata !== undefined &&
-    ASCMetadataEditing.withinLimits(metadata) &&
+    ASCMetadataEditing.tooLong(metadata) === undefined &&
     (mode === "screenshots" || hasChanges);
   const label = mode === "metadata" ? t("Save") : t("Save & Continue");
   return (
