@@ -1,13 +1,19 @@
 import { nextTurn } from "#render/nextTurn.ts";
 
 /** Less than a frame, so that the window still draws each. */
-const LONGEST_STRETCH_MS = 10;
+const FIRST_STRETCH_MS = 10;
+const GROWTH = 1.03;
 
-/** For long work on the page's own thread: lets the page answer its user whenever it is time. */
+/**
+ * For long work on the page's own thread: lets the page answer its user whenever it is time. What he
+ * edits then makes the work begin anew, so its stretches grow until it comes to an end.
+ */
 export function createPause(): () => Promise<void> {
+  let stretch = FIRST_STRETCH_MS;
   let resumed = performance.now();
   return async () => {
-    if (performance.now() - resumed < LONGEST_STRETCH_MS) return;
+    if (performance.now() - resumed < stretch) return;
+    stretch *= GROWTH;
     await nextTurn();
     resumed = performance.now();
   };
