@@ -23,7 +23,7 @@ export interface UndoResult {
 
 const DEPTH = 50;
 
-export const UndoHistory = { DEPTH, empty, record, above, inserted, revised, undo, redo };
+export const UndoHistory = { DEPTH, empty, record, inserted, insertedUndone, revised, undo, redo };
 
 function empty(): UndoHistory {
   return { undo: [], redo: [], height: 0 };
@@ -38,26 +38,49 @@ function record(history: UndoHistory, actionName: string, base: ProjectData): Un
   };
 }
 
-/** The steps that stand above a height. */
-function above({ undo, height }: UndoHistory, place: number): readonly UndoStep[] {
-  return height > place ? undo.slice(place - height) : [];
-}
-
-/** With a step at that height, as if it had been made before those above; `edit` is what it does. */
-function inserted(history: UndoHistory, place: number, step: UndoStep, edit: Edit): UndoHistory {
-  const later = above(history, place);
-  const { undo, redo } = revised({ ...history, undo: later }, edit);
-  const before = history.undo.slice(0, history.undo.length - later.length);
-  return { undo: [...before, step, ...undo].slice(-DEPTH), redo, height: history.height + 1 };
-}
-
 type Edit = (document: ProjectData) => ProjectData;
+
+/** With a step at that height, as if its edit had been made before those above. */
+function inserted(
+  { undo, redo, height }: UndoHistory,
+  place: number,
+  actionName: string,
+  current: ProjectData,
+  edit: Edit,
+): UndoHistory {
+  const index = undo.length - Math.max(0, height - place);
+  const later = undo.slice(Math.max(0, index));
+  const step = { actionName, snapshot: later[0]?.snapshot ?? current };
+  return {
+    undo: [...undo.slice(0, Math.max(0, index)), step, ...revisedSteps(later, edit)].slice(-DEPTH),
+    redo: revisedSteps(redo, edit),
+    height: height + 1,
+  };
+}
+
+/** The same for a step that has been taken back, and for those that would be redone after it. */
+function insertedUndone(
+  history: UndoHistory,
+  place: number,
+  actionName: string,
+  current: ProjectData,
+  edit: Edit,
+): UndoHistory {
+  const { redo, height } = history;
+  const index = height + redo.length - place;
+  const sooner = redo.slice(index);
+  const step = { actionName, snapshot: edit(sooner[0]?.snapshot ?? current) };
+  return { ...history, redo: [...revisedSteps(redo.slice(0, index), edit), step, ...sooner] };
+}
 
 /** With the same change in what every step shows. */
 function revised(history: UndoHistory, edit: Edit): UndoHistory {
-  const revise = (steps: readonly UndoStep[]) =>
-    steps.map((step) => ({ ...step, snapshot: edit(step.snapshot) }));
-  return { ...history, undo: revise(history.undo), redo: revise(history.redo) };
+  const { undo, redo } = history;
+  return { ...history, undo: revisedSteps(undo, edit), redo: revisedSteps(redo, edit) };
+}
+
+function revisedSteps(steps: readonly UndoStep[], edit: Edit): readonly UndoStep[] {
+  return steps.map((step) => ({ ...step, snapshot: edit(step.snapshot) }));
 }
 
 function undo(history: UndoHistory, current: ProjectData): UndoResult | undefined {

@@ -11,6 +11,8 @@ export interface Landing {
   readonly land: (actionName: string, edit: Edit) => void;
   /** The documents on which the edit would run now. */
   readonly documents: () => readonly ProjectData[];
+  /** Whether the user has taken it back before it was there; it can be redone. */
+  readonly isUndone: () => boolean;
 }
 
 /** Work on files that ends in a step of the user's. */

@@ -47,7 +47,8 @@ export function createSelecting(
         const isAwaited = coming === arrival;
         if (isAwaited) coming = undefined;
         const isTyping = get().textEdit !== undefined || host.isInField?.() === true;
-        if (isAwaited && arrival.selection !== NOTHING && !isTyping) {
+        const isThere = arrival.selection !== NOTHING && !landing.isUndone();
+        if (isAwaited && isThere && !isTyping) {
           set({ selection: validSelection(arrival.selection, get().document) });
         }
       }
@@ -61,7 +62,8 @@ export function createSelecting(
   function withSelection(command: (selection: EditorSelection) => Brought | void): void {
     const arrival = coming;
     if (arrival) {
-      void bring(async () => {
+      void bring(async ({ isUndone }) => {
+        if (isUndone()) return arrival.selection;
         const late = keepingText(store, () => command(arrival.selection));
         const brought = late ?? arrival.selection;
         return typeof brought === "function" ? await brought(landing()) : brought;

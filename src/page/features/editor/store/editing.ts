@@ -4,13 +4,13 @@
  * that the user has begun since. The modules of actions beside this one are all built on it.
  */
 import { deepEqual } from "#domain/core/deepEqual.ts";
-import { withSameIds } from "#domain/core/newId.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
 import type { EditorData } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import { createSelecting, type Selecting, validSelection } from "./createSelecting.ts";
 import { createFileQueue } from "./fileQueue.ts";
+import { createLandings } from "./createLandings.ts";
 import type { AddStep, Edit, Landing } from "./Landing.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
@@ -37,13 +37,6 @@ interface Burst {
   readonly isTyping: boolean;
   actionName: string;
   timer: ReturnType<typeof setTimeout> | undefined;
-}
-
-/** Where in the history a step belongs. */
-interface Place {
-  height: number;
-  /** What the user has taken back since he asked for it can be redone on top of it. */
-  readonly keepsRedo: boolean;
 }
 
 /** What the modules of actions are built on. */
@@ -133,27 +126,15 @@ export function createEditing(
     current: () => TextEdit.written(get().document, get().textEdit),
   });
 
-  /** Where in the history steps were asked for that have yet to land, in their order. */
-  const awaited: Place[] = [];
-
-  const addStep: AddStep = async (task) => {
-    closeBurst();
-    const { history } = get();
-    const place = { height: history.height, keepsRedo: true };
-    awaited.push(place);
-    // A new step ends what could be redone, unless nothing comes of it.
-    const asked = { ...history, redo: [] };
-    set({ history: asked });
-    await files.add(async () => {
-      try {
-        await task(landingAt(place));
-      } finally {
-        if (get().history === asked) set({ history });
-        awaited.splice(awaited.indexOf(place), 1);
-      }
-    });
-  };
-  const landing = () => landingAt({ height: get().history.height, keepsRedo: false });
+  const landings = createLandings({
+    store,
+    files,
+    burst: () => burst,
+    closeBurst,
+    setDocument,
+    noteImages: saving.noteImages,
+  });
+  const { addStep, landing } = landings;
   const selecting = createSelecting(store, host, addStep, landing);
 
   function setDocument(document: ProjectData, history = get().history): void {
@@ -182,32 +163,13 @@ export function createEditing(
     commitPendingEdits();
     const base = get().document;
     const edited = edit(base);
-    if (!deepEqual(edited, base))
-      setDocument(edited, UndoHistory.record(get().history, actionName, base));
+    if (!deepEqual(edited, base)) setDocument(edited, recorded(actionName, base));
   }
 
-  function landingAt(place: Place): Landing {
-    const kept = () => (place.keepsRedo ? get().history : { ...get().history, redo: [] });
-    const documents = () => {
-      const history = kept();
-      const shown = (steps: UndoHistory["undo"]) => steps.map(({ snapshot }) => snapshot);
-      const before = shown(UndoHistory.above(history, place.height));
-      return [...before, ...(burst ? [burst.base] : []), get().document, ...shown(history.redo)];
-    };
-    return {
-      documents,
-      land(actionName, edit) {
-        const run = withSameIds(edit);
-        const { document } = get();
-        const [snapshot = document] = documents();
-        if (deepEqual(run(snapshot), snapshot)) return;
-        if (burst) burst.base = run(burst.base);
-        const step = { actionName, snapshot };
-        setDocument(run(document), UndoHistory.inserted(kept(), place.height, step, run));
-        // What the user has asked for since, or beside an agent's step, stands above it.
-        for (const later of awaited.slice(awaited.indexOf(place) + 1)) later.height += 1;
-      },
-    };
+  /** The history with a new step of the user's. */
+  function recorded(actionName: string, base: ProjectData): UndoHistory {
+    landings.endRedo();
+    return UndoHistory.record(get().history, actionName, base);
   }
 
   function applyInBurst(
@@ -261,8 +223,7 @@ export function createEditing(
     burst = undefined;
     clearTimeout(timer);
     saving.reschedule();
-    if (!deepEqual(base, get().document))
-      set({ history: UndoHistory.record(get().history, actionName, base) });
+    if (!deepEqual(base, get().document)) set({ history: recorded(actionName, base) });
   }
 
   /** The press that dragged a slider when that was undone: the rest of the drag changes nothing. */
@@ -281,15 +242,13 @@ export function createEditing(
     if (get().cancelGesture()) return;
     if (burst) takenBack = host.heldPress?.();
     commitPendingEdits();
-    const isAwaited = awaited.at(-1)?.height === get().history.height;
-    if (isAwaited) void files.add(() => void step("undo"));
-    else step("undo");
+    if (!landings.undoAwaited()) step("undo");
   }
 
   function redo(): void {
     if (isDragging()) return;
     commitPendingEdits();
-    step("redo");
+    if (!landings.redoAwaited()) step("redo");
   }
 
   function isDragging(): boolean {

@@ -157,6 +157,26 @@ test("an undo takes back what was asked for last, also what hasn't landed yet", 
   expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
 });
 
+test("an undo of what hasn't landed yet takes back nothing that is done later", async () => {
+  const opened = openWhileCopying();
+  opened.state.undo();
+  opened.state.updateShape(ROW, "star", faded);
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title"]);
+  expect(shapesOf(opened.store)[1]!.opacity).toBe(0.5);
+  expect(undoSteps(opened.store)).toEqual(["Edit Shape"]);
+  opened.state.undo();
+  expect(opened.store.getState().history.redo).toHaveLength(1);
+});
+
+test("a redo brings back what was undone before it landed", async () => {
+  const opened = openWhileCopying();
+  opened.state.undo();
+  opened.state.redo();
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
+});
+
 test("a slow save holds up nothing", async () => {
   const opened = openDocument(makeDocument([makeRow({ id: ROW, shapes: [picture, star] })]));
   const state = opened.store.getState();
