@@ -22,13 +22,13 @@ const FAILURE_KINDS: Partial<Record<Kind, StoreUploadFailure["kind"]>> = {
 export class ASCScreenshotSyncError extends WordedError {
   override readonly name = "ASCScreenshotSyncError";
   readonly kind: Kind;
-  /** The uploads that the store refused, which are deleted. */
-  readonly refusedIds: readonly string[];
+  /** Screenshots that the store refused, and that are deleted again. */
+  readonly deletedIds: readonly string[];
 
-  private constructor(kind: Kind, reason: Wording, refusedIds: readonly string[] = []) {
+  private constructor(kind: Kind, reason: Wording, deletedIds: readonly string[] = []) {
     super(reason);
     this.kind = kind;
-    this.refusedIds = refusedIds;
+    this.deletedIds = deletedIds;
   }
 
   get uploadFailure(): StoreUploadFailure {
@@ -98,8 +98,8 @@ export class ASCScreenshotSyncError extends WordedError {
     return new ASCScreenshotSyncError("invalidPlan", reason);
   }
 
-  static refused(reason: Wording, ids: readonly string[]): ASCScreenshotSyncError {
-    return new ASCScreenshotSyncError("invalidPlan", reason, ids);
+  static refused(reason: Wording, deletedIds: readonly string[]): ASCScreenshotSyncError {
+    return new ASCScreenshotSyncError("invalidPlan", reason, deletedIds);
   }
 
   static unreadableImages(

@@ -224,7 +224,7 @@ describe("a failure", () => {
     const reviewed = await plan();
     store.committed = (attributes) => ({ ...attributes, sourceFileChecksum: "wrong" });
     expect(inEnglish((await apply(reviewed)).sets[0]!.error)).toBe(
-      `App Store Connect completed an upload with an unexpected checksum.${NOT_REVERTED}`,
+      "App Store Connect completed an upload with an unexpected checksum.",
     );
     expect(await service.plan(reviewed.id)).toBeUndefined();
   });

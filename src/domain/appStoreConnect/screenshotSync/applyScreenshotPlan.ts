@@ -143,16 +143,17 @@ const NOTHING_DONE = { uploaded: 0, removed: 0, moved: 0, preserved: 0, verified
 
 function failedSet(
   id: string,
-  { uploadedIds, removed }: SetChanges,
+  changes: SetChanges,
   error: unknown,
   run: ApplyRun,
 ): ASCScreenshotSetSyncResult {
   const failure = StoreUploadFailure.classify(error);
   const reason = explain(error, failure);
-  const refusedIds = error instanceof ASCScreenshotSyncError ? error.refusedIds : [];
+  const deletedIds = error instanceof ASCScreenshotSyncError ? error.deletedIds : [];
+  const { uploadedIds, removed } = run.without(changes, deletedIds);
   return ASCScreenshotSetSyncResult.make({
     ...NOTHING_DONE,
-    uploaded: uploadedIds.filter((uploaded) => !refusedIds.includes(uploaded)).length,
+    uploaded: uploadedIds.length,
     removed,
     id,
     error: run.didMutate()

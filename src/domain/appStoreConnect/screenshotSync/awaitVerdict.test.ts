@@ -40,8 +40,9 @@ test.each([
   ["STUVWXYZ", "ABCD", "D", "UVWXYZABC"],
 ])("%s to become %s holds, with %s refused, %s", async (held, drawn, refusedLetters, left) => {
   const { plan, apply, letters } = prepared(held, drawn, refusedLetters);
-  const { sets } = await apply(await plan());
+  const { sets, didMutate } = await apply(await plan());
   expect(letters()).toBe(left);
+  expect(didMutate).toBe(left !== held);
   const uploaded = [...left].filter((letter) => !held.includes(letter)).length;
   const removed = [...held].filter((letter) => !left.includes(letter)).length;
   expect(sets).toMatchObject([{ state: "failed", uploaded, removed }]);

@@ -44,9 +44,11 @@ export async function awaitVerdict(
   });
   const [first] = refused;
   if (!first) return;
-  const ids = refused.map(({ id }) => id);
-  for (const id of ids) await discard(context, id);
-  throw ASCScreenshotSyncError.refused(first.reason, ids);
+  const deletedIds: string[] = [];
+  for (const { id } of refused) {
+    if (await discard(context, id)) deletedIds.push(id);
+  }
+  throw ASCScreenshotSyncError.refused(first.reason, deletedIds);
 }
 
 /** What nobody has seen is no verdict: a look that fails is repeated, and fails in the end. */

@@ -36,7 +36,9 @@ export function createApplyRun(settings: RunSettings) {
   let completedScreenshots = 0;
   let currentLabel = Wording.name("");
   let active: UploadProgress["context"];
-  let didMutate = false;
+  let writeCount = 0;
+  /** How many of the writes left nothing behind. */
+  let undoneCount = 0;
   /** In the set at work. */
   let changes = NOTHING;
 
@@ -92,11 +94,16 @@ export function createApplyRun(settings: RunSettings) {
     },
     /** Comes before every write: also one that fails may have changed the store. */
     willWrite(): void {
-      if (didMutate || isDemo) return;
-      didMutate = true;
-      onMutation();
+      writeCount += 1;
+      if (writeCount === 1 && !isDemo) onMutation();
     },
-    didMutate: () => didMutate,
+    /** What remains of a set's changes without the uploads that are deleted again. */
+    without(set: SetChanges, deletedIds: readonly string[]): SetChanges {
+      const uploadedIds = set.uploadedIds.filter((id) => !deletedIds.includes(id));
+      undoneCount += set.uploadedIds.length - uploadedIds.length;
+      return { ...set, uploadedIds };
+    },
+    didMutate: () => !isDemo && writeCount > undoneCount,
     /** What was done to the set at work. */
     changes: () => changes,
   };

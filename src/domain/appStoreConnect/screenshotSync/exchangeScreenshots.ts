@@ -41,7 +41,6 @@ export async function exchangeScreenshots(
   const awaitVerdict = async () => {
     run.check();
     run.report(wording("Verifying screenshots in App Store Connect…"));
-    run.willWrite();
     await writer.awaitVerdict(setId, staying(), patience, run.signal);
   };
 

@@ -137,7 +137,7 @@ test("a picture that the store refuses is told in its words", async () => {
   store.problemOf = () => ({ code: "IMAGE_ALPHA_NOT_ALLOWED", description });
   const [set] = (await apply(reviewed)).sets;
   expect(Wording.english(set!.error!)).toBe(
-    `App Store Connect rejected the screenshot: ${description}. Changes already made in App Store Connect were not reverted.`,
+    `App Store Connect rejected the screenshot: ${description}`,
   );
   expect(held()).toBe("XA");
 });
