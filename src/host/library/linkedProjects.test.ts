@@ -72,6 +72,21 @@ describe.each(["project's folder", "resources"])("where the %s is a link", (link
   });
 });
 
+test("pictures that another project uses by a link outlive their own", async () => {
+  const user = await createProject(root, "Linked", blank);
+  const [resources, link] = [id, user.id].map((owner) => projectResourcesDirectory(root, owner));
+  await rm(link!, { recursive: true });
+  await linkFolder(resources!, link!);
+  await writeFile(path.join(link!, "a.png"), "a");
+  inAnHour();
+  expect(await pruneProjectImages(root, id, ["a.png"], [])).toEqual([]);
+  await deleteProject(root, id);
+  expect(await readdir(link!)).toEqual(["a.png"]);
+  expect(await readdir(projectDirectory(root, id))).toEqual(["resources"]);
+  await deleteProject(root, user.id);
+  expect(await readdir(resources!)).toEqual(["a.png"]);
+});
+
 test("a data folder that is a link is cleaned up like any other", async () => {
   const linked = path.join(await temporaryFolder(), "data");
   await linkFolder(root, linked);

@@ -5,6 +5,7 @@
 import { rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import { unlessVanished } from "../files/unlessVanished.ts";
+import { areSharedResources } from "./areSharedResources.ts";
 import { ownFolders } from "./projectFolder.ts";
 
 const NEW_FOR_MS = 10 * 60_000;
@@ -26,7 +27,8 @@ export async function removeUnlessNew(
   names: readonly string[],
 ): Promise<string[]> {
   const [, resources] = await ownFolders(root, projectId);
-  if (resources === undefined) return [];
+  if (resources === undefined || names.length === 0) return [];
+  if (await areSharedResources(root, projectId)) return [];
   const removed: string[] = [];
   for (const name of names) {
     const path = join(resources, name);

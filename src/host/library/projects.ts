@@ -19,6 +19,7 @@ import {
 import { readDocument } from "./documentFile.ts";
 import { writeFontOrder } from "./fontOrder.ts";
 import { readIndex, rewriteIndex, unfinishedProjects, updateIndex } from "./projectIndexFile.ts";
+import { removeProjectFolder } from "./removeProjectFolder.ts";
 import { serially } from "./writeChain.ts";
 
 /**
@@ -165,7 +166,7 @@ function updateProject(
 export async function deleteProject(root: string, projectId: string): Promise<void> {
   await updateIndex(root, (index) => ProjectIndex.markingDeleted(index, projectId));
   await serially(async () => {
-    await removeFolder(projectDirectory(root, projectId));
+    await removeProjectFolder(root, projectId);
     await rm(translationHistoryPath(root, projectId), { force: true });
   });
 }
