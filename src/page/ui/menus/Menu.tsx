@@ -5,6 +5,7 @@ import {
   useEffect,
   useEffectEvent,
   useLayoutEffect,
+  useRef,
   useState,
 } from "react";
 import { createPortal } from "react-dom";
@@ -30,9 +31,10 @@ interface MenuProps {
 /** A menu that its trigger opens. Choosing an entry closes it. */
 export function Menu(props: MenuProps): ReactElement {
   const home = useFocusHome();
+  const trigger = useRef<HTMLButtonElement>(null);
   return (
     <Base.Root disabled={props.disabled ?? false} modal={false} {...useClosingAtOnce()}>
-      <Base.Trigger render={props.trigger} />
+      <Base.Trigger ref={trigger} render={props.trigger} />
       <Base.Portal>
         <Base.Positioner
           className={styles.positioner}
@@ -48,7 +50,10 @@ export function Menu(props: MenuProps): ReactElement {
             aria-label={props.label}
             className={styles.popup}
             style={{ minWidth: props.width }}
-            finalFocus={(closedBy) => (isFocusElsewhere() ? false : home(closedBy))}
+            finalFocus={(closedBy) => {
+              leaveTo(home(closedBy) ?? trigger.current);
+              return false;
+            }}
           >
             {props.children}
           </Base.Popup>
@@ -58,10 +63,12 @@ export function Menu(props: MenuProps): ReactElement {
   );
 }
 
-/** What an entry opened may have taken the focus before the menu is gone. */
-function isFocusElsewhere(): boolean {
-  const focused = document.activeElement;
-  return focused !== null && focused !== document.body && !focused.closest('[role="menu"]');
+/** Gives the focus back once the menu is gone, unless what an entry opened has taken it. */
+function leaveTo(next: Element | null): void {
+  queueMicrotask(() => {
+    if (document.activeElement !== document.body) return;
+    if (next instanceof HTMLElement) next.focus({ preventScroll: true });
+  });
 }
 
 interface PointMenuProps {
@@ -79,13 +86,8 @@ export function PointMenu(props: PointMenuProps): ReactElement {
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const home = useFocusHome();
   const [before] = useState(() => document.activeElement);
-  const giveFocusBack = useEffectEvent(() => {
-    // What the menu opened may have taken it.
-    if (document.activeElement !== document.body) return;
-    const next = home() ?? before;
-    if (next instanceof HTMLElement) next.focus({ preventScroll: true });
-  });
-  useLayoutEffect(() => () => queueMicrotask(() => giveFocusBack()), []);
+  const leave = useEffectEvent(() => leaveTo(home() ?? before));
+  useLayoutEffect(() => () => leave(), []);
   useEffect(keepScrolled, []);
   return (
     <>
