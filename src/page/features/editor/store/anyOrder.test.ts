@@ -1,0 +1,161 @@
+/** Whatever the user does, an agent does beside him and files take, in any order. */
+import { setTimeout } from "node:timers/promises";
+import { afterEach, expect, test, vi } from "vitest";
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
+import { box, openDocument, ROW } from "#test/editor/openStore.ts";
+import type { EditorState } from "./EditorStore.ts";
+
+/** More orders, from another one on: `ORDERS=3000 FIRST_ORDER=1000`. */
+const ORDERS = Number(process.env["ORDERS"] ?? 100);
+const FIRST = Number(process.env["FIRST_ORDER"] ?? 1);
+/** Fewer steps than can be undone. */
+const ACTS = 35;
+
+const OTHER_ROW = "other";
+const rows = [
+  makeRow({
+    id: ROW,
+    shapes: [
+      box("picture", 0, { type: "image", imageFileName: "a.png" }),
+      box("star", 300, { type: "star" }),
+      box("title", 600, { type: "text", text: "Hello" }),
+    ],
+  }),
+  makeRow({ id: OTHER_ROW }),
+];
+const FRENCH = { code: "fr", label: "French" };
+
+type Act = (state: EditorState, shapeId: string, value: number) => unknown;
+
+const change =
+  (values: Partial<CanvasShapeModel>) =>
+  (shape: CanvasShapeModel): CanvasShapeModel => ({ ...shape, ...values });
+
+const asAgent = (state: EditorState, edit: (document: ProjectData) => ProjectData) =>
+  state.applyAgentEdit("Agent", async (document) => {
+    await setTimeout(1);
+    return { data: edit(document), result: undefined, writeFiles: () => setTimeout(1) };
+  });
+
+const ACTIONS: Readonly<Record<string, Act>> = {
+  select: (s, id) => s.selectShape(ROW, id),
+  selectToo: (s, id) => s.selectShape(ROW, id, true),
+  duplicate: (s) => s.duplicateSelection(),
+  copy: (s) => s.copySelection(),
+  paste: (s) => s.paste(),
+  remove: (s) => s.deleteSelection(),
+  nudge: (s) => s.nudge(1, 0),
+  lock: (s) => s.toggleLock(),
+  undo: (s) => s.undo(),
+  undoAgain: (s) => s.undo(),
+  redo: (s) => s.redo(),
+  openText: (s) => s.beginTextEdit(ROW, "title"),
+  type: (s, _, value) => s.updateTextDraft(`Typed ${value}`),
+  slide: (s, id, value) => s.updateShape(ROW, id, change({ opacity: value / 100 }), true),
+  typeNumber: (s, id, value) => s.updateShape(ROW, id, change({ width: value + 50 }), "typing"),
+  takeNumberBack: (s) => s.takeBackTyping(),
+  drag: (s, id) => s.beginDrag(ROW, id),
+  dragCopy: (s, id) => s.beginDrag(ROW, id, true),
+  move: (s, _, value) => s.updateDrag({ dx: value, dy: value }, 0),
+  resize: (s, id) => s.beginResize(ROW, id, "right"),
+  pull: (s, _, value) => s.updateResize({ dx: value, dy: 0 }, false, 0),
+  sweep: (s) => s.beginMarquee(ROW, { x: 0, y: 0 }),
+  sweepOn: (s, _, value) => s.updateMarquee({ x: value * 10, y: 900 }),
+  release: (s) => release(s),
+  giveUp: (s) => s.cancelGesture(),
+  duplicateRow: (s) => s.duplicateRow(ROW),
+  removeRow: (s) => s.deleteRow(OTHER_ROW),
+  collapse: (s) => s.toggleRowCollapsed(OTHER_ROW),
+  duplicateScreenshot: (s) =>
+    s.duplicateTemplate(ROW, s.document.rows.find(({ id }) => id === ROW)!.templates[0]!.id),
+  view: (s, _, value) => s.setActiveLocale(value % 2 === 0 ? "en" : "de"),
+  addLanguage: (s) => s.addLocale(FRENCH),
+  removeLanguage: (s) => s.removeLocale(FRENCH.code),
+  agentMoves: (s, id, value) =>
+    asAgent(s, (data) => DocumentEditing.updateShape(data, ROW, id, change({ y: value }))),
+  agentTranslates: (s, _, value) =>
+    asAgent(s, (data) => LocaleEditing.setTranslation(data, "title", "de", `Wort ${value}`)),
+  agentUndoes: (s) => {
+    release(s);
+    return s.travel("undo");
+  },
+};
+
+function release(state: EditorState): void {
+  state.endGesture();
+  state.endMarquee();
+}
+
+/** The same numbers for the same seed, below a limit. */
+function numbers(seed: number): (below: number) => number {
+  let state = seed * 2654435761;
+  return (below) => {
+    state = (state + 0x6d2b79f5) | 0;
+    const mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    return (((mixed ^ (mixed >>> 14)) >>> 0) % 65_536) % below;
+  };
+}
+
+/** Without what is the user's view, which no undo changes. */
+function saved(document: ProjectData): string {
+  const { localeState, rows } = document;
+  const seen = {
+    ...document,
+    modifiedAt: 0,
+    localeState: localeState && { ...localeState, activeLocaleCode: "en" },
+    rows: rows.map((row) => ({ ...row, isCollapsed: false })),
+  };
+  return DocumentEncoder.projectJson(seen);
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+test("each step is taken back and redone to the byte", async () => {
+  const failures = vi.spyOn(console, "error");
+  const first = makeDocument(rows, makeLocaleState(["en", "de"]));
+  for (let seed = FIRST; seed < FIRST + ORDERS; seed += 1) {
+    const next = numbers(seed);
+    const { store, host } = openDocument(first);
+    host.copyResources = async (copies) => {
+      await setTimeout(next(4));
+      return copies.map(({ to }) => to);
+    };
+    host.typingPause = () => setTimeout(next(4));
+    const done: string[] = [`order ${seed}`];
+    const results: unknown[] = [];
+    for (let act = 0; act < ACTS; act += 1) {
+      const [name, run] = Object.entries(ACTIONS)[next(Object.keys(ACTIONS).length)]!;
+      done.push(name);
+      const state = store.getState();
+      const { shapes = [] } = state.document.rows.find(({ id }) => id === ROW) ?? {};
+      results.push(run(state, shapes[next(shapes.length || 1)]?.id ?? "none", next(100)));
+      if (next(3) === 0) await setTimeout(next(4));
+    }
+    const state = store.getState();
+    release(state);
+    await Promise.all(results);
+    await state.settled();
+    state.commitPendingEdits();
+
+    const order = done.join(" ");
+    const shown = () => saved(store.getState().document);
+    const { undo } = store.getState().history;
+    const states = [shown()];
+    for (const { actionName } of undo.toReversed()) {
+      state.undo();
+      expect(shown(), `${order}: ${actionName}`).not.toBe(states.at(-1));
+      states.push(shown());
+    }
+    expect(states.at(-1), order).toBe(saved(first));
+    for (const before of states.toReversed().slice(1)) {
+      state.redo();
+      expect(shown(), order).toBe(before);
+    }
+    expect(failures.mock.calls, order).toEqual([]);
+  }
+});
