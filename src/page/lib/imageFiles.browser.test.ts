@@ -2,7 +2,7 @@ import UTIF from "utif2";
 import { expect, test } from "vitest";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { nestedUses } from "#test/drawing/nestedUses.ts";
-import { imagePixelSize, imagePreviewUrl, pngFromImageFile } from "./imageFiles.ts";
+import { imagePixelSize, imagePreviewUrl, pngFromImageFile, wholePicture } from "./imageFiles.ts";
 
 const WIDTH = 40;
 const HEIGHT = 20;
@@ -84,6 +84,13 @@ test.each([
   const png = await pngFromImageFile(file);
   expect([png.width, png.height]).toEqual([width, height]);
   expect(await quarters(png.data)).toBe(colors);
+});
+
+test("a TIFF is decoded once: once measured, it is a file that the browser reads", async () => {
+  const { size, file } = await wholePicture(tiff(TURNED));
+  expect(await createImageBitmap(file)).toMatchObject(size);
+  const photo = await encoded("image/jpeg");
+  expect((await wholePicture(photo)).file).toBe(photo);
 });
 
 /** The pixels of a picture, each as its red, green, blue and opacity. */

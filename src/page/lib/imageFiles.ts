@@ -42,12 +42,12 @@ export function isDecodableImage(file: Pick<Blob, "type">): boolean {
   return IMAGE_TYPES.includes(file.type);
 }
 
-/** PNG bytes of a picture file with its size; a PNG is returned as it is. Fails like `decodedSize`. */
+/** PNG bytes of a picture file with its size; a PNG is returned as it is. Fails like `wholePicture`. */
 export async function pngFromImageFile(
   file: Blob,
 ): Promise<PixelSize & { readonly data: Uint8Array<ArrayBuffer> }> {
-  const size = await decodedSize(file);
-  return { ...size, data: await pngData(file) };
+  const { size, file: whole } = await wholePicture(file);
+  return { ...size, data: await pngData(whole) };
 }
 
 /** PNG bytes of a file that is known to be a whole picture. */
@@ -55,11 +55,7 @@ export async function pngData(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
   if (await pngSize(file)) return new Uint8Array(await file.arrayBuffer());
   const picture = await decode(file);
   try {
-    const surface = new OffscreenCanvas(picture.width, picture.height);
-    const context = surface.getContext("2d");
-    if (!context) throw new Error("No 2D context");
-    context.drawImage(picture, 0, 0);
-    const png = await surface.convertToBlob({ type: "image/png" });
+    const png = await pngOf(picture);
     return new Uint8Array(await png.arrayBuffer());
   } finally {
     picture.close();
@@ -67,20 +63,34 @@ export async function pngData(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
 }
 
 /**
- * The size of a whole picture. Fails, with the reason, for anything else: of a file that is half copied,
- * the browser would draw what there is.
+ * The size of a whole picture, and the picture as a file that the browser itself reads: a TIFF takes long
+ * enough once. Fails, with the reason, for anything else: of a file that is half copied, the browser would
+ * draw what there is.
  */
-export async function decodedSize(file: Blob): Promise<PixelSize> {
+export async function wholePicture(
+  file: Blob,
+): Promise<{ readonly size: PixelSize; readonly file: Blob }> {
   const picture = await decode(file);
-  const { width, height } = picture;
-  picture.close();
-  return { width, height };
+  try {
+    const { width, height } = picture;
+    return { size: { width, height }, file: file.type === TIFF ? await pngOf(picture) : file };
+  } finally {
+    picture.close();
+  }
+}
+
+function pngOf(picture: ImageBitmap): Promise<Blob> {
+  const surface = new OffscreenCanvas(picture.width, picture.height);
+  const context = surface.getContext("2d");
+  if (!context) throw new Error("No 2D context");
+  context.drawImage(picture, 0, 0);
+  return surface.convertToBlob({ type: "image/png" });
 }
 
 /** The size of a picture file, from its header where possible; undefined for anything else. */
 export async function imagePixelSize(file: Blob): Promise<PixelSize | undefined> {
   try {
-    return (await headerSize(file)) ?? (await decodedSize(file));
+    return (await headerSize(file)) ?? (await wholePicture(file)).size;
   } catch {
     return undefined;
   }

@@ -7,7 +7,7 @@ import { newId, withSameIds } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { decodedSize, pngData } from "#page/lib/imageFiles.ts";
+import { pngData, wholePicture } from "#page/lib/imageFiles.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 import type { Landing } from "./Landing.ts";
@@ -57,7 +57,7 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
     const failures: { readonly path: string | undefined; readonly error: unknown }[] = [];
     const measured = await mapFew(files, DECODED_AT_ONCE, async ({ file, path }) => {
       try {
-        return [{ file, size: await decodedSize(file) }];
+        return [await wholePicture(file)];
       } catch (error) {
         failures.push({ path, error });
         return [];
