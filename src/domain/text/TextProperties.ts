@@ -3,6 +3,7 @@ import { parseInteger } from "../core/typedNumbers.ts";
 import type { CodableColor } from "../document/fills/CodableColor.ts";
 import { Fill } from "../document/fills/Fill.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { TYPESETTING_FIELDS } from "../document/shapes/shapeFields.ts";
 import { FONT_WEIGHTS } from "../fonts/FontWeight.ts";
 import type { FontWeight } from "../fonts/FontWeight.ts";
 import {
@@ -41,20 +42,7 @@ const WEIGHTS: readonly FontWeightOption[] = FONT_WEIGHTS.map((value) => ({
   label: WEIGHT_LABELS[value],
 }));
 
-const TEXT_STYLE_KEYS = [
-  "fontName",
-  "fontSize",
-  "fontWeight",
-  "textAlign",
-  "textVerticalAlign",
-  "italic",
-  "uppercase",
-  "letterSpacing",
-  "lineSpacing",
-  "lineHeightMultiple",
-  "colorData",
-  "opacity",
-] as const;
+const TEXT_STYLE_KEYS = [...TYPESETTING_FIELDS, "colorData", "opacity"] as const;
 
 /** A copied look: what the shape doesn't set is cleared where the look is pasted. */
 export type CopiedTextStyle = Pick<CanvasShapeModel, (typeof TEXT_STYLE_KEYS)[number]>;

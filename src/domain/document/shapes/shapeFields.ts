@@ -30,6 +30,24 @@ import { SHAPE_TYPES } from "./shapeTypes.ts";
 import type { ShapeType } from "./shapeTypes.ts";
 import { TEXT_ALIGNS, TEXT_VERTICAL_ALIGNS } from "./textAligns.ts";
 
+/** How a text is set: a copied style takes all of it along, and a text looks so while it is typed. */
+const TYPESETTING = {
+  fontName: optional("fn", string),
+  fontSize: optional("fs", number),
+  fontWeight: optional("fw", number),
+  textAlign: optional("ta", oneOf(TEXT_ALIGNS)),
+  textVerticalAlign: optional("tva", oneOf(TEXT_VERTICAL_ALIGNS)),
+  italic: optional("it", boolean),
+  uppercase: optional("uc", boolean),
+  letterSpacing: optional("ls", number),
+  /** Used only while `lineHeightMultiple` is unset. */
+  lineSpacing: optional("lns", number),
+  lineHeightMultiple: optional("lhm", number),
+};
+
+export type TypesettingField = keyof typeof TYPESETTING;
+export const TYPESETTING_FIELDS = Object.keys(TYPESETTING) as readonly TypesettingField[];
+
 /** In the order in which the fields are read: the first bad one is the one told. */
 export const SHAPE = storedRecord("CanvasShapeModel", {
   id: required("id", string),
@@ -53,17 +71,7 @@ export const SHAPE = storedRecord("CanvasShapeModel", {
   text: optional("txt", string),
   /** Base64 of an RTF text with the same characters in styled runs. */
   richText: optional("rt", string),
-  fontName: optional("fn", string),
-  fontSize: optional("fs", number),
-  fontWeight: optional("fw", number),
-  textAlign: optional("ta", oneOf(TEXT_ALIGNS)),
-  textVerticalAlign: optional("tva", oneOf(TEXT_VERTICAL_ALIGNS)),
-  italic: optional("it", boolean),
-  uppercase: optional("uc", boolean),
-  letterSpacing: optional("ls", number),
-  /** Used only while `lineHeightMultiple` is unset. */
-  lineSpacing: optional("lns", number),
-  lineHeightMultiple: optional("lhm", number),
+  ...TYPESETTING,
   /** The key that this text shares with others; the shape's id when absent. */
   translationKey: optional("tk", string),
   shrinkToFit: optional("stf", boolean, equals(false)),

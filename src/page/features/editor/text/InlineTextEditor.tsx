@@ -10,7 +10,7 @@ import {
 } from "react";
 import { useStore } from "zustand";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
-import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -27,6 +27,7 @@ import { selectBeyond } from "./selectBeyond.ts";
 import { selectFromBeside } from "./selectFromBeside.ts";
 import { TextCaret } from "./TextCaret.tsx";
 import { TextHighlight } from "./TextHighlight.tsx";
+import { typesetting } from "./typesetting.ts";
 
 /** A text too tall for its box begins at the top, as in the drawing. */
 const VERTICAL_ALIGN: Readonly<Record<TextVerticalAlign, string>> = {
@@ -79,7 +80,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
   useEffect(() => session.current?.refresh(), [displayScale]);
 
   if (!measured) return null;
-  const { fontScale, font, lineHeight, letterSpacing, textAlign, leading } = measured;
+  const { fontScale } = measured;
   const scale = displayScale * fontScale;
   const color = selection?.style.color ?? shape.colorData;
   return (
@@ -113,16 +114,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
           suppressContentEditableWarning
           spellCheck={false}
           className={styles.field}
-          style={{
-            font,
-            // As a factor, it grows with the size of a run.
-            lineHeight: lineHeight / CanvasShapeModel.resolvedFontSize(shape),
-            letterSpacing,
-            textAlign,
-            marginBlock: leading,
-            textTransform: shape.uppercase ? "uppercase" : "none",
-            color: CodableColor.css(shape.colorData),
-          }}
+          style={{ ...typesetting(shape, measured), color: CodableColor.css(shape.colorData) }}
           onKeyDown={(event) => onKeyDown(event, session.current, store)}
           onPaste={(event) => onPaste(event, session.current)}
         />
