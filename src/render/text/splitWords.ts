@@ -26,8 +26,7 @@ const NEVER_IN_KOREAN = /[\p{Script=Hiragana}\p{Script=Katakana}、。，]/u;
  */
 export function splitWords(text: string): readonly string[] {
   const words = text.split(AFTER_BLANK);
-  if (!HAS_IDEOGRAPH.test(text)) return words;
-  return words.flatMap((word) =>
-    HANGUL.test(word) && !NEVER_IN_KOREAN.test(word) ? word : word.split(BETWEEN_IDEOGRAPHS),
-  );
+  const isKorean = HANGUL.test(text) && !NEVER_IN_KOREAN.test(text);
+  if (isKorean || !HAS_IDEOGRAPH.test(text)) return words;
+  return words.flatMap((word) => word.split(BETWEEN_IDEOGRAPHS));
 }
