@@ -10,7 +10,11 @@ import { RichText } from "../text/RichText.ts";
 import { MCPSnapshot } from "./MCPSnapshot.ts";
 import type { SnapshotContext } from "./snapshots/SnapshotContext.ts";
 
-const context: SnapshotContext = { overflows: () => false, includeTranslations: true };
+const context: SnapshotContext = {
+  overflows: () => false,
+  lacksLetters: () => false,
+  includeTranslations: true,
+};
 
 /** As agents get it: members that don't apply are left out. */
 function sent(value: unknown): unknown {
@@ -65,10 +69,13 @@ test("a shape shows what each language has of its own", () => {
     de: { greeting: { text: "Hallo", richText }, S: { overrideImageFileName: "de.png" } },
     fr: { greeting: { text: "Salut" } },
   });
-  const overflows = ({ text }: { readonly text?: string }) => text !== "Hello";
+  const faults = {
+    overflows: ({ text }: { readonly text?: string }) => text !== "Hello",
+    lacksLetters: ({ text }: { readonly text?: string }) => text === "Salut",
+  };
   const row = makeRow({ shapes: [shape] });
 
-  expect(snapshotOf(row, state, { overflows, includeTranslations: true })).toMatchObject({
+  expect(snapshotOf(row, state, { ...faults, includeTranslations: true })).toMatchObject({
     shapes: [
       {
         text: "Hello",
@@ -76,10 +83,11 @@ test("a shape shows what each language has of its own", () => {
         translation_text_runs: { de: [{ text: "Hallo", font_weight: 700 }] },
         image_overrides: { de: "de.png" },
         text_overflow_locales: ["de", "fr"],
+        missing_letters_locales: ["fr"],
       },
     ],
   });
-  const brief = JSON.stringify(snapshotOf(row, state, { overflows, includeTranslations: false }));
+  const brief = JSON.stringify(snapshotOf(row, state, { ...faults, includeTranslations: false }));
   expect(brief).toContain("text_overflow_locales");
   expect(brief).not.toMatch(/translation|image_overrides/);
 });

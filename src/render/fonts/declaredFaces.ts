@@ -2,7 +2,7 @@
 export interface DeclaredFace {
   readonly family: string;
   readonly source: string;
-  readonly descriptors: FontFaceDescriptors;
+  readonly descriptors: FontFaceDescriptors & { readonly sizeAdjust: string };
 }
 
 /** The faces of the page's style sheets, which workers don't see. */
@@ -18,6 +18,7 @@ export function declaredFaces(): DeclaredFace[] {
           weight: style.getPropertyValue("font-weight") || "normal",
           style: style.getPropertyValue("font-style") || "normal",
           unicodeRange: style.getPropertyValue("unicode-range") || "U+0-10FFFF",
+          sizeAdjust: style.getPropertyValue("size-adjust") || "100%",
         },
       })),
   );

@@ -19,6 +19,9 @@ export const MAC_FONT_NAMES: readonly string[] = [...MAC_FONT_FALLBACKS.keys()];
 
 const SYSTEM_FONT = ["SF Pro", "Inter Variable"];
 
+/** Draws boxes for letters that no other font has, and names itself before these. */
+export const MISSING_LETTERS = '"Missing Letters", ';
+
 /** How often the fonts behind the names have changed. */
 let changes = 0;
 
@@ -37,7 +40,8 @@ export function renewFamilyLists(): void {
 export function fontFamilyList(fontName: string | undefined): string {
   const families = [...new Set(fontFamilies(fontName))].map(quoted);
   // No font has a number for a name.
-  return [...families, "system-ui", ...(changes > 0 ? [`"${changes}"`] : [])].join(", ");
+  const change = changes > 0 ? [`"${changes}"`] : [];
+  return MISSING_LETTERS + [...families, "system-ui", ...change].join(", ");
 }
 
 /** The families that draw a stored font name, the first that has a letter. */

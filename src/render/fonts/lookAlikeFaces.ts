@@ -1,4 +1,7 @@
-/** Declares the look-alike families that ship with the application; each file loads on first use. */
+/**
+ * Declares the look-alike families that ship with the application, and that of missing letters; each
+ * file loads on first use.
+ */
 import "@fontsource-variable/arimo/wght-italic.css";
 import "@fontsource-variable/arimo/wght.css";
 import "@fontsource-variable/inter/wght-italic.css";
@@ -13,3 +16,4 @@ import "@fontsource/dejavu-mono/latin-400-italic.css";
 import "@fontsource/dejavu-mono/latin-400.css";
 import "@fontsource/dejavu-mono/latin-700-italic.css";
 import "@fontsource/dejavu-mono/latin-700.css";
+import "./missingLetters.css";

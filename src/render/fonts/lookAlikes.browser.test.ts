@@ -22,7 +22,7 @@ test.each([
   ["RobotoSlab-Thin", '"RobotoSlab-Thin", "Roboto Slab", system-ui'],
   ['A "quoted" name', '"A quoted name", system-ui'],
 ])("%s is drawn in %s", (name, families) => {
-  expect(fontFamilyList(name)).toBe(families);
+  expect(fontFamilyList(name)).toBe(`"Missing Letters", ${families}`);
 });
 
 test("no font name makes a canvas refuse the font", () => {
@@ -45,7 +45,8 @@ test.each([
   const context = drawingSurface(1, 1);
   for (const style of ["400", "700", "italic 400", "italic 700"]) {
     const font = `${style} 100px ${fontFamilyList(name)}`;
-    const faces = await document.fonts.load(font, letters);
+    const loaded = await document.fonts.load(font, letters);
+    const faces = loaded.filter((face) => !face.family.includes("Missing Letters"));
     expect(faces.length).toBeGreaterThan(0);
     expect(faces.every((face) => face.family.replaceAll('"', "") === family)).toBe(true);
     expect(faces.every((face) => face.style === (style.length > 3 ? "italic" : "normal"))).toBe(

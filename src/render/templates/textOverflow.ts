@@ -1,4 +1,4 @@
-/** Texts of a project that lose lines in some language, measured in their own fonts. */
+/** Texts of a project that lose lines or letters in some language, measured in their own fonts. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
@@ -10,6 +10,7 @@ import { nextTurn } from "../nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
 import { partsWords } from "../text/brokenWords.ts";
+import { lacksLetters } from "../text/lacksLetters.ts";
 import { textOverflows } from "../text/measureText.ts";
 import { addTextFonts } from "./collectTemplateResources.ts";
 
@@ -18,8 +19,14 @@ type Loader = Pick<RenderResources, "load"> & Pick<ProjectFonts, "fontRegistry">
 /** How a text stands in its box: in whole, with a word parted in the middle, or with lines lost. */
 type TextFit = "whole" | "parted" | "overflowing";
 
+interface Measured {
+  readonly fit: TextFit;
+  /** Whether no font has some of its letters. */
+  readonly lacksLetters: boolean;
+}
+
 /** What is known of texts, by the fonts of their project and then by the shape of a language. */
-const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, TextFit>>();
+const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, Measured>>();
 
 /** Texts that are measured at once. */
 const STEP = 200;
@@ -35,8 +42,8 @@ export async function overflowingTranslations(
 ): Promise<ReadonlySet<string>> {
   await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
-  const fitOf = await measureTexts(data, loader, () => idle(signal));
-  const isUnfit = (shape: CanvasShapeModel) => fitOf(shape) !== "whole";
+  const measuredOf = await measureTexts(data, loader, () => idle(signal));
+  const isUnfit = (shape: CanvasShapeModel) => measuredOf(shape).fit !== "whole";
   return TextOverflowCheck.overflowingTranslations(data.rows, state, isUnfit);
 }
 
@@ -51,17 +58,17 @@ export async function overflowUploadIssues(
   loader: Loader,
 ): Promise<readonly UploadIssue[]> {
   const state = ProjectData.resolvedLocaleState(data);
-  const overflows = await measureOverflows(data, loader, nextTurn);
+  const { overflows } = await measureFaults(data, loader, nextTurn);
   return TextOverflowCheck.uploadIssues(data.rows, state, overflows);
 }
 
-export async function measureOverflows(
-  data: ProjectData,
-  loader: Loader,
-  pause: () => Promise<void>,
-): Promise<(shape: CanvasShapeModel) => boolean> {
-  const fitOf = await measureTexts(data, loader, pause);
-  return (shape) => fitOf(shape) === "overflowing";
+/** What texts are asked for, each already resolved for a language. */
+export async function measureFaults(data: ProjectData, loader: Loader, pause: () => Promise<void>) {
+  const measuredOf = await measureTexts(data, loader, pause);
+  return {
+    overflows: (shape: CanvasShapeModel) => measuredOf(shape).fit === "overflowing",
+    lacksLetters: (shape: CanvasShapeModel) => measuredOf(shape).lacksLetters,
+  };
 }
 
 /**
@@ -72,9 +79,9 @@ async function measureTexts(
   data: ProjectData,
   loader: Loader,
   pause: () => Promise<void>,
-): Promise<(shape: CanvasShapeModel) => TextFit> {
+): Promise<(shape: CanvasShapeModel) => Measured> {
   const fonts = loader.fontRegistry();
-  const known = measured.get(fonts) ?? new WeakMap<CanvasShapeModel, TextFit>();
+  const known = measured.get(fonts) ?? new WeakMap<CanvasShapeModel, Measured>();
   measured.set(fonts, known);
   const state = ProjectData.resolvedLocaleState(data);
   const unknown = data.rows
@@ -90,9 +97,13 @@ async function measureTexts(
     const requests = emptyRequests();
     for (const shape of shapes) addTextFonts(requests, shape);
     await loader.load(requests);
-    for (const shape of shapes) known.set(shape, textFit(shape));
+    for (const shape of shapes) known.set(shape, measure(shape));
   }
-  return (shape) => known.get(shape) ?? textFit(shape);
+  return (shape) => known.get(shape) ?? measure(shape);
+}
+
+function measure(shape: CanvasShapeModel): Measured {
+  return { fit: textFit(shape), lacksLetters: lacksLetters(shape) };
 }
 
 function textFit(shape: CanvasShapeModel): TextFit {

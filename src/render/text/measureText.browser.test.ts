@@ -62,7 +62,7 @@ test("the in-place editor sets lines as high as the drawn text", () => {
   const shape = textShape({ width: 40, lineHeightMultiple: 1.5 });
   const style = textEditorStyle(shape);
   expect(style).toMatchObject({ fontScale: 1, letterSpacing: 0, textAlign: "center" });
-  expect(style.font).toBe(`700 20px "${FONT}", system-ui`);
+  expect(style.font).toBe(`700 20px "Missing Letters", "${FONT}", system-ui`);
   expect(3 * style.lineHeight + 2 * style.leading).toBeCloseTo(textContentHeight(shape), 3);
 });
 
@@ -81,7 +81,7 @@ test("the system line height grows with the size", () => {
 
 test("the fonts of a text come with the characters that each sets", () => {
   expect(textFonts(textShape({ text: "ab", uppercase: true, fontWeight: undefined }))).toEqual([
-    { font: `700 20px "${FONT}", system-ui`, text: "AB", fontName: FONT },
+    { font: `700 20px "Missing Letters", "${FONT}", system-ui`, text: "AB", fontName: FONT },
   ]);
   const runs = [
     { text: "a", fontName: FONT, fontSize: 30, bold: true },
@@ -89,8 +89,8 @@ test("the fonts of a text come with the characters that each sets", () => {
   ];
   const rich = textShape({ text: "ab", richText: RichText.encode(runs) });
   expect(textFonts(rich).map(({ font, text }) => [font, text])).toEqual([
-    [`700 30px "${FONT}", system-ui`, "a"],
-    [`italic 400 20px "${FONT}", system-ui`, "b"],
+    [`700 30px "Missing Letters", "${FONT}", system-ui`, "a"],
+    [`italic 400 20px "Missing Letters", "${FONT}", system-ui`, "b"],
   ]);
 });
 

@@ -53,6 +53,7 @@ export type MCPEditResult =
   | {
       readonly kind: "translation";
       readonly shapeId: string;
+      readonly locale: string;
       /** By shape: every text box that shows the translation and was fitted to it. */
       readonly fits: ReadonlyMap<string, TextAutoFitResult>;
     }

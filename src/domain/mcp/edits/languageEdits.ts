@@ -81,7 +81,7 @@ export const languageEdits = {
         : LocaleEditing.fitTranslation(written, shape.id, code, textHeight);
     return {
       data: fitted.data,
-      result: { kind: "translation", shapeId: shape.id, fits: fitted.results },
+      result: { kind: "translation", shapeId: shape.id, locale: code, fits: fitted.results },
     };
   },
 

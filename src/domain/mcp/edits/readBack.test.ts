@@ -35,7 +35,7 @@ const document = makeDocument(
 );
 
 const snapshotOf = (data: ProjectData) => {
-  const context = { overflows: () => false, includeTranslations: true };
+  const context = { overflows: () => false, lacksLetters: () => false, includeTranslations: true };
   return MCPSnapshot.row(data.rows[0]!, 0, ProjectData.resolvedLocaleState(data), context);
 };
 const shapeOf = (data: ProjectData) => snapshotOf(data).shapes.find(({ id }) => id === SHAPE);

@@ -17,7 +17,10 @@ export function shape(
   context: SnapshotContext,
 ) {
   const { outlineColorData, fillStyle, fillGradientConfig } = model;
-  const overflowing = TextOverflowCheck.overflowingLocaleCodes(model, state, context.overflows);
+  const localesWhere = (isAtFault: SnapshotContext["overflows"]) => {
+    const codes = TextOverflowCheck.overflowingLocaleCodes(model, state, isAtFault);
+    return codes.length > 0 ? codes : undefined;
+  };
   return {
     id: model.id,
     type: model.type,
@@ -58,7 +61,8 @@ export function shape(
       fillStyle === "gradient" && fillGradientConfig ? gradient(fillGradientConfig) : undefined,
     shadow: model.shadow?.enabled ? shadow(model.shadow) : undefined,
     text_background: textBackground(model),
-    text_overflow_locales: overflowing.length > 0 ? overflowing : undefined,
+    text_overflow_locales: localesWhere(context.overflows),
+    missing_letters_locales: localesWhere(context.lacksLetters),
   };
 }
 

@@ -68,7 +68,9 @@ export const languageTools = {
       "space, and only then a deeper shrink; a later, shorter translation gives " +
       "the space back. The result's `auto_fit` says what was done (`also_fitted` " +
       "lists other boxes sharing the translation); when `still_overflows` is " +
-      "true, or `font_scale` is well below 1, shorten the translation.",
+      "true, or `font_scale` is well below 1, shorten the translation. With " +
+      "`missing_letters` no installed font has some of its letters: boxes are " +
+      "drawn in their places, in exports too.",
     inputSchema: Schema.object({ ...translationProperties, project_id: projectIdSchema }, [
       "shape_id",
       "locale_code",

@@ -2,6 +2,7 @@
 import { roundedHalfAway } from "#domain/core/numbers.ts";
 import { textOrder } from "#domain/core/textOrder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import {
   TextAutoFit,
   type TextAutoFitResult,
@@ -9,9 +10,11 @@ import {
 import type { MCPEditResult } from "#domain/mcp/edits/MCPEdit.ts";
 import { MCPSnapshot } from "#domain/mcp/MCPSnapshot.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
+import { lacksLetters } from "#render/text/lacksLetters.ts";
 import { projectSnapshot, snapshotContext } from "./projectSnapshot.ts";
 import type { ProjectTarget } from "./withProject.ts";
 
+type Translation = Extract<MCPEditResult, { kind: "translation" }>;
 type Answer = Readonly<Record<string, unknown>>;
 
 /** Of a call that is one edit: what it edited, as it is now. */
@@ -62,7 +65,11 @@ export function editRecord(result: MCPEditResult, data: ProjectData): Answer {
     case "replacedImage":
       return { shape_id: result.id, locale: result.locale };
     case "translation":
-      return { shape_id: result.shapeId, ...ownFit(result) };
+      return {
+        shape_id: result.shapeId,
+        ...ownFit(result),
+        missing_letters: lacksTranslatedLetters(result, data) || undefined,
+      };
     case "locales":
       return { locales: localesSnapshot(data) };
     case "project":
@@ -94,11 +101,17 @@ function shapeSnapshot(data: ProjectData, id: string): Answer {
   throw MCPToolError.failed("Shape was removed by the edit");
 }
 
+function lacksTranslatedLetters({ shapeId, locale }: Translation, data: ProjectData): boolean {
+  const shape = data.rows.flatMap(({ shapes }) => shapes).find(({ id }) => id === shapeId);
+  const state = ProjectData.resolvedLocaleState(data);
+  return shape !== undefined && lacksLetters(LocaleService.resolveShape(shape, locale, state));
+}
+
 function localesSnapshot(data: ProjectData) {
   return MCPSnapshot.locales(ProjectData.resolvedLocaleState(data));
 }
 
-function ownFit({ shapeId, fits }: Extract<MCPEditResult, { kind: "translation" }>): Answer {
+function ownFit({ shapeId, fits }: Translation): Answer {
   const fit = fits.get(shapeId);
   return { auto_fit: fit && autoFitSnapshot(fit) };
 }

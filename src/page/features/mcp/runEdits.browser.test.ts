@@ -148,6 +148,20 @@ test("texts are fitted in the font that draws them, also with its first Russian 
   expect(await call("set_translations", { entries })).toEqual(fitted);
 });
 
+test("a translation with letters that no font has is named as such", async () => {
+  const shape = makeShape({ id: newId(), type: "text", text: "Plan", width: 900, height: 300 });
+  openProject(makeDocument([makeRow({ shapes: [shape] })], makeLocaleState(["en", "de", "ja"])));
+  const entry = { shape_id: shape.id, locale_code: "de", text: "Planen" };
+  const entries = [entry, { ...entry, locale_code: "ja", text: "\u{F1234}" }];
+  const { results } = (await call("set_translations", { entries })) as {
+    readonly results: object[];
+  };
+  expect(results.map((result) => "missing_letters" in result)).toEqual([false, true]);
+  expect(await call("update_shape", { shape_id: shape.id, x: 5 })).toMatchObject({
+    missing_letters_locales: ["ja"],
+  });
+});
+
 test("an edit of a project that isn't open is saved at once", async () => {
   const args = { project_id: project.id.toLowerCase(), row_id: rowId, label: "Saved" };
   expect(await call("update_row", args)).toMatchObject({ id: rowId, index: 0, label: "Saved" });

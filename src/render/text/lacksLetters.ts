@@ -1,0 +1,22 @@
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { MISSING_LETTERS } from "../fonts/fontFamilyList.ts";
+import { measurer } from "./measureText.ts";
+import { textFonts } from "./textFonts.ts";
+
+/** Beside those of Latin, Greek and Cyrillic, which every system has. */
+const OTHER_LETTERS = /[^\0-\u052F]/;
+
+/**
+ * Whether the shape, already resolved for its language, has letters that no font knows: boxes stand in
+ * their places. The fonts must have been loaded.
+ */
+export function lacksLetters(shape: CanvasShapeModel): boolean {
+  const context = measurer();
+  return textFonts(shape).some(({ font, text }) => {
+    const widthIn = (families: string): number => {
+      context.font = families;
+      return context.measureText(text).width;
+    };
+    return OTHER_LETTERS.test(text) && widthIn(font) !== widthIn(font.replace(MISSING_LETTERS, ""));
+  });
+}
