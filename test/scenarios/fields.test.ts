@@ -45,3 +45,25 @@ test("a number that was entered is taken back in the menu bar as by its keys", a
   await expect.poll(() => width.inputValue()).toBe(before);
   await page.getByRole("status").getByText(/^Undo/).waitFor();
 });
+
+test("a picture is pasted into the panel of a fill, by key and from the menu bar", async () => {
+  const copy = (color: string) =>
+    page.evaluate(async (color) => {
+      const canvas = new OffscreenCanvas(40, 40);
+      const context = canvas.getContext("2d")!;
+      context.fillStyle = color;
+      context.fillRect(0, 0, 40, 40);
+      const picture = await canvas.convertToBlob();
+      await navigator.clipboard.write([new ClipboardItem({ "image/png": picture })]);
+    }, color);
+  const background = page.getByRole("complementary").getByRole("radio", { name: "Image" });
+  const shown = page.getByRole("complementary").getByRole("img", { name: "Fill image" });
+  await copy("red");
+  await background.click();
+  await page.keyboard.press("Control+v");
+  const first = await shown.getAttribute("src");
+  await copy("blue");
+  await page.getByRole("menuitem", { name: "Edit" }).click();
+  await page.getByRole("menuitem", { name: "Paste" }).click();
+  await expect.poll(() => shown.getAttribute("src")).not.toBe(first);
+});

@@ -11,7 +11,7 @@ import { prepareOnboarding, requestEditorTour } from "../features/tour/coachStor
 import { WebMenuBar } from "../features/web/WebMenuBar.tsx";
 import { closeAnswer } from "../lib/unfinishedWork.ts";
 import { appSettings } from "../settings/appSettings.ts";
-import { isForText } from "../ui/keyboardOwnership.ts";
+import { isForFocused } from "../ui/keyboardOwnership.ts";
 import { UiProvider } from "../ui/UiProvider.tsx";
 import { useDialogs } from "../ui/useDialogs.tsx";
 import { APP_DIALOGS, isAppDialog } from "./dialogs.ts";
@@ -43,8 +43,8 @@ export function App(): ReactElement {
     const unsubscribe = host.onMenuCommand((command) => {
       if (isAppDialog(command)) openDialog(APP_DIALOGS[command]);
       // The menu's editing entries work in text fields; elsewhere the editor takes them.
-      const isForField = isForText(document.activeElement, command);
-      if (isTextEditCommand(command) && isForField) host.textEdit(command);
+      const isOwn = isForFocused(document.activeElement, command);
+      if (isTextEditCommand(command) && isOwn) host.textEdit(command);
     });
     document.documentElement.setAttribute("data-app-ready", "true");
     return () => {

@@ -1,4 +1,5 @@
 /** Whether a key press belongs to a control or to the canvas. */
+import { takesPastes } from "./pastedFiles.ts";
 
 const INPUTS_WITHOUT_TEXT = new Set([
   "button",
@@ -25,11 +26,14 @@ export function isTextEntry(target: EventTarget | null): boolean {
 /** The mark of a text field while it shows a value of the project, and nothing that is being typed. */
 export const SHOWS_VALUE = { "data-shows-value": "" } as const;
 
-/** True when the text field runs the command itself. Undo and redo are the project's for its values. */
-export function isForText(field: EventTarget | null, command: string | undefined): boolean {
-  if (!isTextEntry(field)) return false;
+/**
+ * True when the command is for what has the focus: a text, or what takes pasted pictures. Undo and redo
+ * are the project's in a field that shows a value of it.
+ */
+export function isForFocused(focused: EventTarget | null, command: string | undefined): boolean {
+  if (!isTextEntry(focused)) return command === "paste" && takesPastes(focused);
   const isHistory = command === "undo" || command === "redo";
-  const showsValue = field instanceof HTMLElement && "showsValue" in field.dataset;
+  const showsValue = focused instanceof HTMLElement && "showsValue" in focused.dataset;
   return !(isHistory && showsValue) || modalOpen();
 }
 

@@ -88,7 +88,7 @@ function isBrowserCommand(event: KeyboardEvent, isMac: boolean): boolean {
   const hasCommand = event.ctrlKey || (event.metaKey && !isMac);
   const isTyped = event.key.length === 1 && event.getModifierState("AltGraph");
   if (isTyped || (!hasCommand && (isMac || !event.altKey))) return false;
-  if (key === "c" && !event.shiftKey) return false;
+  if ((key === "c" || key === "v") && !event.shiftKey) return false;
   const field = event.composedPath()[0];
   const isEditable = field instanceof HTMLElement && field.isContentEditable;
   if (!isEditable && !(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) {

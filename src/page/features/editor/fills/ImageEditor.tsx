@@ -13,6 +13,7 @@ import { Row, TextButton } from "#page/ui/controls/layout.tsx";
 import { Segmented, type SegmentedOption } from "#page/ui/controls/Segmented.tsx";
 import { SliderRow } from "#page/ui/controls/Slider.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
+import { takePastedFiles } from "#page/ui/pastedFiles.ts";
 import { useEditor } from "../EditorContext.ts";
 import { SVG_FILE_TYPES } from "../svg/svgFiles.ts";
 import { AxisSliders } from "./AxisSliders.tsx";
@@ -61,13 +62,18 @@ export function ImageEditor(props: ImageEditorProps): ReactElement {
       if (file) onPickImage(file);
     },
   );
+  /** The panel takes pastes, or where there is none the section. */
+  const takePastes = (zone: HTMLElement | null) => {
+    const panel = zone?.closest<HTMLElement>("[data-panel]") ?? zone?.parentElement;
+    return panel ? takePastedFiles(panel, onPickImage) : undefined;
+  };
   const previewUrl = imagePreviewUrl(config, props.fileUrl ?? resourceUrl, localeImage?.localeCode);
   const disabled = previewUrl === undefined;
 
   return (
     <>
       {previewUrl !== undefined && previewUrl !== failedUrl ? (
-        <div {...drops} className={styles.picture}>
+        <div ref={takePastes} {...drops} className={styles.picture}>
           <img
             src={previewUrl}
             alt={t("Fill image")}
@@ -85,6 +91,7 @@ export function ImageEditor(props: ImageEditorProps): ReactElement {
         </div>
       ) : (
         <button
+          ref={takePastes}
           {...drops}
           type="button"
           className={classes(styles.choose, isOver && styles.over)}

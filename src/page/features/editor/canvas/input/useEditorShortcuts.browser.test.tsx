@@ -1,8 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { editorZoom, EditorZoom } from "#page/settings/editorZoom.ts";
 import { inspectorPrefs } from "#page/settings/inspectorPrefs.ts";
+import { takePastedFiles } from "#page/ui/pastedFiles.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
@@ -134,6 +135,18 @@ test("whoever types while an agent changes the same text doesn't delete its shap
   expect(shapes()).toMatchObject([{ text: "New word", opacity: 0.5 }]);
   await keyboard("{Delete}");
   expect(shapes()).toEqual([]);
+});
+
+test("where pictures can be pasted, copied shapes are pasted into their row", async () => {
+  const { store, shapes } = await openTwoShapes();
+  const panel = document.body.appendChild(document.createElement("button"));
+  onTestFinished(takePastedFiles(panel, () => expect.unreachable()));
+  await ctrl("c");
+  panel.focus();
+  await ctrl("v");
+  await store.getState().settled();
+  expect(shapes()).toHaveLength(3);
+  panel.remove();
 });
 
 test("Enter ends cropping, where arrows move the picture; F scrolls to the selection", async () => {

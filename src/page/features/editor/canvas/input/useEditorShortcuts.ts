@@ -2,7 +2,8 @@ import { useEffect } from "react";
 import type { Point } from "#domain/core/geometry.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { pressedCommand } from "#page/lib/commandKeys.ts";
-import { isForText, modalOpen } from "#page/ui/keyboardOwnership.ts";
+import { isForFocused, isTextEntry, modalOpen } from "#page/ui/keyboardOwnership.ts";
+import { takesPastes } from "#page/ui/pastedFiles.ts";
 import { COMMANDS } from "#shared/commands.ts";
 import { EDITOR_COMMANDS, runMenuCommand } from "./runMenuCommand.ts";
 
@@ -24,18 +25,25 @@ const LARGE_STEP = 10;
 export function useEditorShortcuts(store: EditorStore): void {
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
-      const isForField = isForText(event.target, pressedCommand(event, ["undo", "redo"]));
-      if (event.defaultPrevented || isForField || modalOpen()) return;
+      const command = pressedCommand(event, ["undo", "redo", "paste"]);
+      if (event.defaultPrevented || isForFocused(event.target, command) || modalOpen()) return;
       if (store.getState().textEdit) return;
       if (pressed(store, event)) event.preventDefault();
     };
+    // Where pictures can be pasted, and there is none, it is shapes that the user has copied.
+    const onPaste = ({ target, defaultPrevented }: ClipboardEvent) => {
+      if (defaultPrevented || isTextEntry(target) || modalOpen()) return;
+      if (takesPastes(target)) store.getState().paste();
+    };
     window.addEventListener("keydown", onKeyDown);
+    window.addEventListener("paste", onPaste);
     const unsubscribe = host.onMenuCommand((command) => {
-      const isForField = isForText(document.activeElement, command);
-      if (!isForField && !modalOpen()) runMenuCommand(store, command);
+      const isElsewhere = isForFocused(document.activeElement, command) || modalOpen();
+      if (!isElsewhere) runMenuCommand(store, command);
     });
     return () => {
       window.removeEventListener("keydown", onKeyDown);
+      window.removeEventListener("paste", onPaste);
       unsubscribe();
     };
   }, [store]);
