@@ -4,6 +4,7 @@ import { render } from "vitest-browser-react";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
+import { libraryVersion } from "#page/lib/libraryVersion.ts";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import { NewProjectDialog } from "./NewProjectDialog.tsx";
@@ -74,6 +75,28 @@ test("nothing is created before the open project is saved, and a failure can be 
   await expect.element(failure).toHaveTextContent("Failed to create the project: The disk is full");
   await press("Create from Template");
   await expect.poll(() => showProject.mock.calls.length).toBe(1);
+});
+
+test("a dialog that is closed in the meantime creates nothing more, and takes nobody elsewhere", async () => {
+  const { library, saveOpenProject, showProject, screen, press } = await open();
+  const saved = Promise.withResolvers<boolean>();
+  saveOpenProject.mockReturnValueOnce(saved.promise);
+  await press("Create from Template");
+  await screen.unmount();
+  saved.resolve(true);
+
+  const later = await open();
+  const created = Promise.withResolvers<Project>();
+  later.library.createProjectFromTemplate.mockReturnValueOnce(created.promise);
+  await later.press("Create from Template");
+  await expect.poll(() => later.library.createProjectFromTemplate.mock.calls.length).toBe(1);
+  await later.screen.unmount();
+  const version = libraryVersion.getState();
+  created.resolve(Project.make("Late"));
+  await expect.poll(() => libraryVersion.getState()).toBe(version + 1);
+  expect(later.showProject).not.toHaveBeenCalled();
+  expect(library.createProjectFromTemplate).not.toHaveBeenCalled();
+  expect(showProject).not.toHaveBeenCalled();
 });
 
 test("a blank project has one to eight rows, as they are laid out", async () => {

@@ -1,6 +1,7 @@
-import { type ReactElement, useRef, useState } from "react";
+import { type ReactElement, useEffect, useRef, useState } from "react";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Project } from "#domain/project/Project.ts";
+import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { type LeaveQuestion, unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import { createProject, type ProjectContent } from "./createProject.ts";
@@ -27,6 +28,14 @@ export function useProjectCreation(props: CreationProps): ProjectCreation {
   const [held, setHeld] = useState<{ question: LeaveQuestion; onConfirm: () => void }>();
   // Set at once: two quick presses of Enter come before the next display.
   const creating = useRef(false);
+  // Whoever closes the dialog meanwhile is at something else by then.
+  const isDismissed = useRef(false);
+  useEffect(() => {
+    isDismissed.current = false;
+    return () => {
+      isDismissed.current = true;
+    };
+  }, []);
 
   const createNow = async (name: string, content: ProjectContent) => {
     if (creating.current) return;
@@ -35,7 +44,9 @@ export function useProjectCreation(props: CreationProps): ProjectCreation {
     setFailure(undefined);
     try {
       if (await props.saveOpenProject()) {
+        if (isDismissed.current) return;
         const project = await createProject(name, content);
+        if (isDismissed.current) return libraryChanged();
         props.onClose();
         props.showProject(project);
         return;
