@@ -35,6 +35,8 @@ describe("translate", () => {
   test.each([
     ["Couldn't read projects: ", [], "Projekte nicht lesbar: "],
     ["%@ of %lld", ["A", 2.9], "2, davon A"],
+    ["%@ of %lld", ["\u202eA", 2], "2, davon \u2068\u202eA\u2069"],
+    ["%@ of %lld", ["\u2067A", 2], "2, davon \u2068\u2067A\u2069\u2069"],
     ["Broken", [], "Broken"],
     ["toString", [], "toString"],
     ["100%% of %@", [], "100%% of %@"],

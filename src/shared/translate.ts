@@ -33,8 +33,17 @@ function fill(text: string, values: readonly TranslationValue[], code: string): 
     if (value === undefined) return found;
     return kind !== "@" && typeof value === "number" && Number.isFinite(value)
       ? wholeNumber(value, code)
-      : String(value);
+      : isolated(String(value));
   });
+}
+
+const DIRECTION_MARKS = /[\u202a-\u202e\u2066-\u2069]/;
+
+/** A name may hold marks that turn the direction of what follows, and end only with what isolates them. */
+function isolated(value: string): string {
+  if (!DIRECTION_MARKS.test(value)) return value;
+  const unclosed = value.split(/[\u2066-\u2068]/).length - value.split("\u2069").length;
+  return `\u2068${value}${"\u2069".repeat(Math.max(unclosed, 0) + 1)}`;
 }
 
 /** By language. One costs a hundred times what it does, and sliders ask with each move. */

@@ -213,7 +213,7 @@ async function expectStoresToShowTheWindow(): Promise<void> {
     const md5 = pictures.map((bytes) => createHash("md5").update(bytes).digest("hex"));
     const sets = appStoreWizard.heldSets(appStore, app.localizations[listing.appStore]!);
     expect(sets).toMatchObject([["APP_IPHONE_47", md5.map((each) => ({ md5: each }))]]);
-    await press(page, listing.language);
+    await page.getByRole("button", { name: new RegExp(`, ${listing.language}$`) }).click();
     await expect.poll(() => differenceFromWindow(listing), SOON).toBeLessThan(SAME);
   }
 }

@@ -112,21 +112,23 @@ test("menus that share a letter open one after the other", async () => {
     expect(await page.getByRole("menu").getAttribute("aria-label")).toBe(name);
   }
   await page.keyboard.press("Escape");
-  await page.keyboard.press("Escape");
   await page.evaluate(() => host.loadInterfaceLanguage("en"));
   await page.getByRole("menuitem", { name: "File" }).waitFor();
 });
 
-test("Escape closes a menu and then leaves the bar", async () => {
-  await page.keyboard.press("F10");
-  await page.keyboard.press("ArrowDown");
-  const menu = page.getByRole("menu");
-  expect(await menu.count()).toBe(1);
-  await page.keyboard.press("Escape");
-  expect(await menu.count()).toBe(0);
-  expect(await page.locator("desktop-shell[data-open]").count()).toBe(1);
-  await page.keyboard.press("Escape");
-  expect(await page.locator("desktop-shell[data-open]").count()).toBe(0);
+test("Escape closes a menu, and the page has its keys again", async () => {
+  await focus("field");
+  for (const open of [
+    () => page.keyboard.press("Alt+f"),
+    () => page.getByRole("menuitem", { name: "File" }).click(),
+  ]) {
+    await open();
+    expect(await page.getByRole("menu").count()).toBe(1);
+    await page.keyboard.press("Escape");
+    expect(await page.getByRole("menu").count()).toBe(0);
+    expect(await page.locator("desktop-shell[data-open]").count()).toBe(0);
+    await page.locator("#field:focus").waitFor();
+  }
 });
 
 test("registered keys choose their item from anywhere; other keys go to the page", async () => {

@@ -84,14 +84,11 @@ export class MenuBar implements KeyTaker {
       case " ":
         this.#press();
         return true;
-      case "Escape":
-        if (this.#list && this.#current) this.#focusEntry(this.#current);
-        else this.#leave();
-        return true;
       case "Alt":
         this.#closedByAlt = this.#list && this.#current;
         this.#leave();
         return true;
+      case "Escape":
       case "Tab":
       case "F10":
         this.#leave();

@@ -272,7 +272,7 @@ test("rows are removed after a question that names them, or at once, but never t
 test("the Language menu follows the project, and its commands open what they name", async () => {
   const { host, screen, state } = await open();
   const shown = () => host.setLanguageMenu.mock.lastCall?.[0];
-  await screen.getByRole("button", { name: "de", exact: true }).click();
+  await screen.getByRole("button", { name: "DE, de" }).click();
   await expect.poll(shown).toMatchObject({ activeCode: "de", isBase: false, canRevert: false });
   host.choose("revertLanguage");
   expect(screen.getByRole("alertdialog").query()).toBeNull();

@@ -18,7 +18,7 @@ export function Checkbox(props: CheckboxProps): ReactElement {
     <label className={styles.labelled}>
       <input
         type="checkbox"
-        className={styles.box}
+        className={props.bare ? styles.bareBox : styles.box}
         aria-label={props.bare ? props.label : undefined}
         checked={props.checked}
         disabled={props.disabled}

@@ -76,8 +76,8 @@ test("the banner of another language offers what it has to offer", async () => {
   const { screen, store } = await open(["en", "de"], true);
   const button = (name: string) => screen.getByRole("button", { name, exact: true });
   await expect.element(button("Revert to Base")).not.toBeInTheDocument();
-  await button("de").click();
-  await expect.element(button("de")).toHaveAttribute("aria-pressed", "true");
+  await button("DE, de").click();
+  await expect.element(button("DE, de")).toHaveAttribute("aria-pressed", "true");
   await expect.element(screen.getByText("0 of 1")).toBeVisible();
   await expect.element(button("Revert to Base")).toBeDisabled();
   await button("Language options").click();

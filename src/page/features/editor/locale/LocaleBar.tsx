@@ -99,8 +99,8 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
               <Button
                 size="tiny"
                 look={isShown ? "primary" : "ghost"}
-                aria-label={label}
-                aria-description={code.toUpperCase()}
+                // First what one reads, so that it can be said to press the chip.
+                aria-label={`${code.toUpperCase()}, ${label}`}
                 aria-pressed={isShown}
                 onClick={() => store.getState().setActiveLocale(code)}
               >

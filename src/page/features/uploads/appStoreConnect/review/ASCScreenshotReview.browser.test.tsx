@@ -97,7 +97,9 @@ test("each set tells what it would change, and only what can be applied is inclu
       .map((item) => item.querySelector("p")?.textContent);
   expect(captions("Current App Store")).toEqual(["1 · Removed", "2 · Moved"]);
   expect(captions("Proposed Zentarro")).toEqual(["1 · Moved", "2 · New"]);
-  await screen.getByRole("checkbox", { name: "Include en-US" }).click();
+  const include = screen.getByRole("checkbox", { name: "Include en-US" });
+  expect(include.element().getBoundingClientRect()).toMatchObject({ width: 24, height: 24 });
+  await include.click();
   await expect.element(screen.getByRole("status")).toHaveTextContent(/^0 of 2/);
 });
 
