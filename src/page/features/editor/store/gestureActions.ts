@@ -55,7 +55,8 @@ export function createGestureActions(editing: Editing) {
     active = restart();
     replay = undefined;
     takeCopiesBack = undefined;
-    if (active) showStart(active);
+    if (!active) drop();
+    else showStart(active);
     return active !== undefined;
   }
 
@@ -66,8 +67,9 @@ export function createGestureActions(editing: Editing) {
   /** The pointer goes on with what a key, an agent or a file has made of the shapes meanwhile. */
   function followGesture(): void {
     if (!active) return;
+    const { kind } = active;
     active = restart();
-    if (!active) return drop();
+    if (active?.kind !== kind) return drop();
     showStart(active);
     replay?.();
   }
