@@ -3,6 +3,7 @@ import { setTimeout } from "node:timers/promises";
 import { afterEach, expect, test, vi } from "vitest";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { ImageResources } from "#domain/document/ImageResources.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
@@ -28,6 +29,11 @@ const rows = [
   }),
   makeRow({ id: OTHER_ROW }),
 ];
+/** The beginning of a PNG file, which tells its size. */
+const PHOTO = new Blob([
+  new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 13, 73, 72, 68, 82]),
+  new Uint8Array([0, 0, 1, 0, 0, 0, 2, 0]),
+]);
 const FRENCH = { code: "fr", label: "French" };
 
 type Act = (state: EditorState, shapeId: string, value: number) => unknown;
@@ -68,6 +74,11 @@ const ACTIONS: Readonly<Record<string, Act>> = {
   sweepOn: (s, _, value) => s.updateMarquee({ x: value * 10, y: 900 }),
   release: (s) => release(s),
   giveUp: (s) => s.cancelGesture(),
+  drop: (s, _, value) => s.addImageShape(ROW, { x: value, y: value }, PHOTO),
+  import: (s) => s.importScreenshots(ROW, [PHOTO, PHOTO]),
+  replacePicture: (s) => s.setShapeImage(ROW, "picture", PHOTO),
+  fill: (s, id) => s.setShapeFillImage(ROW, id, PHOTO),
+  save: (s) => s.save(),
   duplicateRow: (s) => s.duplicateRow(ROW),
   removeRow: (s) => s.deleteRow(OTHER_ROW),
   collapse: (s) => s.toggleRowCollapsed(OTHER_ROW),
@@ -113,17 +124,32 @@ function saved(document: ProjectData): string {
   return DocumentEncoder.projectJson(seen);
 }
 
+/** Stands in for the browser's decoder. */
+vi.stubGlobal("createImageBitmap", async () => ({ width: 256, height: 512, close: () => {} }));
+
 afterEach(() => vi.restoreAllMocks());
 
-test("each step is taken back and redone to the byte", async () => {
+test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }, async () => {
   const failures = vi.spyOn(console, "error");
   const first = makeDocument(rows, makeLocaleState(["en", "de"]));
   for (let seed = FIRST; seed < FIRST + ORDERS; seed += 1) {
     const next = numbers(seed);
     const { store, host } = openDocument(first);
+    const files = new Set(["a.png"]);
     host.copyResources = async (copies) => {
       await setTimeout(next(4));
-      return copies.map(({ to }) => to);
+      const found = copies.filter(({ from }) => files.has(from)).map(({ to }) => to);
+      for (const name of found) files.add(name);
+      return found;
+    };
+    host.writeResource = async (name) => {
+      await setTimeout(next(4));
+      files.add(name);
+    };
+    host.pruneImages = async (candidates, retained) => {
+      await setTimeout(next(4));
+      const removed = candidates.filter((name) => !retained.includes(name) && files.delete(name));
+      return removed;
     };
     host.typingPause = () => setTimeout(next(4));
     const done: string[] = [`order ${seed}`];
@@ -143,7 +169,13 @@ test("each step is taken back and redone to the byte", async () => {
     state.commitPendingEdits();
 
     const order = done.join(" ");
-    const shown = () => saved(store.getState().document);
+    await state.flush();
+    const shown = () => {
+      const { document } = store.getState();
+      const missing = [...ImageResources.referenced(document)].filter((name) => !files.has(name));
+      expect(missing, order).toEqual([]);
+      return saved(document);
+    };
     const { undo } = store.getState().history;
     const states = [shown()];
     for (const { actionName } of undo.toReversed()) {

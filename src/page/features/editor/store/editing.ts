@@ -257,9 +257,10 @@ export function createEditing(
   }
 
   async function travel(direction: Direction): Promise<string | undefined> {
-    await files.settled();
     await host.typingPause?.();
-    while (isDragging()) await changed(store);
+    while (files.isBusy() || isDragging()) {
+      await (files.isBusy() ? files.settled() : changed(store));
+    }
     closeBurst();
     return step(direction);
   }
