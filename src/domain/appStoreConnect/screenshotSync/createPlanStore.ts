@@ -13,10 +13,8 @@ export interface ReviewedPlan {
 /** What is known of a plan; its results outlive the plan itself for a while. */
 interface Entry {
   reviewed?: ReviewedPlan;
-  /** The results of the sets that are done, by set. */
-  readonly ledger: Map<string, ASCScreenshotSetSyncResult>;
-  /** The sets whose writing began and didn't end. */
-  readonly attemptedSets: Set<string>;
+  /** The sets whose writing has begun, with the results of those that are done. */
+  readonly sets: Map<string, ASCScreenshotSetSyncResult | undefined>;
   /** Set when the plan is discarded. */
   forgottenAt?: number;
   /** How many applies need the plan's files: one that is refused leaves those of another alone. */
@@ -32,8 +30,7 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
   function add(reviewed: ReviewedPlan): void {
     entries.set(reviewed.plan.id, {
       reviewed,
-      ledger: new Map(),
-      attemptedSets: new Set(),
+      sets: new Map(),
       holders: 0,
       isDiscardPending: false,
     });
@@ -91,20 +88,21 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
     },
     /** The result of a set that is done. */
     applied: (planId: string, setId: string): ASCScreenshotSetSyncResult | undefined =>
-      entries.get(planId)?.ledger.get(setId),
-    wasAttempted: (planId: string, setId: string): boolean =>
-      entries.get(planId)?.attemptedSets.has(setId) ?? false,
+      entries.get(planId)?.sets.get(setId),
+    /** Whether the writing of a set began and didn't end. */
+    wasAttempted(planId: string, setId: string): boolean {
+      const sets = entries.get(planId)?.sets;
+      return sets?.has(setId) === true && sets.get(setId) === undefined;
+    },
     begin(planId: string, setId: string): void {
-      entries.get(planId)?.attemptedSets.add(setId);
+      entries.get(planId)?.sets.set(setId, undefined);
     },
     finish(planId: string, result: ASCScreenshotSetSyncResult): void {
-      const entry = entries.get(planId);
-      entry?.ledger.set(result.id, ASCScreenshotSetSyncResult.alreadyApplied(result));
-      entry?.attemptedSets.delete(result.id);
+      entries.get(planId)?.sets.set(result.id, ASCScreenshotSetSyncResult.alreadyApplied(result));
     },
     /** The set isn't done after all. */
     reopen(planId: string, setId: string): void {
-      entries.get(planId)?.ledger.delete(setId);
+      entries.get(planId)?.sets.delete(setId);
     },
   };
 }

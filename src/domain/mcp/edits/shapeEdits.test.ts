@@ -149,3 +149,16 @@ test.each([
     expect(shapeOf(update(far, { y: 5 }))).toMatchObject({ x: 3e38, y: 5 });
   },
 );
+
+test("translations are fitted anew when their text begins to shrink by itself", () => {
+  const data = documentOf({ type: "text", text: "Hi", fontSize: 50, width: 500, height: 50 });
+  const context = makeEditContext({
+    textHeight: ({ text = "", fontSize = 50 }, scale = 1) =>
+      fontSize * scale * (text.length > 5 ? 1.2 : 1),
+  });
+  const words = { shape_id: SHAPE, locale_code: "de", text: "Hallo zusammen" };
+  const translated = edit(data, "set_translation", words, context).data;
+  expect(shownIn(translated, "de").fontSize).toBeLessThan(50);
+  const args = { shape_id: SHAPE, shrink_to_fit: true };
+  expect(shownIn(edit(translated, "update_shape", args, context).data, "de").fontSize).toBe(50);
+});

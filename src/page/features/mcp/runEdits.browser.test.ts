@@ -6,6 +6,7 @@ import { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openDocument, undoSteps } from "#test/editor/openStore.ts";
+import { libraryVersion } from "#page/lib/libraryVersion.ts";
 import { mcpApp } from "./mcpApp.ts";
 import { runMcpCall } from "./runMcpCall.ts";
 
@@ -162,7 +163,18 @@ test("a translation with letters that no font has is named as such", async () =>
   });
 });
 
-test("an edit of a project that isn't open is saved at once", async () => {
+test("an agent is told of what the user has asked for, also while its files are copied", async () => {
+  const { store, host: files } = openDocument(document);
+  mcpApp.open = { project, store, loader: createResourceLoader(project.id, async () => []) };
+  files.copyResources = () => new Promise((resolve) => setTimeout(resolve, 100, []));
+  store.getState().selectShape(rowId, picture.id);
+  store.getState().duplicateSelection();
+  const told = await call("get_project", { project_id: project.id });
+  expect(told).toMatchObject({ rows: [{ shapes: [{}, {}] }] });
+});
+
+test("an edit of a project that isn't open is saved at once, and told to who shows the library", async () => {
+  const before = libraryVersion.getState();
   const args = { project_id: project.id.toLowerCase(), row_id: rowId, label: "Saved" };
   expect(await call("update_row", args)).toMatchObject({ id: rowId, index: 0, label: "Saved" });
   const [[id, json]] = saveProject.mock.calls as [[string, string]];
@@ -170,6 +182,7 @@ test("an edit of a project that isn't open is saved at once", async () => {
   const saved = ProjectData.decode(JSON.parse(json));
   expect(saved).toMatchObject({ name: "Trips", rows: [{ label: "Saved" }] });
   expect(saved.modifiedAt).toBeGreaterThan(0);
+  expect(libraryVersion.getState()).toBeGreaterThan(before);
 });
 
 test("an edit doesn't overwrite a project that was opened meanwhile", async () => {
