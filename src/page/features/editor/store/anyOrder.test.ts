@@ -176,6 +176,10 @@ test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }
       expect(missing, order).toEqual([]);
       return saved(document);
     };
+    while (store.getState().history.redo.length > 0) {
+      state.redo();
+      shown();
+    }
     const { undo } = store.getState().history;
     const states = [shown()];
     for (const { actionName } of undo.toReversed()) {
