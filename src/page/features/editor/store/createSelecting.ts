@@ -36,9 +36,15 @@ export function createSelecting(
     if (selection !== get().selection) set({ selection });
   }
 
-  /** Selects what the work brings, unless the user has selected something else or types by then. */
-  function bring(work: Bringing): Promise<void> {
+  const isTyping = () => get().textEdit !== undefined || host.isInField?.() === true;
+
+  /**
+   * Selects what the work brings, unless the user has selected something else or types by then. What
+   * takes a while names its row, which is selected until then: no shape seems to be that isn't meant.
+   */
+  function bring(work: Bringing, rowId?: string): Promise<void> {
     const arrival: Arrival = { selection: NOTHING };
+    if (rowId !== undefined && !isTyping()) set({ selection: { rowId, shapeIds: NO_SHAPES } });
     coming = arrival;
     return addStep(async (landing) => {
       try {
@@ -46,9 +52,8 @@ export function createSelecting(
       } finally {
         const isAwaited = coming === arrival;
         if (isAwaited) coming = undefined;
-        const isTyping = get().textEdit !== undefined || host.isInField?.() === true;
         const isThere = arrival.selection !== NOTHING && !landing.isUndone();
-        if (isAwaited && isThere && !isTyping) {
+        if (isAwaited && isThere && !isTyping()) {
           set({ selection: validSelection(arrival.selection, get().document) });
         }
       }

@@ -128,6 +128,21 @@ test.each([
   },
 );
 
+test("no other shape seems selected while a key would be for the picture that is coming", async () => {
+  const { store } = openRows();
+  const { addImageShape, selectShapes, deleteSelection, settled } = store.getState();
+  selectShapes(ROW, new Set(["a", "b"]));
+  void addImageShape(ROW, { x: 500, y: 900 }, picture);
+  expect(store.getState().selection).toEqual({ rowId: ROW, shapeIds: new Set() });
+  deleteSelection();
+  await settled();
+  const { document, history } = store.getState();
+  const row = document.rows.find(({ id }) => id === ROW)!;
+  expect(row.shapes.map(({ id }) => id)).toEqual(["a", "b", "title", "phone"]);
+  const { undo } = history;
+  expect(undo.map(({ actionName }) => actionName)).toEqual(["Add Image", "Delete Shapes"]);
+});
+
 test("of several pictures, those that can't be read are left out", async () => {
   const { store, host } = openRows();
   host.writeResource = vi.fn(async () => {});

@@ -133,7 +133,7 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
         DocumentEditing.addImageShape(data, rowId, center, size, localeCode, id),
       );
       return isThere ? { rowId, shapeIds: new Set([id]) } : undefined;
-    });
+    }, rowId);
   }
 
   function replaceImage(
@@ -148,8 +148,9 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
     rowId: string,
     persist: (landing: Landing) => Promise<boolean>,
   ): Promise<void> {
-    return bring(async (landing) =>
-      (await persist(landing)) ? { rowId, shapeIds: NO_SHAPES } : undefined,
+    return bring(
+      async (landing) => ((await persist(landing)) ? { rowId, shapeIds: NO_SHAPES } : undefined),
+      rowId,
     );
   }
 
