@@ -83,6 +83,7 @@ function rekeyed(data: ProjectData, from: string, to: string): ProjectData {
   return { ...moved, localeState: wasAlone ? withOwnStyle(state, localeState, owner, to) : state };
 }
 
+/** The owner looks as before; the others get its words in the style of the base. */
 function withOwnStyle(
   state: LocaleState,
   before: LocaleState,

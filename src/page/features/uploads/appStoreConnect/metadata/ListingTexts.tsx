@@ -90,7 +90,7 @@ export function ListingTexts(props: ListingTextsProps): ReactElement {
               />
               {field === "whatsNew" && mayCopy(draft, ofVersion) && (
                 <CopyToAll
-                  replaced={ASCMetadataEditing.lostToCopy(edits, draft)}
+                  lost={ASCMetadataEditing.lostToCopy(edits, draft)}
                   onCopy={() => onEdit((now) => ASCMetadataEditing.copyWhatsNew(now, draft))}
                 />
               )}
@@ -105,7 +105,7 @@ export function ListingTexts(props: ListingTextsProps): ReactElement {
 
 interface CopyToAllProps {
   /** The languages that have release notes of their own. */
-  readonly replaced: readonly string[];
+  readonly lost: readonly string[];
   readonly onCopy: () => void;
 }
 
@@ -115,7 +115,7 @@ function CopyToAll(props: CopyToAllProps): ReactElement {
     <>
       <LinkButton
         className={styles.copy}
-        onClick={() => (props.replaced.length > 0 ? setIsAsking(true) : props.onCopy())}
+        onClick={() => (props.lost.length > 0 ? setIsAsking(true) : props.onCopy())}
       >
         {t("Copy to all locales")}
       </LinkButton>
@@ -123,10 +123,7 @@ function CopyToAll(props: CopyToAllProps): ReactElement {
         <ConfirmDialog
           title={t("Replace “%@”", t("What's New"))}
           message={message(
-            wording(
-              "The text in these languages will be replaced: %@",
-              Wording.list(props.replaced),
-            ),
+            wording("The text in these languages will be replaced: %@", Wording.list(props.lost)),
           )}
           confirmLabel={t("Replace")}
           onConfirm={props.onCopy}
