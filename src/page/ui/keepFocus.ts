@@ -1,6 +1,9 @@
 /** Controls that are disabled, by themselves or with all around them. */
 const UNUSABLE = ":disabled, [inert], [inert] *";
 
+/** Parts of the window that are read out by name. They take the focus only when it has no other place. */
+const PARTS = "[tabindex], section[aria-label], [role=toolbar]";
+
 /** A closed popup stays for a moment, and its guards never keep the focus. */
 const PASSING = "[data-closed], [data-closed] *, [data-base-ui-focus-guard]";
 
@@ -20,6 +23,8 @@ export function keepFocus(): () => void {
   let around: readonly HTMLElement[] = [];
   /** The last first. */
   let before: readonly HTMLElement[] = [];
+  /** In the neighbour of what went with the focus, such as the next row. */
+  let heir: HTMLElement | undefined;
   let disabled: HTMLElement | undefined;
   let standIn: HTMLElement | undefined;
 
@@ -30,13 +35,21 @@ export function keepFocus(): () => void {
   let arrival: ReturnType<typeof setTimeout> | undefined;
 
   const hasNone = () => !isAway && document.activeElement === document.body;
-  const giveTo = (heirs: readonly (HTMLElement | null)[]): boolean => {
-    standIn = heirs.find((heir) => heir !== null && canTakeFocus(heir)) ?? undefined;
-    standIn?.focus({ preventScroll: true });
+  const giveTo = (heirs: readonly (HTMLElement | null | undefined)[]): boolean => {
+    standIn = heirs.find((one) => one && canTakeFocus(one)) ?? undefined;
+    if (standIn) focusOn(standIn);
     return standIn !== undefined;
   };
+  /** Before it is known where the focus goes. */
+  const inherit = (records: readonly MutationRecord[]) => {
+    for (const record of records) {
+      heir ??= last && heirOf(last, record);
+      before = before.map((one) => heirOf(one, record) ?? one);
+    }
+  };
   const takeOver = () => {
-    if (!hasNone() || giveTo(around)) return;
+    inherit(changes.takeRecords());
+    if (!hasNone() || giveTo([heir, ...around])) return;
     // A popup that closes names its own heir first.
     setTimeout(() => hasNone() && giveTo([...before, document.querySelector("main")]));
   };
@@ -52,6 +65,7 @@ export function keepFocus(): () => void {
     around = regionsAround(target);
     last = target;
     owner = target;
+    heir = undefined;
     isAway = false;
   };
   const leave = ({ target, relatedTarget }: FocusEvent) => {
@@ -87,7 +101,10 @@ export function keepFocus(): () => void {
   document.addEventListener("keyup", () => (isTabbing = false), options);
   document.addEventListener("focusin", remember, options);
   document.addEventListener("focusout", leave, options);
-  const changes = new MutationObserver(follow);
+  const changes = new MutationObserver((records) => {
+    inherit(records);
+    follow();
+  });
   changes.observe(document.body, {
     childList: true,
     subtree: true,
@@ -99,8 +116,34 @@ export function keepFocus(): () => void {
   };
 }
 
+/** What has no place among the stops of Tab gets one for as long as it has the focus. */
+function focusOn(element: HTMLElement): void {
+  if (element.matches("section, [role=toolbar]") && !element.hasAttribute("tabindex")) {
+    element.tabIndex = -1;
+    element.addEventListener("blur", () => element.removeAttribute("tabindex"), { once: true });
+  }
+  element.focus({ preventScroll: true });
+}
+
+/**
+ * When a list's item goes, the control of the same name in the next one, or else in the one before, is
+ * the heir of the item's control.
+ */
+function heirOf(control: HTMLElement, record: MutationRecord): HTMLElement | undefined {
+  if (control.isConnected) return undefined;
+  const item = [...record.removedNodes].find((node) => node.contains(control));
+  if (!(item instanceof HTMLElement) || item === control) return undefined;
+  for (const neighbour of [record.nextSibling, record.previousSibling]) {
+    if (!(neighbour instanceof HTMLElement) || neighbour.className !== item.className) continue;
+    const controls = neighbour.querySelectorAll<HTMLElement>(control.tagName);
+    const namesake = [...controls].find(({ ariaLabel }) => ariaLabel === control.ariaLabel);
+    if (namesake) return namesake;
+  }
+  return undefined;
+}
+
 function regionsAround(control: HTMLElement): readonly HTMLElement[] {
-  const region = control.parentElement?.closest<HTMLElement>("[tabindex]");
+  const region = control.parentElement?.closest<HTMLElement>(PARTS);
   return region ? [region, ...regionsAround(region)] : [];
 }
 

@@ -1,6 +1,7 @@
 import { type ReactElement, useState } from "react";
 import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
+import { ProgressBar } from "#page/ui/ProgressBar.tsx";
 import styles from "./UploadProgressPanel.module.css";
 
 interface UploadProgressPanelProps {
@@ -16,24 +17,13 @@ export function UploadProgressPanel({ progress }: UploadProgressPanelProps): Rea
   if (percent !== reached) setReached(percent);
   return (
     <div className={styles.panel}>
-      <div
-        role="progressbar"
-        aria-label={t("Upload progress")}
-        aria-valuenow={percent}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        className={styles.track}
-      >
-        <div className={styles.bar} style={{ width: `${percent}%` }} />
-      </div>
+      <ProgressBar label={t("Upload progress")} percent={percent} />
       {context && (
         <p className={styles.place}>
           <bdi>{context.rowLabel}</bdi> · <bdi>{context.localeLabel}</bdi>
         </p>
       )}
       <p className={styles.label}>{label ? message(label) : t("Preparing…")}</p>
-      {/* The label changes too often to be read out; every tenth is told instead. */}
-      <p role="status" className={styles.spoken}>{`${Math.floor(percent / 10) * 10}%`}</p>
     </div>
   );
 }

@@ -2,7 +2,7 @@ import { type ReactElement, useEffect, useState } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { SHAPE_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Told } from "#page/ui/Told.tsx";
@@ -33,6 +33,10 @@ export function SelectionStatus({ store }: { readonly store: EditorStore }): Rea
   );
 }
 
+interface Identified {
+  readonly id: string;
+}
+
 function whatIsSelected({ document, selection }: EditorState): string {
   const shown = shownRow(document, selection.rowId);
   if (!shown) return t("No Selection");
@@ -58,11 +62,16 @@ function whatHappened(state: EditorState, before: EditorState): string | undefin
   if (document === before.history.redo.at(-1)?.snapshot) return t("Redo");
   // Another language may have the shape elsewhere.
   if (activeLocale(document) !== activeLocale(before.document)) return undefined;
+  const moved = whatMoved(state, before);
   const earlier = selectedShape(before);
-  if (!earlier) return undefined;
+  if (moved !== undefined || !earlier) return moved;
   const shown = shownRow(document, before.selection.rowId);
   const shape = shown?.shapes.find(({ id }) => id === earlier.id);
   if (!shown || !shape) return t("Removed");
+  const picture = CanvasShapeModel.displayImageFileName(shape);
+  if (picture !== undefined && picture !== CanvasShapeModel.displayImageFileName(earlier)) {
+    return `${t("Added")}: ${t("Image")}`;
+  }
   // Another size or rotation may shift a shape by a hair.
   const distance = Math.hypot(shape.x - earlier.x, shape.y - earlier.y);
   if (distance < 0.5) return undefined;
@@ -70,6 +79,30 @@ function whatHappened(state: EditorState, before: EditorState): string | undefin
     ShapeProperties.geometryValue(shown.row, shape, axis),
   );
   return `${t("Moved")}: X ${x}, Y ${y}`;
+}
+
+/** A row among the others, or a screenshot in its row. */
+function whatMoved(state: EditorState, before: EditorState): string | undefined {
+  const { rows } = state.document;
+  const goesBack = / (Up|Left)$/.test(state.history.undo.at(-1)?.actionName ?? "");
+  const movedIndex = (now: readonly Identified[], earlier: readonly Identified[]) => {
+    if (now.length !== earlier.length) return -1;
+    const isElsewhere = ({ id }: Identified, index: number) => id !== earlier[index]?.id;
+    return goesBack ? now.findIndex(isElsewhere) : now.findLastIndex(isElsewhere);
+  };
+  const index = movedIndex(rows, before.document.rows);
+  const row = rows[index];
+  if (row) {
+    const place = t("%lld of %lld", index + 1, rows.length);
+    return `${t("Moved")}: ${ScreenshotRow.displayLabel(row)}, ${place}`;
+  }
+  for (const [position, { templates }] of rows.entries()) {
+    const earlier = before.document.rows[position]?.templates ?? [];
+    const number = movedIndex(templates, earlier) + 1;
+    if (number > 0)
+      return `${t("Moved")}: ${t("Screenshot %lld of %lld", number, templates.length)}`;
+  }
+  return undefined;
 }
 
 function activeLocale(document: ProjectData): string {

@@ -13,6 +13,7 @@ import { Chevron } from "#page/ui/menus/Chevron.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
 import { MenuSection, SubmenuItem, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
+import { ProgressBar } from "#page/ui/ProgressBar.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
 import { StatusBanner } from "../Shell.tsx";
 import styles from "./ExportControls.module.css";
@@ -145,18 +146,10 @@ export function ExportStatus({
     return (
       <Modal label={t("Exporting")} className={styles.progress}>
         <p className={styles.figures}>{progress}</p>
-        <div
-          role="progressbar"
-          aria-label={t("Exporting")}
-          aria-valuenow={written}
-          aria-valuemax={total}
-          className={styles.track}
-        >
-          <div
-            className={styles.bar}
-            style={{ width: `${(written / Math.max(total, 1)) * 100}%` }}
-          />
-        </div>
+        <ProgressBar
+          label={t("Exporting")}
+          percent={Math.round((written / Math.max(total, 1)) * 100)}
+        />
         <Button className={styles.cancel} onClick={onCancel}>
           {t("Cancel")}
         </Button>

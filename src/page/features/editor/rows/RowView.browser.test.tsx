@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { type Locator, page, userEvent } from "vitest/browser";
 import { appSettings } from "#page/settings/appSettings.ts";
+import { makeDocument, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 
@@ -241,6 +242,30 @@ test("a double-click moves the same screenshot twice, and deletes just one", asy
   expect(templates()).toEqual([second, third, first]);
   await doubleClick("Delete Screenshot");
   expect(templates()).toEqual([third, first]);
+});
+
+test("after a move by keys the focus is on what moved, after a deletion on what is in its place", async () => {
+  const { store } = await openCanvas(
+    makeDocument(["A", "B", "C"].map((label) => makeRow({ id: label, label }))),
+  );
+  const row = (name: string) => page.getByRole("region", { name });
+  const press = async (button: Locator, keys = "{Enter}") => {
+    await expect.element(button).toBeVisible();
+    (button.element() as HTMLElement).focus();
+    await userEvent.keyboard(keys);
+  };
+  await press(row("B").getByRole("button", { name: "Move down" }));
+  await expect.element(row("B")).toHaveFocus();
+  await press(row("C").getByRole("button", { name: "Delete row" }), "{Enter}{Tab}{Enter}");
+  await expect.element(row("B").getByRole("button", { name: "Delete row" })).toHaveFocus();
+
+  const bar = (number: number) => row("A").getByRole("toolbar", { name: `Screenshot ${number}` });
+  await press(
+    bar(1).getByRole("button", { name: "More actions" }),
+    "{Enter}{End}{Enter}{Tab}{Enter}",
+  );
+  await expect.poll(() => store.getState().document.rows[0]?.templates.length).toBe(2);
+  await expect.element(bar(1).getByRole("button", { name: "More actions" })).toHaveFocus();
 });
 
 test("by keyboard alone one goes into the row, from screenshot to screenshot, into a text and out", async () => {
