@@ -23,11 +23,12 @@ export interface RunningAgent {
 export async function connectAgent(
   userFolder: string,
   stores?: StandInStores,
+  more: NodeJS.ProcessEnv = {},
 ): Promise<RunningAgent> {
   const settings = JSON.stringify({ enabled: true, token: TOKEN });
   await writeFile(path.join(userFolder, "mcp.json"), settings);
   const port = await freePort();
-  const environment = { ZENTARRO_MCP_PORT: String(port) };
+  const environment = { ...more, ZENTARRO_MCP_PORT: String(port) };
   const application = await startApplication({
     userFolder,
     environment,
