@@ -22,7 +22,7 @@ test.each([
   ["1,0,0", undefined],
   ["0x10", undefined],
   ["five", undefined],
-  ["1e999", undefined],
+  ["1e308", undefined],
 ])("%j is the number %s", (text, value) => {
   expect(parseDecimal(text)).toBe(value);
 });

@@ -1,3 +1,5 @@
+import { LARGEST_STORED } from "./numbers.ts";
+
 const DECIMAL = /^[+-]?(?:\d+\.?\d*|\.\d+)(?:[eE][+-]?\d+)?$/;
 
 /** A whole number exactly as typed, without blanks around it. */
@@ -13,5 +15,5 @@ export function parseDecimal(text: string): number | undefined {
 /** The value of a text that is a decimal number in full; none where it is too large for one. */
 export function decimalValue(text: string): number | undefined {
   const value = DECIMAL.test(text) ? Number(text) : NaN;
-  return Number.isFinite(value) ? value : undefined;
+  return Math.abs(value) <= LARGEST_STORED ? value : undefined;
 }

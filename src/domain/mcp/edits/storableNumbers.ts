@@ -1,11 +1,6 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { LARGEST_STORED } from "#domain/core/numbers.ts";
 import { MCPToolError } from "../MCPToolError.ts";
-
-/**
- * Documents store no infinite number, and no canvas draws one above this. Whatever stays below can be
- * added up and multiplied by later edits without becoming infinite.
- */
-const LARGEST = 3.4e38;
 
 const looked = new WeakSet<object>();
 
@@ -15,7 +10,7 @@ const looked = new WeakSet<object>();
  */
 export function requireStorableNumbers(before: ProjectData, after: ProjectData): void {
   findNumber(before, () => false);
-  const found = findNumber(after, (value) => !(Math.abs(value) <= LARGEST));
+  const found = findNumber(after, (value) => !(Math.abs(value) <= LARGEST_STORED));
   if (!found) return;
   const [field, value] = found;
   throw MCPToolError.expected(
