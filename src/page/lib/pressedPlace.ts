@@ -7,8 +7,13 @@ const BUTTONS = [
   "[role=menuitem], [role=menuitemcheckbox], [role=menuitemradio]",
 ].join();
 
+/** Sliders and the like, which a press sets to where it lands. */
+const SET_BY_PLACE = "[role=slider], [role=group]:not([data-canvas])";
+
 /** How far the pointer may go in a press that drags nothing, in pixels. */
 const SLOP = 4;
+/** How soon the next press follows in a double-click, unless the system has another time for it. */
+const DOUBLE_CLICK_MS = 500;
 
 /** All from where a press or key went down up to the window, each with the screen that it showed. */
 type Place = WeakMap<EventTarget, string | undefined>;
@@ -31,18 +36,26 @@ let moved: string | undefined;
 export function keepToPressed(): () => void {
   let held: Place = new WeakMap();
   let begun: { readonly event: MouseEvent; readonly button: HTMLElement } | undefined;
+  let lastDown = { timeStamp: -DOUBLE_CLICK_MS, x: 0, y: 0 };
   let isStray = false;
 
+  /** Here sliders begin. The browser counts the clicks only afterwards. */
+  const point = (event: PointerEvent) => {
+    const { timeStamp, x, y } = event;
+    const isSoon = timeStamp - lastDown.timeStamp < DOUBLE_CLICK_MS;
+    const isAgain = isSoon && isWithinSlop(event, lastDown);
+    lastDown = { timeStamp, x, y };
+    // Prevented, it would keep the browser from telling of the click.
+    if (isAgain && isOnNewControl(event)) event.stopImmediatePropagation();
+  };
   const press = (event: MouseEvent) => {
-    const button = buttonAt(event);
-    const moves = button?.dataset["moves"];
+    const button = closest(event, BUTTONS);
     begun = button && { event, button };
     if (event.detail <= 1) {
       clicked = placeOf(event);
-      moved = moves;
+      moved = button?.dataset["moves"];
     }
-    const goesOn = moves !== undefined && moves === moved;
-    isStray = button !== undefined && !goesOn && isNew(button, event, clicked);
+    isStray = isOnNewControl(event);
     follow(event);
   };
   const follow = (event: MouseEvent) => {
@@ -65,6 +78,7 @@ export function keepToPressed(): () => void {
   const listening = new AbortController();
   // Before all that the presses are for.
   const options = { signal: listening.signal, capture: true };
+  window.addEventListener("pointerdown", point, options);
   window.addEventListener("mousedown", press, options);
   window.addEventListener("mouseup", follow, options);
   window.addEventListener("click", click, options);
@@ -89,9 +103,17 @@ function screenOf(element: EventTarget): string | undefined {
   return element instanceof HTMLElement ? element.dataset["screen"] : undefined;
 }
 
-function buttonAt(event: Event): HTMLElement | undefined {
+function closest(event: Event, selector: string): HTMLElement | undefined {
   const [target] = event.composedPath();
-  return (target instanceof Element && target.closest<HTMLElement>(BUTTONS)) || undefined;
+  return (target instanceof Element && target.closest<HTMLElement>(selector)) || undefined;
+}
+
+/** Whether the event is on a control that the first press of the multiple click hasn't met. */
+function isOnNewControl(event: Event): boolean {
+  const control = closest(event, `${BUTTONS}, ${SET_BY_PLACE}`);
+  const moves = control?.dataset["moves"];
+  const goesOn = moves !== undefined && moves === moved;
+  return control !== undefined && !goesOn && isNew(control, event, clicked);
 }
 
 /** Whether the element, on which the event is, or its screen has come since the place was noted. */
@@ -107,8 +129,16 @@ function hasSlipped(button: HTMLElement, begun: MouseEvent, ended: MouseEvent): 
   if (detail === 0 || !button.isConnected || ended.composedPath().includes(button)) return false;
   const { left, top, right, bottom } = button.getBoundingClientRect();
   const isUnderPointer = x >= left && x < right && y >= top && y < bottom;
-  const isStill = Math.hypot(x - begun.x, y - begun.y) <= SLOP;
-  return isStill && !isUnderPointer;
+  return isWithinSlop(begun, ended) && !isUnderPointer;
+}
+
+interface WindowPoint {
+  readonly x: number;
+  readonly y: number;
+}
+
+function isWithinSlop(a: WindowPoint, b: WindowPoint): boolean {
+  return Math.hypot(a.x - b.x, a.y - b.y) <= SLOP;
 }
 
 function stop(event: Event): void {

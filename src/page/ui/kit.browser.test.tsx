@@ -502,6 +502,25 @@ test("the wheel scrolls nothing away under a menu at a point", async () => {
   await expect.poll(() => scrolled.scrollTop).toBe(30);
 });
 
+test("a double-click that opens something moves no slider there", async () => {
+  const onChange = vi.fn();
+  function Page() {
+    const [isOpen, setOpen] = useState(false);
+    return isOpen ? (
+      <SliderFieldRow label="Blur" value={40} min={0} max={100} onChange={onChange} />
+    ) : (
+      <button onClick={() => setOpen(true)} style={{ width: 400, height: 24 }}>
+        Open
+      </button>
+    );
+  }
+  const screen = await show(<Page />);
+  await mouse.doubleClick(150, 12);
+  const track = screen.getByRole("group").element().getBoundingClientRect();
+  expect(track.left < 150 && track.right > 150).toBe(true);
+  expect(onChange).not.toHaveBeenCalled();
+});
+
 test("a long name keeps its beginning, whichever way it runs", async () => {
   const name = "\u05DE\u05EA\u05DB\u05E0\u05DF ".repeat(20);
   const screen = await show(
