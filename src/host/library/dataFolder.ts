@@ -1,6 +1,7 @@
 /**
  * The data folder: "projects.json" and, for every project, a folder "projects/<ID>" with its
- * document, its translations and its resources. How the translations changed stands apart.
+ * document, its translations, its resources and the order of its fonts. How the translations changed
+ * stands apart.
  */
 import { basename, join } from "node:path";
 

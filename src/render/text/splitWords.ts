@@ -17,7 +17,8 @@ const BETWEEN_IDEOGRAPHS = new RegExp(
 );
 
 const HAS_IDEOGRAPH = new RegExp(IDEOGRAPH, "u");
-const HANGUL = /\p{Script=Hangul}/u;
+const HANGUL = /\p{Script=Hangul}/gu;
+const HAN = /\p{Script=Han}/gu;
 const NEVER_IN_KOREAN = /[\p{Script=Hiragana}\p{Script=Katakana}、。，]/u;
 
 /**
@@ -26,7 +27,13 @@ const NEVER_IN_KOREAN = /[\p{Script=Hiragana}\p{Script=Katakana}、。，]/u;
  */
 export function splitWords(text: string): readonly string[] {
   const words = text.split(AFTER_BLANK);
-  const isKorean = HANGUL.test(text) && !NEVER_IN_KOREAN.test(text);
-  if (isKorean || !HAS_IDEOGRAPH.test(text)) return words;
+  if (!HAS_IDEOGRAPH.test(text) || isKorean(text)) return words;
   return words.flatMap((word) => word.split(BETWEEN_IDEOGRAPHS));
+}
+
+/** A Chinese text may name something in Korean, and has far more ideographs then. */
+function isKorean(text: string): boolean {
+  const count = (letters: RegExp) => text.match(letters)?.length ?? 0;
+  const hangul = count(HANGUL);
+  return hangul > 0 && count(HAN) <= 2 * hangul && !NEVER_IN_KOREAN.test(text);
 }
