@@ -230,6 +230,8 @@ test("the user types on while translations come from outside, and sees those of 
   expect(store.getState().textEdit?.draft).toBe("Guten Abend");
   await vi.advanceTimersByTimeAsync(1000);
   expect(store.getState().textEdit?.draft).toBe("Servus");
+  state.undo();
+  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Guten Abend");
 });
 
 test("a creative asset gets a row of its size, named after it", () => {

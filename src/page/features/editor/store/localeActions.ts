@@ -52,8 +52,11 @@ export function createLocaleActions(editing: Editing) {
     const { document, textEdit } = get();
     set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
     revise((data) => withNews(data, catalog));
-    const isForText = textEdit && TextEdit.isReworded(textEdit, document, get().document);
-    if (isForText) void get().showStoredText();
+    const { document: merged } = get();
+    if (!textEdit || !TextEdit.isReworded(textEdit, document, merged)) return;
+    const reworded = TextEdit.open(merged, textEdit);
+    const isTyped = TextEdit.written(merged, get().textEdit) !== merged;
+    if (reworded && isTyped) void get().rewordInPause(reworded);
   }
 
   return {

@@ -4,7 +4,15 @@ import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
-export function createTextEditActions({ get, set, host, select, apply, scheduleSave }: Editing) {
+export function createTextEditActions({
+  get,
+  set,
+  host,
+  select,
+  apply,
+  landing,
+  scheduleSave,
+}: Editing) {
   function beginTextEdit(rowId: string, shapeId: string): void {
     get().commitPendingEdits();
     const { document } = get();
@@ -33,12 +41,11 @@ export function createTextEditActions({ get, set, host, select, apply, scheduleS
     apply("Edit Text", (data) => TextEdit.written(data, textEdit));
   }
 
-  async function showStoredText(): Promise<void> {
+  async function rewordInPause(text: TextEdit): Promise<void> {
     await host.typingPause?.();
-    const { document, textEdit } = get();
-    if (!textEdit) return;
-    set({ textEdit: TextEdit.open(document, textEdit) ?? textEdit });
-    scheduleSave();
+    // What was typed is a step of its own, and so can be brought back.
+    landing().land("Edit Text", (data) => TextEdit.written(data, get().textEdit));
+    landing().land("Edit Text", (data) => TextEdit.written(data, { ...text, runsChanged: true }));
   }
 
   /** Ends the text edit and the crop mode of shapes that the selection has left. */
@@ -59,7 +66,7 @@ export function createTextEditActions({ get, set, host, select, apply, scheduleS
     beginTextEdit,
     updateTextDraft,
     commitTextEdit,
-    showStoredText,
+    rewordInPause,
     endEditsOutsideSelection,
   };
 }
