@@ -148,7 +148,10 @@ function regionsAround(control: HTMLElement): readonly HTMLElement[] {
 }
 
 function canTakeFocus(element: HTMLElement): boolean {
-  return element.checkVisibility() && !element.matches(`${UNUSABLE}, ${PASSING}`);
+  return (
+    element.checkVisibility({ visibilityProperty: true }) &&
+    !element.matches(`${UNUSABLE}, ${PASSING}`)
+  );
 }
 
 /** For what lies around a dialog: a press there leaves the focus where it is. */

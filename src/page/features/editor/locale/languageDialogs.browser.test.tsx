@@ -63,6 +63,11 @@ test("languages change places by keyboard, and it is told", async () => {
   await expect
     .element(screen.getByRole("alertdialog", { name: "Make fr the base language?" }))
     .toBeVisible();
+  await userEvent.keyboard("{Tab}{Enter}");
+  await expect.poll(languages).toEqual(["fr", "en", "de", "ja"]);
+  // The base has no such button, and behind the dialog no key should mean anything.
+  const dialog = screen.getByRole("dialog", { name: "Manage Languages" }).element();
+  await expect.poll(() => dialog.contains(document.activeElement)).toBe(true);
 });
 
 test("several languages are added in turn, found by code or name whatever their accents and case", async () => {
