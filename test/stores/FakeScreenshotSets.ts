@@ -59,6 +59,13 @@ export class FakeScreenshotSets {
     return set.id;
   }
 
+  /** Somebody else deletes the screenshots of these letters. */
+  remove(setId: string, letters: string): void {
+    const set = this.#set(setId);
+    const left = [...this.letters(setId)].map((letter) => !letters.includes(letter));
+    set.screenshots = set.screenshots.filter((_, index) => left[index]);
+  }
+
   /** The screenshots of a set by their letters; "?" for one without its file. */
   letters(setId: string): string {
     const { screenshots } = this.#set(setId);

@@ -1,5 +1,6 @@
 /** The store takes every screenshot, and refuses some once it has worked on them. */
 import { expect, test } from "vitest";
+import { Wording } from "#domain/core/Wording.ts";
 import { createRandom } from "#test/createRandom.ts";
 import { inEnglish } from "#test/inEnglish.ts";
 import { createScreenshotSyncFixture } from "#test/stores/createScreenshotSyncFixture.ts";
@@ -116,6 +117,23 @@ test.each([
     call.startsWith("listScreenshots ") && isLost() ? offline : undefined;
   expect((await apply(reviewed)).sets[0]!.state).toBe(state);
   expect(letters()).toBe(left);
+});
+
+test.each([
+  ["XYZ", "AB", "AB", "XYZ"],
+  ["XYZ", "AB", "B", "XYZA"],
+  ["XYZ", "XY", "XY", "Z"],
+])("%s to become %s keeps, when somebody else deletes %s, %s", async (held, drawn, gone, left) => {
+  const { plan, apply, letters, store } = prepared(held, drawn, "");
+  const reviewed = await plan();
+  const [set] = await store.api.listScreenshotSets({ kind: "versionLocalization", id: "english" });
+  const { sets } = await apply(reviewed, {
+    progress: ({ currentLabel }) => {
+      if (Wording.english(currentLabel).startsWith("Verifying")) store.remove(set!.id, gone);
+    },
+  });
+  expect(letters()).toBe(left);
+  expect(inEnglish(sets[0]!.error)).toMatch(/changed after review. Refresh before syncing./);
 });
 
 test("in a full set, what never arrived makes room before what is shown", async () => {

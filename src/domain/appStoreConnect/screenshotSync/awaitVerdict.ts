@@ -5,6 +5,7 @@ import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { ASCStateDetail } from "../records/ASCStateDetail.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { Patience } from "./createPatience.ts";
+import { readScreenshots } from "./readScreenshots.ts";
 import { isFatalForReads } from "./storeErrors.ts";
 import { discard } from "./uploadScreenshot.ts";
 import type { WriterContext } from "./WriterContext.ts";
@@ -19,7 +20,7 @@ export interface ExpectedScreenshot {
 
 /**
  * Looks at a set until the store has worked on its undecided screenshots, or patience ends. Those
- * that it refuses are deleted, and why is thrown.
+ * that it refuses are deleted, and why is thrown. Fails also when one of the set isn't there.
  */
 export async function awaitVerdict(
   context: WriterContext,
@@ -28,18 +29,16 @@ export async function awaitVerdict(
   patience: Patience,
   signal?: AbortSignal,
 ): Promise<void> {
-  const undecided = expected.filter(({ isUndecided }) => isUndecided);
-  if (undecided.length === 0 || context.isDemoMode()) return;
+  if (expected.length === 0 || context.isDemoMode()) return;
 
-  let screenshots: readonly ASCAppScreenshot[];
-  const find = (id: string) => screenshots.find((screenshot) => screenshot.id === id);
-  do {
-    screenshots = await listPatiently(context, setId, patience, signal);
-  } while (undecided.some(({ id }) => isWorkedOn(find(id))) && (await patience(signal)));
+  const look = () => readPatiently(context, setId, expected, patience, signal);
+  let screenshots = await look();
+  const isWaiting = () =>
+    expected.some(({ isUndecided }, index) => isUndecided && isWorkedOn(screenshots[index]!));
+  while (isWaiting() && (await patience(signal))) screenshots = await look();
 
-  const refused = undecided.flatMap(({ id, checksum }) => {
-    const screenshot = find(id);
-    const reason = screenshot && objection(screenshot, checksum);
+  const refused = expected.flatMap(({ id, checksum, isUndecided }, index) => {
+    const reason = isUndecided && objection(screenshots[index]!, checksum);
     return reason ? { id, reason } : [];
   });
   const [first] = refused;
@@ -52,24 +51,25 @@ export async function awaitVerdict(
 }
 
 /** What nobody has seen is no verdict: a look that fails is repeated, and fails in the end. */
-async function listPatiently(
-  { api }: WriterContext,
+async function readPatiently(
+  context: WriterContext,
   setId: string,
+  expected: readonly ExpectedScreenshot[],
   patience: Patience,
   signal?: AbortSignal,
 ): Promise<readonly ASCAppScreenshot[]> {
+  const ids = expected.map(({ id }) => id);
   for (;;) {
     try {
-      return await unlessAborted(api.listScreenshots(setId, { singleAttempt: true }), signal);
+      return await unlessAborted(readScreenshots(context, setId, ids), signal);
     } catch (error) {
       if (isFatalForReads(error) || !(await patience(signal))) throw error;
     }
   }
 }
 
-/** A new screenshot may be missing from a list for a moment. */
-function isWorkedOn(screenshot: ASCAppScreenshot | undefined): boolean {
-  const { assetDeliveryState = {} } = screenshot?.attributes ?? {};
+function isWorkedOn({ attributes }: ASCAppScreenshot): boolean {
+  const { assetDeliveryState = {} } = attributes;
   return (
     !ASCAssetDeliveryState.isComplete(assetDeliveryState) &&
     !ASCAssetDeliveryState.isFailed(assetDeliveryState)

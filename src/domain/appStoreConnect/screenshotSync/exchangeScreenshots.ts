@@ -3,15 +3,18 @@ import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
 import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { MAX_SET_SIZE } from "../records/ASCAppScreenshotSet.ts";
 import { type ASCScreenshotDiffItem, ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
+import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { ExpectedScreenshot } from "./awaitVerdict.ts";
 import type { ApplyRun } from "./createApplyRun.ts";
 import type { Patience } from "./createPatience.ts";
+import { httpStatus } from "./storeErrors.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
 /**
  * Puts the project's new screenshots into the store's set, and takes out those that it no longer has.
  * An old one goes only once the store has worked on the new ones and refused none: it takes them all,
- * and tells its verdict later. Gives what the set is to hold then, in its order.
+ * and tells its verdict later. It stays, too, where others have deleted new ones meanwhile. Gives what
+ * the set is to hold then, in its order.
  */
 export async function exchangeScreenshots(
   { api, writer }: SyncContext,
@@ -41,7 +44,13 @@ export async function exchangeScreenshots(
   const awaitVerdict = async () => {
     run.check();
     run.report(wording("Verifying screenshots in App Store Connect…"));
-    await writer.awaitVerdict(setId, staying(), patience, run.signal);
+    try {
+      await writer.awaitVerdict(setId, staying(), patience, run.signal);
+    } catch (error) {
+      // Somebody else has deleted what was to stay, or the set.
+      const isGone = httpStatus(error) === 404;
+      throw isGone ? ASCScreenshotSyncError.staleRemote(ASCScreenshotSetDiff.label(set)) : error;
+    }
   };
 
   const remove = async (count: number) => {

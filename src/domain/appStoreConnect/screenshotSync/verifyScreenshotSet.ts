@@ -4,6 +4,7 @@ import { ASCStateDetail } from "../records/ASCStateDetail.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import { awaitVerdict, type ExpectedScreenshot, objection } from "./awaitVerdict.ts";
 import type { Patience } from "./createPatience.ts";
+import { readScreenshots } from "./readScreenshots.ts";
 import type { WriterContext } from "./WriterContext.ts";
 import { isFatalForReads } from "./storeErrors.ts";
 
@@ -27,7 +28,8 @@ export async function verifyScreenshotSet(
   for (let poll = 1; poll <= MAX_POLLS; poll += 1) {
     signal?.throwIfAborted();
     try {
-      observed = await readInOrder(context, setId);
+      const order = await context.api.listScreenshotOrder(setId);
+      observed = await readScreenshots(context, setId, order);
       const outcomes = await match(observed, expected, () =>
         awaitVerdict(context, setId, expected, patience, signal),
       );
@@ -51,22 +53,6 @@ export async function verifyScreenshotSet(
       .join(","),
   });
   return undefined;
-}
-
-async function readInOrder(
-  { api }: WriterContext,
-  setId: string,
-): Promise<readonly ASCAppScreenshot[]> {
-  const once = { singleAttempt: true };
-  const [listed, order] = await Promise.all([
-    api.listScreenshots(setId, once),
-    api.listScreenshotOrder(setId),
-  ]);
-  return Promise.all(
-    order.map(
-      async (id) => listed.find((screenshot) => screenshot.id === id) ?? api.screenshot(id, once),
-    ),
-  );
 }
 
 /** Throws when the store refused an upload or has other bytes; `settle` deletes all such uploads. */
