@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import "#page/ui/base.css";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
+import { mouse } from "#test/editor/realInput.ts";
 
 const tour = page.getByRole("dialog", { name: "Editor tour" });
 
@@ -47,6 +48,12 @@ test("the tour begins once a screenshot is drawn, and again when it is asked for
   await expect.element(back!).toHaveFocus();
   await back!.click();
   await expect.element(tour).toHaveTextContent("Drop a screenshot here");
+  // The next step stands elsewhere: the later press lands beside it.
+  const { left, top } = next!.element().getBoundingClientRect();
+  await mouse.click(left + 5, top + 5);
+  await expect.element(tour).toHaveTextContent("Your selected row's editor");
+  await mouse.click(left + 5, top + 5, { clicks: 2 });
+  await expect.element(tour).toHaveTextContent("Your selected row's editor");
   await userEvent.keyboard("{Escape}");
   await expect.element(tour).not.toBeInTheDocument();
   await second.unmount();

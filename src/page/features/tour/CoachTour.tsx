@@ -55,8 +55,12 @@ function TourPopover({ step, canvas }: TourPopoverProps): ReactElement {
   const next = OnboardingCoach.next(step);
   const position = OnboardingCoach.steps.indexOf(step) + 1;
   const go = (to: TourStep | undefined) => () => coachStore.setState({ step: to });
+  const leave = (event: Event) => {
+    // The later press of a double-click on "Next" lands beside the next step.
+    if (!(event instanceof MouseEvent && event.detail > 1)) endEditorTour();
+  };
   return (
-    <Popover.Root open onOpenChange={(open) => open || endEditorTour()}>
+    <Popover.Root open onOpenChange={(open, { event }) => open || leave(event)}>
       <Popover.Portal>
         <Popover.Positioner
           className={styles.positioner}
