@@ -78,8 +78,16 @@ export function createTextSession(options: TextSessionOptions) {
     if (document.activeElement === field) placeSelection(field, range);
   }
 
+  /**
+   * Shows another style. Without the focus, the press that ends the choice of it may be in the text: the
+   * letters under it stay until it has set the caret.
+   */
   function repaint(): void {
-    if (!isComposing) paint(selectionIn(field) ?? selection);
+    const update = () => {
+      if (!isComposing) paint(selectionIn(field) ?? selection);
+    };
+    if (document.activeElement === field) update();
+    else requestAnimationFrame(update);
   }
 
   function show(range: TextRange): void {
@@ -223,14 +231,8 @@ export function createTextSession(options: TextSessionOptions) {
     remember(action.kind === "color");
     isRich = true;
     runs = RichText.styling(runs, selection, change);
-    if (action.kind !== "color") {
-      show(selection);
-      return;
-    }
     publish();
-    // The press that ends the typing of a colour may be in the text. Until it has set the caret, the
-    // letters under it stay.
-    requestAnimationFrame(repaint);
+    repaint();
   }
 
   selection = { start: 0, end: RichText.text(runs).length };
