@@ -155,10 +155,12 @@ test("a project that another program took away is left when its work is discarde
 
 test("what the last save tells of another program is seen before the project is left", async () => {
   const { host, screen, state, onBack } = await open();
-  state().renameRow("a", "Hero");
   host.saveProject.mockResolvedValueOnce({ notice: "Somebody else was here" });
   const back = screen.getByRole("button", { name: "Back to Projects" });
-  await back.click();
+  await expect.element(back).toBeVisible();
+  state().renameRow("a", "Hero");
+  // At once: after a moment it is saved by itself.
+  (back.element() as HTMLElement).click();
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Somebody else was here");
   expect(onBack).not.toHaveBeenCalled();
   await back.click();
