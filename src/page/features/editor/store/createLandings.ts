@@ -26,6 +26,8 @@ interface LandingOptions {
   readonly noteImages: (document: ProjectData) => void;
 }
 
+export type Landings = ReturnType<typeof createLandings>;
+
 /** Steps that wait for files, and those that agents make while the user works. */
 export function createLandings(options: LandingOptions) {
   const { store, files, burst, closeBurst, setDocument, noteImages } = options;

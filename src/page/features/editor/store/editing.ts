@@ -12,17 +12,15 @@ import { createSelecting, type Selecting, validSelection } from "./createSelecti
 import { createFileQueue } from "./fileQueue.ts";
 import { createLandings } from "./createLandings.ts";
 import type { AddStep, Edit, Landing } from "./Landing.ts";
+import { createUndo, type Direction } from "./createUndo.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
 import { TextEdit } from "./TextEdit.ts";
-import { withViewOf } from "./withViewOf.ts";
 
 /** Nudges closer together than this make one undo step. */
 export const NUDGE_UNDO_DELAY_MS = 400;
 /** The same for slider drags and typing into panels. */
 const CONTINUOUS_UNDO_DELAY_MS = 500;
-
-type Direction = "undo" | "redo";
 
 /**
  * Whether more edits of the same target follow that make one undo step with this one: at once, as in a
@@ -135,6 +133,16 @@ export function createEditing(
     noteImages: saving.noteImages,
   });
   const { addStep, landing } = landings;
+  const steps = createUndo({
+    store,
+    host,
+    files,
+    landings,
+    isMerging: () => burst !== undefined,
+    commitPendingEdits,
+    closeBurst,
+    setDocument,
+  });
   const selecting = createSelecting(store, host, addStep, landing);
 
   function setDocument(document: ProjectData, history = get().history): void {
@@ -178,9 +186,7 @@ export function createEditing(
     delay: number | undefined,
     edited: ProjectData,
   ): void {
-    const press = host.heldPress?.();
-    if (press !== undefined && press === takenBack) return;
-    if (deepEqual(edited, get().document)) return;
+    if (steps.isDragTakenBack() || deepEqual(edited, get().document)) return;
     const isTyping = delay === undefined;
     if (burst && !(burst.target === target && burst.isTyping === isTyping)) commitPendingEdits();
     burst ??= { target, base: get().document, isTyping, actionName, timer: undefined };
@@ -226,45 +232,6 @@ export function createEditing(
     if (!deepEqual(base, get().document)) set({ history: recorded(actionName, base) });
   }
 
-  /** The press that dragged a slider when that was undone: the rest of the drag changes nothing. */
-  let takenBack: number | undefined;
-
-  function step(direction: Direction): string | undefined {
-    const { history, document } = get();
-    const taken = UndoHistory[direction](history, document);
-    if (!taken) return undefined;
-    setDocument(withViewOf(document, taken.snapshot), taken.history);
-    return history[direction].at(-1)?.actionName;
-  }
-
-  /** Takes back what was asked for last: a drag that goes on, or a step whose files aren't there yet. */
-  function undo(): void {
-    if (get().cancelGesture()) return;
-    if (burst) takenBack = host.heldPress?.();
-    commitPendingEdits();
-    if (!landings.undoAwaited()) step("undo");
-  }
-
-  function redo(): void {
-    if (isDragging()) return;
-    commitPendingEdits();
-    if (!landings.redoAwaited()) step("redo");
-  }
-
-  function isDragging(): boolean {
-    const { gesture, marquee } = get();
-    return Boolean(gesture ?? marquee) || (burst !== undefined && host.heldPress?.() !== undefined);
-  }
-
-  async function travel(direction: Direction): Promise<string | undefined> {
-    await host.typingPause?.();
-    while (files.isBusy() || isDragging()) {
-      await (files.isBusy() ? files.settled() : changed(store));
-    }
-    closeBurst();
-    return step(direction);
-  }
-
   const underway = new Set<Promise<boolean>>();
 
   function flushAfter(written: Promise<boolean>): void {
@@ -303,9 +270,9 @@ export function createEditing(
       apply,
       commitPendingEdits,
       takeBackTyping,
-      undo,
-      redo,
-      travel,
+      undo: steps.undo,
+      redo: steps.redo,
+      travel: steps.travel,
       settled: files.settled,
       hasSelectedShapes: selecting.hasSelectedShapes,
       save: () => saving.saveAndPrune(),
@@ -318,15 +285,6 @@ export function createEditing(
       dismissEditError: () => set({ editError: undefined }),
     },
   };
-}
-
-function changed({ subscribe }: DataStore): Promise<void> {
-  return new Promise((resolve) => {
-    const unsubscribe = subscribe(() => {
-      unsubscribe();
-      resolve();
-    });
-  });
 }
 
 function remainingRows(ids: ReadonlySet<string>, { rows }: ProjectData): ReadonlySet<string> {
