@@ -51,6 +51,7 @@ export default defineConfig({
           globalSetup: "test/scenarios/buildApplication.ts",
           testTimeout: 180_000,
           hookTimeout: 180_000,
+          expect: { poll: { timeout: 60_000 } },
           // Each runs a browser of its own, after all other tests.
           maxWorkers: 4,
           sequence: { groupOrder: 1 },

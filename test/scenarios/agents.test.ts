@@ -186,6 +186,6 @@ test("a call that waited for a page that crashed doesn't reach the next one", as
   expect(await lost).toContain("reloaded or closed during the call");
 
   session.send("Page.reload").catch(() => undefined);
-  await expect.poll(createProject, { timeout: 20_000 }).toMatchObject({ name: "Trips" });
+  await expect.poll(createProject).toMatchObject({ name: "Trips" });
   expect(await call("list_projects")).toMatchObject({ projects: [{ name: "Trips" }] });
 });

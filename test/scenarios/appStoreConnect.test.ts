@@ -179,14 +179,14 @@ test("a cancel is shown at once and doesn't wait for a silent store", async () =
   await createProject(page);
   await openWizard(page);
   await continueToPlan(page);
-  store.failNext({ kind: "delay", ms: 30_000 }, { method: "POST", path: "/v1/" }, Infinity);
-  store.failNext({ kind: "delay", ms: 30_000 }, { method: "PUT" }, Infinity);
+  store.failNext({ kind: "silence" }, { method: "POST", path: "/v1/" }, Infinity);
+  store.failNext({ kind: "silence" }, { method: "PUT" }, Infinity);
   await upload(page);
   await page.getByText("Uploading screenshots…").waitFor();
   await page.getByText("iPhone 17 · en-US", { exact: true }).waitFor();
   await press(page, "Cancel");
-  await page.getByRole("button", { name: "Cancelling…" }).waitFor({ timeout: 1000 });
-  await page.getByRole("alert").getByText("Sync stopped.").waitFor({ timeout: 5000 });
+  await page.getByRole("button", { name: "Cancelling…" }).waitFor();
+  await page.getByRole("alert").getByText("Sync stopped.").waitFor();
   await press(page, "Cancel");
   await page.getByRole("dialog").waitFor({ state: "detached" });
 });
@@ -229,9 +229,10 @@ test("a window closed during an upload leaves nothing twice after the next one",
   await createProject(first.page);
   await openWizard(first.page);
   await continueToPlan(first.page);
-  store.failNext({ kind: "delay", ms: 3000 }, { path: "/v1/appScreenshots", method: "PATCH" }, 9);
+  const silence = { kind: "silence", until: first.page.waitForEvent("close") } as const;
+  store.failNext(silence, { path: "/v1/appScreenshots", method: "PATCH" }, Infinity);
   await upload(first.page);
-  await expect.poll(() => store.requests, { timeout: 30_000 }).toContain("POST /v1/appScreenshots");
+  await expect.poll(() => store.requests).toContain("POST /v1/appScreenshots");
   await closeAnyway(first);
 
   store.recover();

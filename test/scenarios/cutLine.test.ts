@@ -55,7 +55,7 @@ test.runIf(process.platform !== "win32")(
     expect(await savedText()).not.toContain("trip");
     cutOrMend();
     await page.keyboard.type("counts");
-    await expect.poll(savedText, { timeout: 10_000 }).toContain("Every trip counts");
+    await expect.poll(savedText).toContain("Every trip counts");
   },
 );
 
@@ -69,9 +69,9 @@ test.runIf(process.platform !== "win32")(
     await page.keyboard.type("trip");
     await application.closeWindow();
     const box = page.getByRole("alertdialog", { name: "Your latest changes couldn't be saved." });
-    await box.getByRole("button", { name: "Cancel" }).click({ timeout: 20_000 });
+    await box.getByRole("button", { name: "Cancel" }).click();
     cutOrMend();
-    await expect.poll(savedText, { timeout: 10_000 }).toContain("Every trip");
+    await expect.poll(savedText).toContain("Every trip");
     await application.closeWindow();
     expect(await application.ended).toBe(0);
   },

@@ -18,8 +18,6 @@ import { startWithAgent } from "./startWithAgent.ts";
 
 const { press } = appStoreWizard;
 const PACKAGE = "com.example.trips";
-/** For a busy machine. */
-const SOON = { timeout: 20_000 };
 /** The window draws smaller pictures, whose edges differ a little. Another headline makes 3. */
 const SAME = 1.5;
 
@@ -72,10 +70,10 @@ test("what a new user designs and an agent changes is what both stores show", as
   await expectStoresToShowTheWindow();
 
   await changeHeadlineAsAgent();
-  await expect.poll(() => differenceFromWindow(LISTINGS.at(-1)!), SOON).toBeGreaterThan(SAME);
+  await expect.poll(() => differenceFromWindow(LISTINGS.at(-1)!)).toBeGreaterThan(SAME);
   await syncAsAgent();
   await expectStoresToShowTheWindow();
-}, 180_000);
+});
 
 /** Of a template's row, the two screenshots with a phone, in a size that both stores take. */
 async function createFromTemplate(): Promise<void> {
@@ -103,7 +101,7 @@ async function setCaptures(): Promise<void> {
   await dropFile(page, file, screenshots.nth(1));
   const capture = await readFile(file, "base64");
   // Without it the row is 70 away from its red; one phone makes that 58, and both 43.
-  await expect.poll(() => differenceFromRow(page, [capture]), SOON).toBeLessThan(50);
+  await expect.poll(() => differenceFromRow(page, [capture])).toBeLessThan(50);
 }
 
 /** Three for the one that the template brings. */
@@ -214,6 +212,6 @@ async function expectStoresToShowTheWindow(): Promise<void> {
     const sets = appStoreWizard.heldSets(appStore, app.localizations[listing.appStore]!);
     expect(sets).toMatchObject([["APP_IPHONE_47", md5.map((each) => ({ md5: each }))]]);
     await page.getByRole("button", { name: new RegExp(`, ${listing.language}$`) }).click();
-    await expect.poll(() => differenceFromWindow(listing), SOON).toBeLessThan(SAME);
+    await expect.poll(() => differenceFromWindow(listing)).toBeLessThan(SAME);
   }
 }

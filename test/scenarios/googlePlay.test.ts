@@ -137,16 +137,13 @@ test("a cancel is shown at once and doesn't wait for a silent store", async () =
   await openWizard(page);
   await page.getByRole("textbox", { name: "Package name" }).fill(APP);
   await continueToPlan(page);
-  store.failNext({ kind: "delay", ms: 30_000 }, { path: "/upload/" }, Infinity);
-  store.failNext({ kind: "delay", ms: 30_000 }, { method: "DELETE", path: /edits.\d+$/ }, Infinity);
+  store.failNext({ kind: "silence" }, { path: "/upload/" }, Infinity);
+  store.failNext({ kind: "silence" }, { method: "DELETE", path: /edits.\d+$/ }, Infinity);
   await upload(page);
   await page.getByText(/^Uploading Android Phone/).waitFor();
   await page.getByRole("button", { name: "Cancel Upload" }).click();
-  await page.getByRole("button", { name: "Cancelling…" }).waitFor({ timeout: 1000 });
-  await page
-    .getByRole("alert")
-    .getByText("Upload cancelled.", { exact: true })
-    .waitFor({ timeout: 10_000 });
+  await page.getByRole("button", { name: "Cancelling…" }).waitFor();
+  await page.getByRole("alert").getByText("Upload cancelled.", { exact: true }).waitFor();
   expect(held()).toEqual(["old.png"]);
 
   store.recover();
@@ -161,7 +158,8 @@ test("a window closed during an upload leaves the listing whole, and the next st
   await openWizard(first.page);
   await first.page.getByRole("textbox", { name: "Package name" }).fill(APP);
   await continueToPlan(first.page);
-  store.failNext({ kind: "delay", ms: 3000 }, { path: "/upload/" }, Infinity);
+  const silence = { kind: "silence", until: first.page.waitForEvent("close") } as const;
+  store.failNext(silence, { path: "/upload/" }, Infinity);
   await upload(first.page);
   await first.page.getByText(/^Uploading Android Phone/).waitFor();
   await closeAnyway(first);

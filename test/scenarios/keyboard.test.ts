@@ -98,7 +98,7 @@ test("a whole job without a mouse, from the template to the store", async () => 
   await heard("24 screenshots exported · ");
   expect(await readdir(path.join(exports, "Trips", "de"))).toHaveLength(2);
   await uploadToDemoStore();
-}, 120_000);
+});
 
 test.each(["none", "active"] as const)(
   "whatever has the focus shows it, with forced colours %s",

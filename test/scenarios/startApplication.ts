@@ -64,6 +64,8 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   const browser = await connect(portFile, host);
   const page = browser.contexts()[0]?.pages()[0];
   if (!page) throw new Error("The application shows no window");
+  // Short enough to name what never came before the test's own time is up.
+  page.setDefaultTimeout(120_000);
   // The host answers the browser's question before the page goes; without a listener the test would.
   page.on("dialog", () => undefined);
   await page.getByRole("menubar").waitFor();

@@ -9,8 +9,6 @@ import type { RunningAgent } from "./connectAgent.ts";
 import { startWithAgent } from "./startWithAgent.ts";
 
 const PACKAGE = "com.example.trips";
-/** For a busy machine. */
-const SOON = { timeout: 20_000 };
 
 declare const host: Host;
 
@@ -127,16 +125,19 @@ test("an agent previews what a sync would change, and applies that once", async 
 test("a sync cancelled in the middle tells what it has sent", async () => {
   await colourColumns();
   const { apply } = await reviewed();
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => (answer = resolve));
   appStore.faultFor = ({ method, path }) =>
     method === "PATCH" && path.startsWith("/v1/appScreenshots") && held().length > 1
-      ? { kind: "delay", ms: 3000 }
+      ? { kind: "silence", until }
       : undefined;
   const job = await run("apply_app_store_screenshot_sync", { ...apply, mode: "async" });
   expect(job).toMatchObject({ phase: "queued", completed: 0 });
-  await expect.poll(() => held().length, SOON).toBe(2);
+  await expect.poll(() => held().length).toBe(2);
   await agent.call("cancel_sync_job", { job_id: job.job_id });
+  answer();
   await expect
-    .poll(() => status(job), SOON)
+    .poll(() => status(job))
     .toMatchObject({
       phase: "cancelled",
       did_mutate: true,
@@ -204,19 +205,19 @@ test("an agent replaces the screenshots on Google Play, or leaves all as it was"
     googlePlay.images(PACKAGE, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);
   const chosen = { row_ids: [project.rows[0]!.id] };
   await agent.call("update_row", { ...edit("", {}).arguments, width: 1080, height: 1920 });
-  googlePlay.failNext({ kind: "delay", ms: 3000 }, { path: "/upload/" }, Infinity);
+  googlePlay.failNext({ kind: "silence" }, { path: "/upload/" }, Infinity);
   const started = { ...chosen, confirm: true, mode: "async" };
   const job = await run("upload_play_screenshots", started);
-  await expect.poll(() => status(job), SOON).toMatchObject({ phase: "uploading" });
+  await expect.poll(() => status(job)).toMatchObject({ phase: "uploading" });
   await agent.call("cancel_sync_job", { job_id: job.job_id });
   await expect
-    .poll(() => status(job), SOON)
+    .poll(() => status(job))
     .toMatchObject({
       phase: "cancelled",
       did_mutate: false,
     });
   expect(images()).toEqual(["old.png"]);
-  await expect.poll(() => googlePlay.openEdits, SOON).toBe(0);
+  await expect.poll(() => googlePlay.openEdits).toBe(0);
 
   googlePlay.recover();
   expect(await run("upload_play_screenshots", { ...chosen, confirm: true })).toMatchObject({

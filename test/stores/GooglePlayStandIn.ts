@@ -1,4 +1,4 @@
-import { createHash, generateKeyPairSync, type KeyObject } from "node:crypto";
+import { createHash, generateKeyPairSync } from "node:crypto";
 import { pictureProblem } from "./playPictureRules.ts";
 import { isInForce, readToken } from "./readToken.ts";
 import { StandInServer, type StoreAnswer, type StoreRequest } from "./StandInServer.ts";
@@ -32,10 +32,18 @@ const EDITS = "/androidpublisher/v3/applications/([^/]+)/edits";
 const EDIT = `${EDITS}/([^/:]+)`;
 const IMAGES = `${EDIT}/listings/([^/]+)/([^/]+)`;
 
+/** Of the service account. Every stand-in has the same: new ones take long to find. */
+const { privateKey, publicKey } = generateKeyPairSync("rsa", { modulusLength: 2048 });
+
 /** Google Play in memory: what an edit changes shows in `images` once it is committed. */
 export class GooglePlayStandIn extends StandInServer {
   /** The text of the service account's key file. */
-  readonly keyFile: string;
+  readonly keyFile = JSON.stringify({
+    type: "service_account",
+    client_email: "uploads@example.iam.gserviceaccount.com",
+    private_key: privateKey.export({ type: "pkcs8", format: "pem" }),
+    private_key_id: "key-1",
+  });
   /** In seconds. */
   tokenLifetime = 3600;
   /** Whether the app's changes go to review: as each commit asks, or else only the one way. */
@@ -49,25 +57,12 @@ export class GooglePlayStandIn extends StandInServer {
   now = (): number => Date.now();
   url = "";
 
-  readonly #publicKey: KeyObject;
   readonly #apps = new Map<string, Listings>();
   readonly #edits = new Map<string, Edit>();
   /** Edits that were committed, deleted or overtaken. */
   readonly #endedEdits = new Set<string>();
   readonly #tokens = new Set<string>();
   #lastId = 0;
-
-  private constructor() {
-    super();
-    const { privateKey, publicKey } = generateKeyPairSync("rsa", { modulusLength: 2048 });
-    this.#publicKey = publicKey;
-    this.keyFile = JSON.stringify({
-      type: "service_account",
-      client_email: "uploads@example.iam.gserviceaccount.com",
-      private_key: privateKey.export({ type: "pkcs8", format: "pem" }),
-      private_key_id: "key-1",
-    });
-  }
 
   static async start(): Promise<GooglePlayStandIn> {
     const store = new GooglePlayStandIn();
@@ -145,7 +140,7 @@ export class GooglePlayStandIn extends StandInServer {
 
   #signIn({ body }: StoreRequest): StoreAnswer {
     const form = new URLSearchParams(body.toString());
-    const token = readToken(form.get("assertion") ?? "", this.#publicKey);
+    const token = readToken(form.get("assertion") ?? "", publicKey);
     const isAccepted =
       form.get("grant_type") === "urn:ietf:params:oauth:grant-type:jwt-bearer" &&
       token?.header["alg"] === "RS256" &&

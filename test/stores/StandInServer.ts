@@ -35,6 +35,8 @@ export type Fault =
     }
   | { readonly kind: "dropBefore" | "dropAfter" | "brokenJson" }
   | { readonly kind: "delay"; readonly ms: number }
+  /** The store acts and answers then, or never. */
+  | { readonly kind: "silence"; readonly until?: Promise<unknown> }
   /** The line drops at once, and the store acts when it is too late. */
   | { readonly kind: "dropAndAct"; readonly when: Promise<unknown> };
 
@@ -104,6 +106,7 @@ export abstract class StandInServer {
     const fault = this.faultFor(request);
 
     if (fault?.kind === "delay") await sleep(fault.ms);
+    if (fault?.kind === "silence") await (fault.until ?? new Promise(() => {}));
     if (fault?.kind === "dropAndAct") {
       this.#drop(request, response);
       await fault.when;

@@ -311,7 +311,7 @@ test("a picture on its way to the App Store can be stopped", async () => {
   const arrival = new Promise<void>((arrived) => {
     appStore.faultFor = () => {
       arrived();
-      return { kind: "delay", ms: 60_000 };
+      return { kind: "silence" };
     };
   });
   const stopped = expect(appStoreConnect.uploadChunk(operation!, file, false)).rejects.toThrow();

@@ -49,7 +49,7 @@ test.each<[code: string, StoreTransport]>([
 
 test("a time limit that passed leaves open whether the request arrived", async () => {
   const server = await untilTestEnds(EchoServer.start());
-  server.failNext({ kind: "delay", ms: 5000 });
+  server.failNext({ kind: "silence" });
   const error = await fetch(server.url, { signal: AbortSignal.timeout(20) }).catch(
     (reason: unknown) => reason,
   );
@@ -68,7 +68,7 @@ test("a POST that reached nobody is sent again", async () => {
 });
 
 test.each<[string, Fault]>([
-  ["a silent store", { kind: "delay", ms: 5000 }],
+  ["a silent store", { kind: "silence" }],
   ["a pause between two attempts", { kind: "status", status: 503, retryAfter: "60" }],
 ])("a signal cuts %s short", async (_, fault) => {
   const server = await untilTestEnds(EchoServer.start());

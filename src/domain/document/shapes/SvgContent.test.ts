@@ -20,9 +20,10 @@ test.each([
   const [left = "", middle = "", right = ""] = parts;
   const count = Math.floor((SvgContent.MAX_BYTES - 20) / (left + right).length);
   const markup = `<svg>${left.repeat(count)}${middle}${right.repeat(count)}</svg>`;
-  const start = performance.now();
+  // The processor's own time: what other programs take of it doesn't count.
+  const start = process.cpuUsage();
   SvgContent.sanitize(markup);
-  expect(performance.now() - start).toBeLessThan(1000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(1000);
 });
 
 test("markup is refused for its size in bytes first, then for not being SVG", () => {

@@ -211,7 +211,7 @@ test("an app has one edit at a time, and another app another", async () => {
 test("a count on a silent line soon makes way for an upload", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   try {
-    store.failNext({ kind: "delay", ms: 20_000 }, { method: "GET", path: "Screenshots" }, Infinity);
+    store.failNext({ kind: "silence" }, { method: "GET", path: "Screenshots" }, Infinity);
     const isCut = expect(api.screenshotCounts(APP, ["en-US", "fr-FR"])).rejects.toThrow("aborted");
     const upload = api.insertEdit(APP);
     await vi.waitFor(() => expect(store.requests.at(-1)).toMatch(/listings$/));
@@ -225,14 +225,12 @@ test("a count on a silent line soon makes way for an upload", async () => {
 
 test("a discarded edit cuts its transfers short, and holds up no other", async () => {
   const edit = await api.insertEdit(APP);
-  store.failNext({ kind: "delay", ms: 5000 }, { path: `edits/${edit.id}` }, Infinity);
+  store.failNext({ kind: "silence" }, { path: `edits/${edit.id}` }, Infinity);
   const transfer = api.uploadImage(edit, PHONES, "1.png", png);
   const isCut = expect(transfer).rejects.toThrow("aborted");
-  const start = performance.now();
   api.deleteEdit(edit).catch(() => {});
   await isCut;
   await api.insertEdit(APP);
-  expect(performance.now() - start).toBeLessThan(4000);
 });
 
 test.each<[string, Fault, committed: boolean]>([

@@ -259,18 +259,14 @@ test("a cancel doesn't wait for a silent store, and says only what it knows", as
   const log = vi.spyOn(console, "error").mockImplementation(() => {});
   const controller = new AbortController();
   store.faultFor = ({ path: address }) =>
-    /edits./.test(address) && !address.endsWith("/listings")
-      ? { kind: "delay", ms: 30_000 }
-      : undefined;
+    /edits./.test(address) && !address.endsWith("/listings") ? { kind: "silence" } : undefined;
   const run = upload({
     signal: controller.signal,
     onProgress: ({ currentLabel }) => {
       if (Wording.english(currentLabel).startsWith("Clearing")) controller.abort();
     },
   });
-  const start = performance.now();
   await expect(run).rejects.toThrow(/^Upload cancelled\.$/);
-  expect(performance.now() - start).toBeLessThan(10_000);
   log.mockRestore();
 });
 

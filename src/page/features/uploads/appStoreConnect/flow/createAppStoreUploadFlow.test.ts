@@ -301,11 +301,14 @@ describe("the plan", () => {
   test("drops the counts of a destination that is no longer chosen", async () => {
     const { flow, state } = await openPlan();
     await vi.waitFor(() => expect(state().countsLoading).toBe(false));
-    store.failNext({ kind: "delay", ms: 100 }, { path: "appScreenshotSets" }, Infinity);
+    let answer = () => {};
+    const until = new Promise<void>((resolve) => (answer = resolve));
+    store.failNext({ kind: "silence", until }, { path: "appScreenshotSets" }, Infinity);
     await flow.configure();
     expect(state().countsLoading).toBe(true);
     flow.selectSurface("customPage");
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    answer();
+    await new Promise((resolve) => setTimeout(resolve, 200));
     expect(inEnglish(state())).toMatchObject({ countsLoading: false, destinations: [] });
     expect(state().remoteCounts).toEqual({});
   });

@@ -167,10 +167,12 @@ test.each([
     for (const step of [flow.load, flow.versions, flow.configure, flow.review]) await step();
     let asked = () => {};
     const silence = new Promise<void>((resolve) => (asked = resolve));
+    let answer = () => {};
+    const until = new Promise<void>((resolve) => (answer = resolve));
     store.faultFor = (request) => {
       if (request.method !== method || !request.path.startsWith(path)) return undefined;
       asked();
-      return { kind: "delay", ms: 6000 };
+      return { kind: "silence", until };
     };
     store.journal.length = 0;
     const applying = flow.apply();
@@ -182,6 +184,7 @@ test.each([
     expect(store.journal.filter((request) => request.method === method)).toEqual([]);
 
     store.recover();
+    answer();
     await flow.review();
     expect(state().error).toBeUndefined();
     await flow.apply();
