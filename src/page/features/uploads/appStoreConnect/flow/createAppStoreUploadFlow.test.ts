@@ -169,6 +169,21 @@ describe("what was reviewed", () => {
   });
 });
 
+test("the way back from an upload that stopped counts what it left in the store", async () => {
+  const { flow, state } = await openPlan({ codes: ["en"] });
+  await flow.review();
+  store.faultFor = ({ method, path }) => {
+    if (method === "PATCH" && path.startsWith("/v1/appScreenshots/")) flow.cancel();
+    return undefined;
+  };
+  await flow.apply();
+  expect(inEnglish(state().error)).toMatch(/^Sync stopped\./);
+  flow.back();
+  await vi.waitFor(() =>
+    expect(Object.values(state().remoteCounts)).toContainEqual({ APP_IPHONE_67: 1 }),
+  );
+});
+
 describe("an upload without a review", () => {
   test("that changes nothing ends without a notification", async () => {
     const { flow, state } = await openPlan();

@@ -13,7 +13,7 @@ import { createSync } from "./createSync.ts";
 /** The model of one opening of the wizard. */
 export function createAppStoreUploadFlow(settings: AppStoreUploadSettings): AppStoreUploadFlow {
   const { context, flowStore, cancel, open, close } = createFlowContext(settings);
-  const { get, set, run, ensureMode, isDemoMode, mode, cache } = context;
+  const { get, set, ensureMode, isDemoMode, mode, cache } = context;
   let hasUploaded = false;
 
   const experimentChoices = createExperimentChoices({
@@ -57,7 +57,6 @@ export function createAppStoreUploadFlow(settings: AppStoreUploadSettings): AppS
       set({ surface, destinations: [], remoteCounts: {}, metadata: undefined, result: undefined });
     },
     back() {
-      const { step } = get();
       void sync.dropPlan();
       set({
         error: undefined,
@@ -66,8 +65,8 @@ export function createAppStoreUploadFlow(settings: AppStoreUploadSettings): AppS
         creativeAssetCount: 0,
         step: previousStep(get(), mode),
       });
-      // The store has other screenshots by now.
-      if (step === "done" && get().step === "configuringPlan") void run(rebuild);
+      // The store may have other screenshots by now.
+      if (get().step === "configuringPlan") remoteCounts.reload();
     },
     cancel,
     dispose() {
