@@ -47,6 +47,9 @@ export async function applyPrepared(
     const result = await applySets(context, signal);
     set({ result });
     if (!ASCScreenshotSyncResult.succeeded(result)) {
+      const done = new Set(result.sets.filter(({ verified }) => verified).map(({ id }) => id));
+      // Another try is about the rest.
+      set({ selectedSets: new Set([...get().selectedSets].filter((id) => !done.has(id))) });
       const failure = result.sets.find(({ error }) => error !== undefined)?.error;
       throw new WordedError(
         failure ?? wording("Screenshot sync did not complete. Refresh the review to continue."),

@@ -169,6 +169,29 @@ describe("what was reviewed", () => {
   });
 });
 
+test("after a failure, what is done is no longer selected, and the rest can be sent", async () => {
+  const { flow, state, ids } = await openPlan();
+  const german = { type: "appStoreVersionLocalizations", id: ids.localizations["de-DE"]! };
+  const setId = store.addScreenshotSet(german, "APP_IPHONE_67", { "old.png": Buffer.from("old") });
+  await flow.review();
+  const [, rest] = state().plan!.sets.map(({ id }) => id);
+  store.faultFor = ({ method, path, body }) =>
+    method === "POST" && path === "/v1/appScreenshots" && body.includes("_de.png")
+      ? { kind: "status", status: 403 }
+      : undefined;
+  await flow.apply();
+  expect(state().error).toBeDefined();
+  expect([...state().selectedSets]).toEqual([rest]);
+
+  store.recover();
+  await flow.apply();
+  expect(inEnglish(state())).toMatchObject({ step: "done", result: { sets: [{ id: rest }] } });
+  expect(store.screenshots(setId).map(({ fileName }) => fileName)).toEqual([
+    "01_Phones_de.png",
+    "02_Phones_de.png",
+  ]);
+});
+
 test("the way back from an upload that stopped counts what it left in the store", async () => {
   const { flow, state } = await openPlan({ codes: ["en"] });
   await flow.review();
