@@ -1,11 +1,12 @@
 /**
  * A user in the editor and a translator beside it, who writes the catalog whole and may have read it
  * long before. Whatever they do, each of their words is shown, or in the file, or named to the user,
- * until somebody who saw it replaces it.
+ * until somebody who saw it replaces it. Who works alone hears of nothing.
  */
 import { readdir, readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { expect, test, vi } from "vitest";
+import { deepEqual } from "#domain/core/deepEqual.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
@@ -23,9 +24,10 @@ const STEPS = 40;
 const TEXTS = ["title", "subtitle"];
 const LANGUAGES = ["en", "de", "fr"];
 
-test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
+test.each(Array.from({ length: 18 }, (_, index) => index + 1))(
   "no word is lost: %i",
   async (seed) => {
+    const isAlone = seed % 3 === 0;
     const below = randomNumbers(seed);
     const anyOf = <Item>(items: readonly Item[]): Item => items[below(items.length)]!;
     const root = await temporaryFolder();
@@ -46,7 +48,7 @@ test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
     };
 
     let store!: EditorStore;
-    const notices: string[] = [];
+    const heard: OutsideChanges[] = [];
     let library = await startLibrary();
     async function open(): Promise<void> {
       if (below(2) === 0) library = await startLibrary();
@@ -57,7 +59,7 @@ test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
       hear(outside);
     }
     function hear(outside: OutsideChanges): void {
-      if (outside.notice !== undefined) notices.push(outside.notice);
+      heard.push(outside);
       takeIn(store, id, outside);
     }
     const languages = () => ProjectData.resolvedLocaleState(store.getState().document).locales;
@@ -97,6 +99,11 @@ test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
         const [text, code] = [anyOf(TEXTS), anyOf(translations())];
         if (code)
           act(`resets ${text}, ${code}`, () => store.getState().resetTranslationText(text, code));
+      },
+      () => {
+        const [text, words] = [anyOf(TEXTS), anyOf(isAlone ? ["", "Hello"] : ["Hello"])];
+        const { updateBaseText } = store.getState();
+        act(`writes “${words}” as ${text}`, () => updateBaseText(ROW, text, words));
       },
       () => act("undoes", store.getState().undo, true),
       () => act("redoes", store.getState().redo),
@@ -158,15 +165,22 @@ test.each(Array.from({ length: 12 }, (_, index) => index + 1))(
     await store.getState().flush();
     for (let step = 0; step < STEPS; step++) {
       const hand = below(10);
-      if (hand < 5) anyOf(user)();
+      if (hand < 5 || (isAlone && hand < 9)) anyOf(user)();
       else if (hand < 7) readings.push(await readFile(file, "utf8"));
       else if (hand < 9) await translate();
       else await open();
       await store.getState().flush();
       if (below(2) === 0) hear(await library.takeTranslations(root, id));
       await store.getState().flush();
+      if (isAlone) {
+        expect(
+          heard.filter((outside) => !deepEqual(outside, {})),
+          story.join("\n"),
+        ).toEqual([]);
+        continue;
+      }
 
-      const told = notices.join("\n");
+      const told = heard.map(({ notice }) => notice).join("\n");
       const names = (await readdir(folder)).filter(
         (name) => name === path.basename(file) || told.includes(`“${name}”`),
       );

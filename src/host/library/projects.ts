@@ -7,12 +7,10 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { hasCode } from "../files/hasCode.ts";
-import { removeFolder } from "../files/removeFolder.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { copyProjectFolder } from "./copyProjectFolder.ts";
 import {
   projectDataPath,
-  projectDirectory,
   projectResourcesDirectory,
   translationHistoryPath,
 } from "./dataFolder.ts";
@@ -39,7 +37,7 @@ export function addProject(
       await mkdir(root, { recursive: true });
       await rewriteIndex(root, (index) => ProjectIndex.adding(index, entry));
     } catch (error) {
-      await removeFolder(projectDirectory(root, entry.id)).catch((left: unknown) => {
+      await removeFiles(root, entry.id).catch((left: unknown) => {
         console.warn("Folder of a failed project could not be removed", left);
       });
       throw error;
@@ -165,8 +163,10 @@ function updateProject(
 /** Leaves a tombstone in the index, so that the deletion wins over other copies of the library. */
 export async function deleteProject(root: string, projectId: string): Promise<void> {
   await updateIndex(root, (index) => ProjectIndex.markingDeleted(index, projectId));
-  await serially(async () => {
-    await removeProjectFolder(root, projectId);
-    await rm(translationHistoryPath(root, projectId), { force: true });
-  });
+  await serially(() => removeFiles(root, projectId));
+}
+
+async function removeFiles(root: string, projectId: string): Promise<void> {
+  await removeProjectFolder(root, projectId);
+  await rm(translationHistoryPath(root, projectId), { force: true });
 }

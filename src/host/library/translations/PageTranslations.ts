@@ -20,3 +20,6 @@ function of(document: ProjectData): PageTranslations {
 function has({ catalog, languages }: PageTranslations, key: string, code: string): boolean {
   return languages.includes(code) && Object.hasOwn(catalog.strings, key);
 }
+
+/** A text in one language, as a key of maps. */
+export const cellOf = (key: string, code: string): string => `${key}/${code}`;

@@ -3,6 +3,7 @@
  * before: what changed since tells which of the copy's words are only old.
  */
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { cellOf } from "./PageTranslations.ts";
 
 /** New words for a text in one language. */
 export interface Replacement {
@@ -67,8 +68,6 @@ export function readCopy(copy: TranslationCatalog, history: TranslationHistory) 
     },
   };
 }
-
-const cellOf = (key: string, code: string): string => `${key}/${code}`;
 
 const had = (changes: readonly Replacement[], words: string): boolean =>
   changes.some(({ was, is }) => was === words || is === words);

@@ -26,6 +26,7 @@ export interface Comparison {
   readonly news: TranslationCatalog;
   readonly changes: readonly Replacement[];
   readonly givenWay: readonly GivenWay[];
+  readonly removed: RemovedEntries;
 }
 
 /**
@@ -37,7 +38,7 @@ export function compare(
   page: PageTranslations,
   before: PageTranslations,
   history: TranslationHistory,
-  removed: RemovedEntries,
+  earlier: RemovedEntries,
 ): Comparison {
   const base = page.catalog.sourceLanguage;
   const copy = readCopy(file, history);
@@ -87,7 +88,7 @@ export function compare(
     return !isBaseText && !isOutdated;
   }
 
-  const strings = StringMap.copy(withoutDeleted(file, page, before, removed));
+  const { strings, removed } = withoutDeleted(file, page, before, earlier);
   const news = StringMap.empty<JsonRecord>();
   const codes = new Set(
     Object.keys(strings).flatMap((key) => Object.keys(localizationsOf(file, key))),
@@ -96,7 +97,7 @@ export function compare(
     LocaleCodeMatcher.otherSpelling(code, page.languages),
   );
   for (const [key, own] of Object.entries(page.catalog.strings)) {
-    const entry = withRemoved(strings[key], removed.get(key), page, key);
+    const entry = withRemoved(strings[key], removed, page, key);
     const catalog = { ...file, strings: { [key]: entry } };
     const localizations = StringMap.copy(localizationsOf(catalog, key));
     const unseen = StringMap.empty<JsonValue>();
@@ -123,5 +124,6 @@ export function compare(
     news: { ...page.catalog, strings: news },
     changes,
     givenWay,
+    removed,
   };
 }

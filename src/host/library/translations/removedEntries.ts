@@ -2,27 +2,35 @@
  * What saves took out of a catalog along with the project's texts and languages. An undo brings it
  * back, with all that the page doesn't know of it: notes, states, plural forms, other languages.
  */
-import { isJsonRecord, type JsonRecord } from "#domain/core/json.ts";
+import { isJsonRecord, type JsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
-import { PageTranslations } from "./PageTranslations.ts";
+import { cellOf, PageTranslations } from "./PageTranslations.ts";
 
 const { translation } = TranslationCatalog;
 
-/** By text key. */
-export type RemovedEntries = Map<string, JsonRecord>;
+export interface RemovedEntries {
+  /** By text key, with the languages that the page never had. */
+  readonly texts: ReadonlyMap<string, JsonRecord>;
+  /** The others' localizations, by `cellOf`. */
+  readonly cells: ReadonlyMap<string, JsonValue>;
+}
+
+export const nothingRemoved: RemovedEntries = { texts: new Map(), cells: new Map() };
 
 /** The file's texts without what the page has deleted. Words that the page never had stay. */
 export function withoutDeleted(
   file: TranslationCatalog,
   page: PageTranslations,
   before: PageTranslations,
-  removed: RemovedEntries,
-): StringMap<JsonRecord> {
+  earlier: RemovedEntries,
+): { readonly strings: Record<string, JsonRecord>; readonly removed: RemovedEntries } {
   const strings = StringMap.empty<JsonRecord>();
+  const texts = new Map(earlier.texts);
+  const cells = new Map(earlier.cells);
   for (const [key, entry] of Object.entries(file.strings)) {
-    const localizations = localizationsIn(entry);
-    const deleted = Object.keys(localizations).filter(
+    const left = StringMap.copy(localizationsIn(entry));
+    const deleted = Object.keys(left).filter(
       (code) => PageTranslations.has(before, key, code) && !PageTranslations.has(page, key, code),
     );
     const known = deleted.filter((code) => {
@@ -30,57 +38,47 @@ export function withoutDeleted(
       return !words || words === translation(before.catalog, key, code);
     });
     const own = before.catalog.strings[key];
-    if (own && !Object.hasOwn(page.catalog.strings, key)) {
-      if (known.length < deleted.length) strings[key] = entry;
-      else {
-        // The page writes its own comment anew.
-        const { comment, ...others } = entry;
-        remove(removed, key, comment === own["comment"] ? others : entry, localizations);
-      }
+    const isTextGone = own !== undefined && !Object.hasOwn(page.catalog.strings, key);
+    const stays = isTextGone ? known.length < deleted.length : known.length === 0;
+    if (stays) {
+      strings[key] = entry;
       continue;
     }
-    const left = StringMap.copy(localizations);
-    const gone = StringMap.empty<JsonRecord[string]>();
     for (const code of known) {
-      gone[code] = localizations[code]!;
+      cells.set(cellOf(key, code), left[code]!);
       delete left[code];
     }
-    if (known.length > 0) remove(removed, key, {}, gone);
-    strings[key] = known.length > 0 ? { ...entry, localizations: left } : entry;
+    // The page writes its own comment anew.
+    const { comment, ...others } = entry;
+    const rest = isTextGone && comment === own["comment"] ? others : entry;
+    if (isTextGone) texts.set(key, { ...rest, localizations: left });
+    else strings[key] = { ...rest, localizations: left };
   }
-  return strings;
-}
-
-function remove(
-  removed: RemovedEntries,
-  key: string,
-  entry: JsonRecord,
-  localizations: JsonRecord,
-): void {
-  const earlier = removed.get(key);
-  const all = [...Object.entries(localizationsIn(earlier)), ...Object.entries(localizations)];
-  removed.set(key, { ...earlier, ...entry, localizations: StringMap.from(all) });
+  return { strings, removed: { texts, cells } };
 }
 
 /** The file's entry of a text, with what was removed from it where the page has the same words again. */
 export function withRemoved(
   entry: JsonRecord | undefined,
-  removed: JsonRecord | undefined,
+  { texts, cells }: RemovedEntries,
   page: PageTranslations,
   key: string,
 ): JsonRecord {
-  if (!removed) return entry ?? {};
-  const localizations = StringMap.copy(localizationsIn(entry));
-  const catalog = { ...page.catalog, strings: { [key]: removed } };
-  for (const [code, localization] of Object.entries(localizationsIn(removed))) {
-    if (Object.hasOwn(localizations, code)) continue;
-    const words = translation(catalog, key, code);
-    const isBack = page.languages.includes(code)
-      ? words === undefined || words === translation(page.catalog, key, code)
-      : !entry;
-    if (isBack) localizations[code] = localization;
+  const back = entry ?? texts.get(key) ?? {};
+  const localizations = StringMap.copy(localizationsIn(back));
+  for (const code of page.languages) {
+    const removed = cells.get(cellOf(key, code));
+    if (removed === undefined || Object.hasOwn(localizations, code)) continue;
+    localizations[code] = removed;
+    const words = translation(
+      { ...page.catalog, strings: { [key]: { localizations } } },
+      key,
+      code,
+    );
+    const isBack = words === undefined || words === translation(page.catalog, key, code);
+    if (!isBack) delete localizations[code];
   }
-  return { ...(entry ?? removed), localizations };
+  return { ...back, localizations };
 }
 
 function localizationsIn(entry: JsonRecord | undefined): JsonRecord {

@@ -1,5 +1,5 @@
 import { readdirSync } from "node:fs";
-import { chmod, readdir, readFile, stat, writeFile } from "node:fs/promises";
+import { chmod, cp, readdir, readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -13,9 +13,11 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { withNews } from "#domain/localization/translations/withNews.ts";
+import type { Project } from "#domain/project/Project.ts";
 import type { OutsideChanges } from "#shared/services/projectServices.ts";
-import { projectDirectory, translationCatalogPath } from "../dataFolder.ts";
-import { createProject } from "../projects.ts";
+import { projectDataPath, projectDirectory, translationCatalogPath } from "../dataFolder.ts";
+import { readDocument } from "../documentFile.ts";
+import { createProject, duplicateProject, keepProject } from "../projects.ts";
 import { saveProject } from "../saveProject.ts";
 import {
   provideTranslationCatalog,
@@ -249,6 +251,18 @@ test.each<{
     shown: { subtitle: "Unten" },
   },
   {
+    why: "a language that is added again is a new one, also after an undo of something else",
+    async steps() {
+      const emptied = makeDocument([makeRow({ shapes: shapes.slice(1) })], makeLocaleState(["en"]));
+      await save(german({ title: "Titel" }));
+      await save(documentIn(makeLocaleState(["en"])));
+      await save(emptied);
+      await save(documentIn(makeLocaleState(["en"])));
+      await save(german({}));
+    },
+    shown: {},
+  },
+  {
     why: "a text that an undo brings back gets what was translated meanwhile",
     async steps() {
       await save(german({ title: "Titel", subtitle: "Unten" }));
@@ -292,6 +306,44 @@ test.each<{
     /other words/.test(name),
   );
   expect(notices[0]).toContain(kept[0]);
+});
+
+async function openCopy(copied: Project): Promise<void> {
+  ({ id } = copied);
+  file = translationCatalogPath(root, id);
+  page = await readDocument(projectDataPath(root, id));
+  await focus();
+}
+
+test("a copy that was read earlier takes nothing back in a duplicate either", async () => {
+  await save(german({ title: "Hallo" }));
+  const copy = await readFile(file, "utf8");
+  await save(german({ title: "Guten Tag" }));
+  await writeFile(file, copy);
+  const duplicate = await duplicateProject(root, id, "Duplicate");
+  await restart();
+  await openCopy(duplicate);
+  await expectGerman({ title: "Guten Tag" });
+});
+
+test("work that is kept as a new project wins over the translations that were saved before", async () => {
+  await save(german({ title: "Hallo" }));
+  const work = DocumentEncoder.projectJson(german({ title: "Guten Tag" }));
+  await openCopy(await keepProject(root, id, "Kept", work, []));
+  await expectGerman({ title: "Guten Tag" });
+  expect(notices).toEqual([]);
+});
+
+test("who works on two computers is told nothing of himself", async () => {
+  await save(german({ title: "Hallo" }));
+  const elsewhere = await temporaryFolder();
+  await cp(root, elsewhere, { recursive: true });
+  const here = library;
+  await restart();
+  const document = DocumentEncoder.projectJson(german({ title: "Guten Tag" }));
+  await library.saveProject(elsewhere, id, document);
+  await cp(projectDirectory(elsewhere, id), projectDirectory(root, id), { recursive: true });
+  expect(await here.takeTranslations(root, id)).toEqual({});
 });
 
 const CATALOGS = path.resolve(import.meta.dirname, "../../../../test/fixtures/stringCatalogs");

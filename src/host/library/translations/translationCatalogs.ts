@@ -25,7 +25,7 @@ import { keepGivenWay } from "./keepGivenWay.ts";
 import { otherVersionNotice } from "../otherVersionNotice.ts";
 import { PageTranslations } from "./PageTranslations.ts";
 import { readCatalog } from "./readCatalog.ts";
-import type { RemovedEntries } from "./removedEntries.ts";
+import { nothingRemoved, type RemovedEntries } from "./removedEntries.ts";
 import { continued, type TranslationHistory } from "./TranslationHistory.ts";
 import { readHistory, writeHistory } from "./historyFile.ts";
 import { serially } from "../writeChain.ts";
@@ -67,6 +67,9 @@ export function takeTranslations(root: string, projectId: string): Promise<Outsi
   return serially(async () => {
     if (!(await stampOf(path)) || (await isUntouched(path))) return {};
     const saved = await readDocument(projectDataPath(root, projectId));
+    const last = agreements.get(path);
+    // A sync client replaces both files. That the page is behind, only the agreement tells.
+    if (last?.stamp) agreements.set(path, { ...last, page: PageTranslations.of(saved) });
     try {
       return await mirrorTranslations(root, projectId, saved, { keepsUnreadable: true });
     } catch (error) {
@@ -74,6 +77,13 @@ export function takeTranslations(root: string, projectId: string): Promise<Outsi
       throw error;
     }
   });
+}
+
+/** For a copied catalog: it is as new to the copied project as to the original, whatever is saved there. */
+export async function copyAgreement(root: string, from: string, to: string): Promise<void> {
+  const last = await lastAgreement(root, from);
+  agreements.set(translationCatalogPath(root, to), { ...last, stamp: undefined });
+  if (last.history.length > 0) await writeHistory(root, to, last.history);
 }
 
 /** The path of the catalog, which stands there for a translator even without any translation. */
@@ -132,7 +142,13 @@ export async function mirrorTranslations(
     const file = stored === "unreadable" ? undefined : stored;
     if (!file && !(options.isWanted ?? hasTranslations(document))) return undefined;
 
-    const { news, changes, givenWay, ...merged } = compared(file ?? noTexts(page), document, last);
+    const {
+      news,
+      changes,
+      givenWay,
+      removed,
+      file: merged,
+    } = compared(file ?? noTexts(page), document, last);
     const history = continued(last.history, changes);
     if (history !== last.history) await writeHistory(root, projectId, history);
     const isBehind = isNew(news, document);
@@ -144,12 +160,12 @@ export async function mirrorTranslations(
       agreement = { ...last, stamp: undefined };
       return undefined;
     }
-    agreement = { ...agreement, history };
+    agreement = { ...agreement, history, removed };
     if (givenWay.length > 0) {
       outside = { ...outside, notice: await keepGivenWay(path, givenWay, document) };
     }
-    isWritten = !file || !deepEqual(merged.file, file);
-    return isWritten ? TranslationCatalog.json(merged.file) : undefined;
+    isWritten = !file || !deepEqual(merged, file);
+    return isWritten ? TranslationCatalog.json(merged) : undefined;
   });
 
   agreements.set(path, isWritten ? { ...agreement, stamp: await stampOf(path) } : agreement);
@@ -168,7 +184,7 @@ function compared(
   const source = file.sourceLanguage;
   const rebased = LocaleEditing.setBase(document, source);
   if (rebased !== document && source === before.catalog.sourceLanguage) {
-    const found = compare(file, PageTranslations.of(rebased), before, history, new Map(removed));
+    const found = compare(file, PageTranslations.of(rebased), before, history, removed);
     if (isNew(found.news, document)) return found;
   }
   return compare(file, PageTranslations.of(document), before, history, removed);
@@ -204,7 +220,7 @@ async function lastAgreement(root: string, projectId: string): Promise<Agreement
     readDocument(projectDataPath(root, projectId)).catch(() => ProjectData.make([])),
     readHistory(root, projectId),
   ]);
-  return { page: PageTranslations.of(document), history, removed: new Map() };
+  return { page: PageTranslations.of(document), history, removed: nothingRemoved };
 }
 
 function unreadableNotice(): string {
