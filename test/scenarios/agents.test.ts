@@ -140,6 +140,14 @@ test("a user types on while an agent works on his text and wants to open another
   expect(await call("get_project", { project_id: id })).toMatchObject({
     rows: [{ shapes: expect.arrayContaining([expect.objectContaining({ text: "All trips" })]) }],
   });
+
+  // A dialog of the whole window stays open, and goes on getting the keys.
+  const name = page.getByRole("textbox", { name: "Project name" });
+  await page.keyboard.press("Control+n");
+  await name.and(page.locator(":focus")).fill("Summer");
+  await call("switch_project", { project_id: id });
+  await page.keyboard.type(" trips");
+  expect(await name.inputValue()).toBe("Summer trips");
 });
 
 test("an edit that no file can hold is refused with a way out, and saving goes on", async () => {

@@ -10,8 +10,8 @@ const B = Project.make("B");
 
 beforeEach(() => {
   vi.useFakeTimers();
-  // No field has the focus.
-  vi.stubGlobal("HTMLElement", Object);
+  // No field has the focus; whatever gets it is a text.
+  for (const name of ["Element", "HTMLElement", "HTMLInputElement"]) vi.stubGlobal(name, Object);
   vi.stubGlobal("document", { activeElement: null });
 });
 afterEach(() => {
@@ -43,7 +43,7 @@ test("an agent's switch saves what the user is still typing", async () => {
   const { setOpenProject, navigate } = createNavigation();
   let name = "Trip";
   const saved: string[] = [];
-  const field = { blur: () => (name = "Trips") };
+  const field = { dataset: {}, blur: () => (name = "Trips") };
   vi.stubGlobal("document", { activeElement: field });
   setOpenProject(opened(A, async () => saved.push(name) > 0));
   await navigate(undefined);

@@ -4,7 +4,7 @@ import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { OpenProject } from "../features/editor/openProject.ts";
 import { mcpApp, whenOpen } from "../features/mcp/mcpApp.ts";
-import { leaveField } from "../lib/leaveField.ts";
+import { leaveField } from "../ui/leaveField.ts";
 import { withProjectAccess } from "../lib/withProjectAccess.ts";
 
 interface Shown {

@@ -2,7 +2,7 @@
 import { useEffect } from "react";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
-import { leaveField } from "#page/lib/leaveField.ts";
+import { leaveField } from "#page/ui/leaveField.ts";
 import { closeAnswer } from "#page/lib/unfinishedWork.ts";
 import type { OpenProject } from "./openProject.ts";
 import { followChanges } from "./outsideChanges.ts";

@@ -2,6 +2,7 @@ import { type ReactElement, useState } from "react";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
+import { TELLS_EACH_LETTER } from "#page/ui/leaveField.ts";
 import { Modal } from "#page/ui/Modal.tsx";
 import { HelpArticle } from "./HelpArticle.tsx";
 import styles from "./HelpDialog.module.css";
@@ -31,6 +32,7 @@ export function HelpDialog({ onClose, onTour }: HelpDialogProps): ReactElement {
     <Modal label={t("Zentarro Help")} onDismiss={onClose} className={styles.dialog}>
       <nav aria-label={t("Help topics")} className={styles.topics}>
         <input
+          {...TELLS_EACH_LETTER}
           autoFocus
           type="search"
           aria-label={t("Search Help")}

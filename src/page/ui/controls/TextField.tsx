@@ -1,4 +1,5 @@
 import type { ReactElement, Ref } from "react";
+import { TELLS_EACH_LETTER } from "../leaveField.ts";
 import styles from "./TextField.module.css";
 
 interface TextProps {
@@ -25,6 +26,7 @@ interface TextFieldProps extends TextProps {
 export function TextField(props: TextFieldProps): ReactElement {
   return (
     <input
+      {...TELLS_EACH_LETTER}
       ref={props.ref}
       type={props.type ?? "text"}
       aria-label={props.label}
@@ -64,6 +66,7 @@ function capitalize(field: HTMLInputElement): void {
 export function TextArea({ rows, ...props }: TextProps & { readonly rows: number }): ReactElement {
   return (
     <textarea
+      {...TELLS_EACH_LETTER}
       aria-label={props.label}
       aria-invalid={props.invalid}
       rows={rows}
