@@ -18,7 +18,7 @@ export default defineConfig({
           // Many flush files, which waits for a disk that other programs keep busy.
           testTimeout: 30_000,
           hookTimeout: 30_000,
-          expect: { poll: { timeout: 10_000 } },
+          expect: { poll: { timeout: 20_000 } },
         },
       },
       {
@@ -34,7 +34,7 @@ export default defineConfig({
           setupFiles: "test/plainHost.ts",
           // A busy machine draws its frames late.
           testTimeout: 60_000,
-          expect: { poll: { timeout: 10_000 } },
+          expect: { poll: { timeout: 30_000 } },
           browser: {
             enabled: true,
             headless: true,

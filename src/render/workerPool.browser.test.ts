@@ -46,10 +46,13 @@ test("a job that is given up before its turn isn't done", async () => {
 });
 
 test("a job that never ends is given up, and the next one has its turn", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
   const code = "onmessage = ({ data }) => { while (data === 1); postMessage([data]); }";
   const run = createWorkerPool(1, () => workerOf(code), { limitMs: 500 });
-  const outcomes = await Promise.all([1, 2].map((value) => run(value).catch(String)));
-  expect(outcomes).toEqual(["Error: The job took too long", 2]);
+  const outcomes = [1, 2].map((value) => run(value).catch(String));
+  vi.advanceTimersByTime(500);
+  expect(await Promise.all(outcomes)).toEqual(["Error: The job took too long", 2]);
 });
 
 test("the limit of a job that was done in time doesn't end the next one", async () => {

@@ -75,9 +75,7 @@ describe("a close request", () => {
     handleServices(shell, { closeAnswer: answer });
     window.host.setCloseHandler(handler);
     sendNotice(window, "onCloseRequest", undefined);
-    await vi.waitFor(() => {
-      expect(answer).toHaveBeenCalledWith(saved, window);
-    });
+    await expect.poll(() => answer).toHaveBeenCalledWith(saved, window);
   });
 });
 

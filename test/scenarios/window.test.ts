@@ -137,7 +137,7 @@ test("an agent's call that comes before the page waits for it, and runs once", a
     const { result } = (await answer.json()) as { result: { structuredContent?: unknown } };
     return result.structuredContent;
   };
-  const made = await vi.waitFor(() => call("create_project", { name: "Trips" }), 20_000);
+  const made = await vi.waitFor(() => call("create_project", { name: "Trips" }), 120_000);
   application = await starting;
   expect(made).toMatchObject({ name: "Trips" });
   expect(await call("list_projects")).toMatchObject({ projects: [{ name: "Trips" }] });

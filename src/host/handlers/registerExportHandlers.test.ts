@@ -1,6 +1,6 @@
 import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test } from "vitest";
 import { pngImage } from "#test/drawing/pngImage.ts";
 import { ScriptedShell, type ScriptedWindow } from "#test/ScriptedShell.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -87,9 +87,7 @@ test.each([
   await expect(host.finishExport(exportId, true)).rejects.toThrow(isGone);
   // Its page may go before it can take the rest away.
   window.close();
-  await vi.waitFor(async () => {
-    expect(await readdir(parent)).toEqual([]);
-  });
+  await expect.poll(() => readdir(parent)).toEqual([]);
 });
 
 describe("nothing is left of an export", () => {
@@ -126,9 +124,7 @@ describe("nothing is left of an export", () => {
     const { exportId } = await begin();
     await host.writeExportFile(exportId, ["01.png"], png);
     go();
-    await vi.waitFor(async () => {
-      expect(await readdir(parent)).toEqual([]);
-    });
+    await expect.poll(() => readdir(parent)).toEqual([]);
   });
 });
 

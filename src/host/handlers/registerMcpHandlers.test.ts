@@ -98,7 +98,7 @@ test("answers find their calls in any order", async () => {
       }),
   );
   const calls = ["undo", "redo"].map((name) => agent.callTool({ name }));
-  await vi.waitUntil(() => answers.size === 2);
+  await expect.poll(() => answers.size).toBe(2);
   answers.get("redo")!();
   answers.get("undo")!();
   expect((await Promise.all(calls)).map(({ content }) => content)).toEqual([
@@ -155,7 +155,7 @@ test("the page reads what the call names, and only while it runs", async () => {
       await expect(host.readMcpFile(callId, other)).rejects.toThrow("Not a file this call names");
     }
   });
-  await vi.waitFor(() => expect(mcp.callName(endedCall)).toBeUndefined());
+  await expect.poll(() => mcp.callName(endedCall)).toBeUndefined();
   await expect(host.readMcpFile(endedCall, file)).rejects.toThrow("Not a file this call names");
 });
 
@@ -199,7 +199,7 @@ describe("an agent's export", () => {
           return path.relative(folder, answer.folder).replaceAll(path.sep, "/");
         });
     const end = async () => {
-      await vi.waitUntil(() => ends.length > 0);
+      await expect.poll(() => ends).not.toEqual([]);
       ends.shift()!();
       // By then the server has the answer.
       await agent.listTools();

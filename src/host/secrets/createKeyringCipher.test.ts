@@ -1,7 +1,7 @@
 import { spawnSync } from "node:child_process";
 import { randomUUID } from "node:crypto";
 import { setTimeout } from "node:timers/promises";
-import { describe, expect, test, vi } from "vitest";
+import { describe, expect, test } from "vitest";
 import { MemoryKeyring } from "#test/MemoryKeyring.ts";
 import { createKeyringCipher } from "./createKeyringCipher.ts";
 import { KeyringFailure } from "./KeyringFailure.ts";
@@ -65,7 +65,7 @@ test("a keyring that asks its user asks once, and a refusal is told to all who w
   const refusal = KeyringFailure.closed("Cancelled");
   const work = [cipher.decrypt(new Uint8Array(40)), cipher.encrypt(SECRET)];
   const refused = Promise.all(work.map((each) => expect(each).rejects.toBe(refusal)));
-  await vi.waitUntil(() => questions.length > 0);
+  await expect.poll(() => questions).toHaveLength(1);
   questions[0]!(refusal);
   await refused;
   await expect(cipher.decrypt(new Uint8Array(40))).rejects.toBe(refusal);

@@ -188,9 +188,7 @@ describe("the line to the page", () => {
     expect((await post()).status).toBe(403);
     expect((await post({ [SECRET_HEADER]: secret })).status).toBe(204);
     page.end.send(packMessage([3]));
-    await vi.waitFor(() => {
-      expect(page.heard).toEqual([[3, "answer", ["measure", 1e6]]]);
-    });
+    await expect.poll(() => page.heard).toEqual([[3, "answer", ["measure", 1e6]]]);
   });
 
   test("what was under way when a connection broke arrives with the next, and once", async () => {
@@ -199,17 +197,13 @@ describe("the line to the page", () => {
       end.send(packMessage([number, "measure", ["n".repeat(number)]]));
     };
     ask(1);
-    await vi.waitFor(() => {
-      expect(measured).toEqual([1]);
-    });
+    await expect.poll(() => measured).toEqual([1]);
     ask(2);
     socket.terminate();
     line.notify("noticed", 0);
     ask(3);
     await connectPage(line.renew(), end, heard);
-    await vi.waitFor(() => {
-      expect(heard).toHaveLength(4);
-    });
+    await expect.poll(() => heard).toHaveLength(4);
     expect(heard).toEqual(
       expect.arrayContaining([
         [0, "noticed", 0],

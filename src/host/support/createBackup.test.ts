@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { text } from "node:stream/consumers";
-import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { openPromise } from "yauzl";
 import { isWine } from "#test/isWine.ts";
 import { linkFolder } from "#test/linkFolder.ts";
@@ -82,11 +82,12 @@ test("saves and deletions go on during a backup, which leaves out what has vanis
   await Promise.all(files.map((file) => writeFile(file, "old".repeat(100_000))));
   const archive = path.join(folder, "backup.zip");
   const backup = createBackup(data, archive);
-  // Once the first bytes are written, the folder has been listed.
-  await vi.waitFor(async () => {
+  const written = async (): Promise<number> => {
     const partial = (await readdir(folder)).find((name) => name.endsWith(".partial"));
-    expect((await stat(path.join(folder, partial ?? ""))).size).toBeGreaterThan(0);
-  });
+    return partial === undefined ? 0 : (await stat(path.join(folder, partial))).size;
+  };
+  // Once the first bytes are written, the folder has been listed.
+  await expect.poll(written).toBeGreaterThan(0);
   const [deleted, saved] = [files.slice(0, 100), files.slice(100)];
   await Promise.all(deleted.map((file) => rm(file)));
   await Promise.all(saved.map((file) => writeFileAtomic(file, "new".repeat(100_000))));

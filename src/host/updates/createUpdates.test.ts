@@ -63,6 +63,9 @@ const messages = (): string[] =>
     deed === "showMessage" ? [(box as MessageBox).message] : [],
   );
 
+/** What the installer was started with. */
+const installed = (): Promise<string> => readFile(path.join(folder, "installed"), "utf8");
+
 const AVAILABLE = "A new version of Zentarro is available!";
 const READY = "A new version of Zentarro is ready to install!";
 
@@ -88,9 +91,7 @@ describe("a check that the user asks for", () => {
       .filter(([deed]) => deed === "setProgress")
       .map(([, value]) => value);
     expect([progress[0], ...progress.slice(-2)]).toEqual([0, 1, undefined]);
-    await vi.waitFor(async () => {
-      expect(await readFile(path.join(folder, "installed"), "utf8")).toBe("/S /relaunch\n");
-    });
+    await expect.poll(installed).toBe("/S /relaunch\n");
   });
 
   test.runIf(hasScripts)(
@@ -101,9 +102,7 @@ describe("a check that the user asks for", () => {
       await updates.checkForUpdates();
       expect(messages()).toEqual([AVAILABLE, READY, READY]);
       shell.quit();
-      await vi.waitFor(async () => {
-        expect(await readFile(path.join(folder, "installed"), "utf8")).toBe("/S\n");
-      });
+      await expect.poll(installed).toBe("/S\n");
     },
   );
 
@@ -165,9 +164,9 @@ describe("a check that the user asks for", () => {
     onTestFinished(() => report.mockRestore());
     shell.quit();
     const reason = new Error("The downloaded update is damaged");
-    await vi.waitFor(() =>
-      expect(report).toHaveBeenCalledWith("The update could not be installed", reason),
-    );
+    await expect
+      .poll(() => report)
+      .toHaveBeenCalledWith("The update could not be installed", reason);
   });
 
   test("says so when the newest version runs, and shows its history", async () => {
@@ -195,9 +194,7 @@ describe("the daily check", () => {
     ["a clock set back", { lastCheckAt: Date.now() + HOUR_MS }],
   ])("is due after %s", async (_, settings) => {
     await start({ ...settings, other: 1 });
-    await vi.waitFor(() => {
-      expect(messages()).toEqual([AVAILABLE]);
-    });
+    await expect.poll(messages).toEqual([AVAILABLE]);
     const stored = JSON.parse(await readFile(settingsFile(), "utf8"));
     expect(stored).toEqual({ other: 1, lastCheckAt: expect.closeTo(Date.now(), -4) });
   });
@@ -216,9 +213,7 @@ describe("the daily check", () => {
     await start({ automaticChecks: false });
     expect(updates.settings()).toEqual({ available: true, automaticChecks: false });
     await updates.setAutomaticChecks(true);
-    await vi.waitFor(() => {
-      expect(messages()).toEqual([AVAILABLE]);
-    });
+    await expect.poll(messages).toEqual([AVAILABLE]);
   });
 
   test("doesn't ask on top of an answer that it still waits for", async () => {
@@ -226,11 +221,10 @@ describe("the daily check", () => {
     onTestFinished(() => void vi.useRealTimers());
     shell.answers.push(new Promise(() => undefined));
     await updates.start();
-    const isAsked = () => expect(messages()).toEqual([AVAILABLE]);
-    await vi.waitFor(isAsked);
+    await expect.poll(messages).toEqual([AVAILABLE]);
     vi.advanceTimersByTime(25 * HOUR_MS);
     await new Promise((resolve) => setTimeout(resolve, 100));
-    isAsked();
+    expect(messages()).toEqual([AVAILABLE]);
   });
 
   test("fails in silence", async () => {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { deviceFrameUrl } from "./deviceFrameUrl.ts";
 import { forgetKeptPictures, keepPicture, keptPicture } from "./keptPictures.ts";
@@ -39,7 +39,7 @@ test("a smaller picture is kept for as long as its file is the same", async () =
   ).href;
   const load = () => loadReducedPicture(address, room, { isKept: true });
   const first = await load();
-  await vi.waitFor(async () => expect(await keptPicture(address, room)).toBeDefined(), 10_000);
+  await expect.poll(() => keptPicture(address, room)).toBeDefined();
 
   const { version, width, height } = (await keptPicture(address, room))!;
   const surface = new OffscreenCanvas(7, 7);

@@ -62,7 +62,7 @@ describe("a plan", () => {
     list.mockReturnValue(new Promise(() => {}));
     const controller = new AbortController();
     const building = fixture.plan({ signal: controller.signal });
-    await vi.waitFor(() => expect(list).toHaveBeenCalled());
+    await expect.poll(() => list).toHaveBeenCalled();
     controller.abort();
     await expect(building).rejects.toThrow(expect.objectContaining({ name: "AbortError" }));
     expect(fixture.sessions.size).toBe(0);

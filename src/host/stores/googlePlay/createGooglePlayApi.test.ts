@@ -214,7 +214,7 @@ test("a count on a silent line soon makes way for an upload", async () => {
     store.failNext({ kind: "silence" }, { method: "GET", path: "Screenshots" }, Infinity);
     const isCut = expect(api.screenshotCounts(APP, ["en-US", "fr-FR"])).rejects.toThrow("aborted");
     const upload = api.insertEdit(APP);
-    await vi.waitFor(() => expect(store.requests.at(-1)).toMatch(/listings$/));
+    await expect.poll(() => store.requests.at(-1)).toMatch(/listings$/);
     await vi.advanceTimersByTimeAsync(30_000);
     await upload;
     await isCut;

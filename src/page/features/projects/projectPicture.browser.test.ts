@@ -118,7 +118,7 @@ test("a card in view whose picture failed tries again after a while", async () =
   const { container } = await render(
     createElement(ProjectThumbnail, { project: Project.make("") }),
   );
-  await vi.waitUntil(() => vi.mocked(console.warn).mock.calls.length > 0);
+  await expect.poll(() => console.warn).toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(60_000);
   await expect.poll(() => container.querySelector("img")).toBeTruthy();
 });

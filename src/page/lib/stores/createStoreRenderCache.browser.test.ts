@@ -68,7 +68,7 @@ test("a screenshot is drawn anew only when something that shows in it has change
   for (const [changes, document] of [renamed, translated].entries()) {
     await render(0, document);
     expect(drawn).toBe(3 + changes);
-    await vi.waitFor(() => expect(files()).toEqual(["2", `${drawn}`]));
+    await expect.poll(files).toEqual(["2", `${drawn}`]);
   }
 });
 

@@ -126,7 +126,7 @@ describe("the package", () => {
 test("the store's counts are read once for a package, and again after an upload", async () => {
   const { flow, ports, state, toPlan } = open();
   await toPlan();
-  await vi.waitFor(() => expect(state().remoteCounts["en-US"]).toBeDefined());
+  await expect.poll(() => state().remoteCounts["en-US"]).toBeDefined();
   flow.goBack();
   await toPlan();
   expect(ports.screenshotCounts).toHaveBeenCalledExactlyOnceWith(APP, ["de-DE", "en-US"]);
@@ -143,7 +143,7 @@ test("languages without a store listing block the upload until they are left out
   const screenshotCounts = vi.fn(async () => counts.shift()!);
   const { flow, ports, state, toPlan } = open({ screenshotCounts });
   await toPlan();
-  await vi.waitFor(() => expect(state().remoteCounts["de-DE"]).toBeNull());
+  await expect.poll(() => state().remoteCounts["de-DE"]).toBeNull();
   const blocking = () => flow.validationIssues().map(({ message }) => inEnglish(message));
   expect(blocking()).toEqual(["This app has no store listing on Google Play in de-DE."]);
   await flow.startUpload();
@@ -155,7 +155,7 @@ test("languages without a store listing block the upload until they are left out
   expect(blocking()).toEqual([]);
   for (const plan of planned) flow.updatePlan(plan.id, () => plan);
   flow.reloadCounts();
-  await vi.waitFor(() => expect(blocking()).toEqual([]));
+  await expect.poll(blocking).toEqual([]);
   flow.reloadCounts();
   expect(screenshotCounts).toHaveBeenCalledTimes(2);
 });

@@ -180,7 +180,7 @@ test("of many large screenshots scrolled past only the last keep their pictures"
   const canvases = [...document.querySelectorAll("canvas")];
   for (const canvas of canvases) {
     canvas.scrollIntoView({ inline: "center" });
-    await vi.waitFor(() => expect(canvas.dataset).toHaveProperty("rendered"));
+    await expect.poll(() => canvas.dataset).toHaveProperty("rendered");
   }
   const held = canvases.flatMap(({ width }, index) => (width > 0 ? [index] : []));
   const megabytes = canvases.reduce(
@@ -331,9 +331,7 @@ test("many large screenshots that come into view at once all show their pictures
   const size = { templateWidth: 50, templateHeight: 2400, templateCount: 30 };
   EditorZoom.set(2.5);
   await openCanvas(makeDocument([makeRow({ ...size, shapes })]));
-  await vi.waitFor(() => {
-    expect(document.querySelectorAll("canvas[data-rendered]")).toHaveLength(30);
-  }, 10_000);
+  await expect.poll(() => document.querySelectorAll("canvas[data-rendered]")).toHaveLength(30);
   const canvases = [...document.querySelectorAll("canvas")];
   expect(shownPixels(canvases[0]!).height).toBe(1250);
   const middles = canvases.map((canvas) => pixelAt(canvas.getContext("2d")!, 12, 600).join(" "));

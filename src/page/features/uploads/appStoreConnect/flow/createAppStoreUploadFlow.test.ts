@@ -84,7 +84,7 @@ test.each(["listLocalizations", "screenshotCounts"] as const)(
     const { flow, state } = await openPlan();
     ask.mockClear().mockReturnValue(new Promise(() => {}));
     const review = flow.review();
-    await vi.waitFor(() => expect(ask).toHaveBeenCalled());
+    await expect.poll(() => ask).toHaveBeenCalled();
     flow.cancel();
     await review;
     expect(inEnglish(state())).toMatchObject({
@@ -153,9 +153,7 @@ describe("what was reviewed", () => {
     ]);
 
     flow.back();
-    await vi.waitFor(() =>
-      expect(inEnglish(state())).toMatchObject({ busy: false, countsLoading: false }),
-    );
+    await expect.poll(state).toMatchObject({ busy: false, countsLoading: false });
     expect(Object.values(state().remoteCounts)).toContainEqual({ APP_IPHONE_67: 2 });
     await flow.review();
     flow.selectSet(english!, true);
@@ -338,7 +336,7 @@ describe("the plan", () => {
 
   test("drops the counts of a destination that is no longer chosen", async () => {
     const { flow, state } = await openPlan();
-    await vi.waitFor(() => expect(state().countsLoading).toBe(false));
+    await expect.poll(() => state().countsLoading).toBe(false);
     let answer = () => {};
     const until = new Promise<void>((resolve) => (answer = resolve));
     store.failNext({ kind: "silence", until }, { path: "appScreenshotSets" }, Infinity);
