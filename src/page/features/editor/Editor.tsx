@@ -62,8 +62,10 @@ export function Editor(props: EditorProps): ReactElement {
    * of another program's changes, until the user has seen that.
    */
   const leave = async () => {
-    const { flush, editError } = store.getState();
-    if ((await flush()) && store.getState().editError === editError) onBack();
+    const { flush, editError, notices } = store.getState();
+    const isSaved = await flush();
+    const now = store.getState();
+    if (isSaved && now.editError === editError && now.notices === notices) onBack();
   };
   return (
     <EditorContext value={services}>
@@ -157,11 +159,19 @@ function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactEl
 function ErrorBanners({ store }: { readonly store: EditorStore }): ReactElement {
   const saveError = useStore(store, (state) => state.saveError);
   const editError = useStore(store, (state) => state.editError);
+  const notices = useStore(store, (state) => state.notices) ?? [];
   const { dismissSaveError, dismissEditError } = store.getState();
   return (
     <>
       {saveError !== undefined && <ErrorBanner message={saveError} onDismiss={dismissSaveError} />}
       {editError !== undefined && <ErrorBanner message={editError} onDismiss={dismissEditError} />}
+      {notices.map((notice) => (
+        <ErrorBanner
+          key={notice}
+          message={notice}
+          onDismiss={() => store.setState({ notices: notices.filter((other) => other !== notice) })}
+        />
+      ))}
     </>
   );
 }

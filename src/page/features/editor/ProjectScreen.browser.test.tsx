@@ -167,6 +167,21 @@ test("what the last save tells of another program is seen before the project is 
   await expect.poll(() => onBack.mock.calls).toHaveLength(1);
 });
 
+test("what several saves tell of other programs stays until each is dismissed", async () => {
+  const { host, screen, state } = await open();
+  for (const notice of ["Hello gave way", "Hallo gave way"]) {
+    host.saveProject.mockResolvedValueOnce({ notice });
+    state().renameRow("a", notice);
+    await state().flush();
+  }
+  state().reportEditError("The picture can't be read");
+  state().dismissEditError();
+  const alerts = screen.getByRole("alert");
+  await expect.element(alerts.nth(1)).toHaveTextContent("Hallo gave way");
+  await alerts.first().getByRole("button", { name: "Dismiss" }).click();
+  await expect.element(alerts).toHaveTextContent("Hallo gave way");
+});
+
 /** A catalog with one translation of the project's text. */
 const translated = (code: string, value: string): OutsideChanges =>
   newsOf({ [code]: { stringUnit: { state: "translated", value } } });

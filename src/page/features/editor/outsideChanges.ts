@@ -33,8 +33,8 @@ export function takeIn(
   { translations, notice }: OutsideChanges,
 ): void {
   if (left.has(store)) return;
-  const { reportEditError, mergeTranslations } = store.getState();
-  if (notice !== undefined) reportEditError(notice);
+  const { notices = [], mergeTranslations } = store.getState();
+  if (notice !== undefined) store.setState({ notices: [...new Set([...notices, notice])] });
   if (translations === undefined) return;
   // What is being typed is saved first: the host then knows that both changed the text.
   if (handOverTypedTexts()) void askForChanges(store, projectId);

@@ -28,6 +28,8 @@ export interface EditorData {
    */
   readonly loss?: "noticed" | "settled" | undefined;
   readonly editError?: string | undefined;
+  /** What other programs did, and where work is kept: each stays until the user has read it. */
+  readonly notices?: readonly string[] | undefined;
 }
 
 /** At most one row, and shapes of that row. */
