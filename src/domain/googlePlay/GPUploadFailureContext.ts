@@ -57,6 +57,8 @@ function summary(context: GPUploadFailureContext): Wording {
   if (refusedReview) return refusedReview.summary;
   if (http) return wording(step.refused, http.status, ...values);
   if (transport === "offline") return wording(step.offline, ...values);
+  // What is wrong with the account says itself what to do, whatever the step.
+  if (!transport && isAccountProblem(error)) return failureWording(error);
   return wording(transport ? step.broken : step.failed, ...values);
 }
 
@@ -212,6 +214,10 @@ function refusalOf(error: unknown): Refusal | undefined {
   return error instanceof StoreCallError && error.failure.kind === "http"
     ? error.failure
     : undefined;
+}
+
+function isAccountProblem(error: unknown): boolean {
+  return error instanceof StoreCallError && error.failure.kind === "auth";
 }
 
 function transportOf(error: unknown): StoreTransport | undefined {

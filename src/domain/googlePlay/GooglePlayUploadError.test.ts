@@ -100,6 +100,12 @@ test.each([
   ],
   [http(403, "Too many images."), UPLOAD, "Google Play returned 403", "Check the package name"],
   [http(404), UPLOAD, "Google Play returned 404", "that de-DE is an active store-listing language"],
+  [
+    new StoreCallError({ kind: "auth", message: "Import the key." }, GOOGLE_PLAY),
+    { kind: "openEdit" },
+    "Import the key.",
+    "Nothing was published",
+  ],
   [new Error("odd"), UPLOAD, "Upload failed while trying to", "Nothing was published"],
 ] satisfies [Error, GPUploadOperation, string, string][])(
   "%s during %o",
