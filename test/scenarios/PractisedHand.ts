@@ -102,6 +102,7 @@ export class PractisedHand {
       this.#duplicateAndRemove,
       this.#enterNumbers,
       this.#enterNumbers,
+      this.#enterInVain,
       this.#nudge,
       this.#drop,
       this.#letAgentEdit,
@@ -224,6 +225,22 @@ export class PractisedHand {
     await keyboard.type(String(height));
     await keyboard.press(this.#pick(["Enter", "Tab"]));
     this.shapes.set(shape.id, { ...shape, width, height });
+  }
+
+  /** Takes back what was entered, without leaving the field. */
+  async #enterInVain(): Promise<void> {
+    const shape = this.#any("rectangle");
+    if (!shape) return;
+    this.log.push(`make ${shape.id} 77 high, and take that back`);
+    // An undo takes the newest step, whoever made it.
+    await Promise.all(this.#calls);
+    await this.#click(shape);
+    const { keyboard } = this.#page;
+    const bar = this.#page.getByRole("region", { name: "Common properties" });
+    await bar.getByRole("textbox", { name: "Height" }).click();
+    for (const key of ["Control+a", "7", "7", "Enter", "Control+z", "Tab"]) {
+      await keyboard.press(key);
+    }
   }
 
   async #nudge(): Promise<void> {

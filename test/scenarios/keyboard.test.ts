@@ -89,6 +89,7 @@ test("a whole job without a mouse, from the template to the store", async () => 
   await heard("Device, Screenshot 1 of 5");
   await press("Enter");
   await (await chooser).setFiles(capture);
+  await heard(/^Added: Image\. Device, /);
 
   await addLanguage("ger", "German");
   await translate(["Per Tastatur", "Was dein Handy sah", "Was du sahst"]);

@@ -72,7 +72,7 @@ export function keepToPressed(): () => void {
   const hold = (event: KeyboardEvent) => {
     if (event.key !== "Enter" && event.key !== " ") return;
     if (!event.repeat) held = placeOf(event);
-    else if (event.target && isNew(event.target, event, held)) stop(event);
+    else if (isNew(event.composedPath()[0]!, event, held)) stop(event);
   };
 
   const listening = new AbortController();
