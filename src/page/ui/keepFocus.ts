@@ -126,18 +126,24 @@ function focusOn(element: HTMLElement): void {
 }
 
 /**
- * When a list's item goes, the control of the same name in the next one, or else in the one before, is
- * the heir of the item's control.
+ * When a list's item goes, the same control of the next one, or else of the one before, is the heir of
+ * the item's control.
  */
 function heirOf(control: HTMLElement, record: MutationRecord): HTMLElement | undefined {
   if (control.isConnected) return undefined;
   const item = [...record.removedNodes].find((node) => node.contains(control));
   if (!(item instanceof HTMLElement) || item === control) return undefined;
+  const alike = (part: HTMLElement) =>
+    [...part.querySelectorAll<HTMLElement>(control.tagName)].filter(
+      ({ className }) => className === control.className,
+    );
   for (const neighbour of [record.nextSibling, record.previousSibling]) {
     if (!(neighbour instanceof HTMLElement) || neighbour.className !== item.className) continue;
-    const controls = neighbour.querySelectorAll<HTMLElement>(control.tagName);
-    const namesake = [...controls].find(({ ariaLabel }) => ariaLabel === control.ariaLabel);
-    if (namesake) return namesake;
+    const controls = alike(neighbour);
+    const namesake = controls.find(({ ariaLabel }) => ariaLabel === control.ariaLabel);
+    // Its name may have the item's in it.
+    const heir = namesake ?? controls[alike(item).indexOf(control)];
+    if (heir) return heir;
   }
   return undefined;
 }

@@ -259,6 +259,13 @@ test("after a move by keys the focus is on what moved, after a deletion on what 
   await press(row("C").getByRole("button", { name: "Delete row" }), "{Enter}{Tab}{Enter}");
   await expect.element(row("B").getByRole("button", { name: "Delete row" })).toHaveFocus();
 
+  const canvas = (name: string) => page.getByRole("group", { name, exact: true });
+  await press(canvas("B"), "{Shift>}{F10}{/Shift}");
+  await page.getByRole("menuitem", { name: "Delete Row" }).click();
+  await expect.element(page.getByRole("button", { name: "Cancel" })).toHaveFocus();
+  await userEvent.keyboard("{Tab}{Enter}");
+  await expect.element(canvas("A")).toHaveFocus();
+
   const bar = (number: number) => row("A").getByRole("toolbar", { name: `Screenshot ${number}` });
   await press(
     bar(1).getByRole("button", { name: "More actions" }),
