@@ -1,3 +1,5 @@
+import { createSuccessions } from "./createSuccessions.ts";
+
 /** Controls that are disabled, by themselves or with all around them. */
 const UNUSABLE = ":disabled, [inert], [inert] *";
 
@@ -8,12 +10,13 @@ const PARTS = "[tabindex], section[aria-label], [role=toolbar]";
 const PASSING = "[data-closed], [data-closed] *, [data-base-ui-focus-guard]";
 
 /**
- * When what has the focus goes away, is disabled or gives it up, what lies around takes it: the panel,
- * the dialog or the part of the window, or else what had it before. On the page's body the next key
+ * When what has the focus goes away, is disabled or gives it up, what lies around takes it: the next
+ * row, the panel, the dialog or the part of the window, or else what had it before. On the page's body the next key
  * would mean the selected shapes. What moves to another place of the page, or is enabled again, gets
  * the focus back, unless the user has moved on. Returns what ends it.
  */
 export function keepFocus(): () => void {
+  const successions = createSuccessions();
   const listening = new AbortController();
   const { signal } = listening;
   let last: HTMLElement | undefined;
@@ -23,8 +26,6 @@ export function keepFocus(): () => void {
   let around: readonly HTMLElement[] = [];
   /** The last first. */
   let before: readonly HTMLElement[] = [];
-  /** In the neighbour of what went with the focus, such as the next row. */
-  let heir: HTMLElement | undefined;
   let disabled: HTMLElement | undefined;
   let standIn: HTMLElement | undefined;
 
@@ -40,18 +41,14 @@ export function keepFocus(): () => void {
     if (standIn) focusOn(standIn);
     return standIn !== undefined;
   };
-  /** Before it is known where the focus goes. */
-  const inherit = (records: readonly MutationRecord[]) => {
-    for (const record of records) {
-      heir ??= last && heirOf(last, record);
-      before = before.map((one) => heirOf(one, record) ?? one);
-    }
-  };
   const takeOver = () => {
-    inherit(changes.takeRecords());
-    if (!hasNone() || giveTo([heir, ...around])) return;
+    if (!hasNone()) return;
+    const heir = last?.isConnected === false ? successions.present(last) : undefined;
+    if (giveTo([heir, ...around])) return;
     // A popup that closes names its own heir first.
-    setTimeout(() => hasNone() && giveTo([...before, document.querySelector("main")]));
+    setTimeout(() => {
+      if (hasNone()) giveTo([...before.map(successions.present), document.querySelector("main")]);
+    });
   };
   const arrived = () => {
     clearTimeout(arrival);
@@ -61,11 +58,11 @@ export function keepFocus(): () => void {
     arrived();
     if (!(target instanceof HTMLElement) || target.matches(PASSING)) return;
     const earlier = new Set([...(last ? [last] : []), ...around, ...before]);
-    before = [...earlier].filter((one) => one.isConnected && one !== target).slice(0, 20);
+    const present = [...earlier].flatMap((one) => successions.present(one) ?? []);
+    before = present.filter((one) => one !== target).slice(0, 20);
     around = regionsAround(target);
     last = target;
     owner = target;
-    heir = undefined;
     isAway = false;
   };
   const leave = ({ target, relatedTarget }: FocusEvent) => {
@@ -101,10 +98,7 @@ export function keepFocus(): () => void {
   document.addEventListener("keyup", () => (isTabbing = false), options);
   document.addEventListener("focusin", remember, options);
   document.addEventListener("focusout", leave, options);
-  const changes = new MutationObserver((records) => {
-    inherit(records);
-    follow();
-  });
+  const changes = new MutationObserver(follow);
   changes.observe(document.body, {
     childList: true,
     subtree: true,
@@ -113,6 +107,7 @@ export function keepFocus(): () => void {
   return () => {
     listening.abort();
     changes.disconnect();
+    successions.end();
   };
 }
 
@@ -123,29 +118,6 @@ function focusOn(element: HTMLElement): void {
     element.addEventListener("blur", () => element.removeAttribute("tabindex"), { once: true });
   }
   element.focus({ preventScroll: true });
-}
-
-/**
- * When a list's item goes, the same control of the next one, or else of the one before, is the heir of
- * the item's control.
- */
-function heirOf(control: HTMLElement, record: MutationRecord): HTMLElement | undefined {
-  if (control.isConnected) return undefined;
-  const item = [...record.removedNodes].find((node) => node.contains(control));
-  if (!(item instanceof HTMLElement) || item === control) return undefined;
-  const alike = (part: HTMLElement) =>
-    [...part.querySelectorAll<HTMLElement>(control.tagName)].filter(
-      ({ className }) => className === control.className,
-    );
-  for (const neighbour of [record.nextSibling, record.previousSibling]) {
-    if (!(neighbour instanceof HTMLElement) || neighbour.className !== item.className) continue;
-    const controls = alike(neighbour);
-    const namesake = controls.find(({ ariaLabel }) => ariaLabel === control.ariaLabel);
-    // Its name may have the item's in it.
-    const heir = namesake ?? controls[alike(item).indexOf(control)];
-    if (heir) return heir;
-  }
-  return undefined;
 }
 
 function regionsAround(control: HTMLElement): readonly HTMLElement[] {
