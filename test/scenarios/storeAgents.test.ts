@@ -79,6 +79,15 @@ function addOldScreenshot(): void {
 }
 const writes = () => appStore.journal.filter(({ method }) => method !== "GET");
 
+/** A window that is to close asks first while the store is being changed. */
+async function refuseToClose(work: string): Promise<void> {
+  const { page, closeWindow } = agent.application;
+  await closeWindow();
+  const question = page.getByRole("alertdialog", { name: work });
+  await question.getByRole("button", { name: "Cancel" }).click();
+  await question.waitFor({ state: "detached" });
+}
+
 test("an agent previews what a sync would change, and applies that once", async () => {
   await colourColumns();
   const first = await reviewed();
@@ -134,6 +143,7 @@ test("a sync cancelled in the middle tells what it has sent", async () => {
   const job = await run("apply_app_store_screenshot_sync", { ...apply, mode: "async" });
   expect(job).toMatchObject({ phase: "queued", completed: 0 });
   await expect.poll(() => held().length).toBe(2);
+  await refuseToClose("Sync App Store Screenshots");
   await agent.call("cancel_sync_job", { job_id: job.job_id });
   answer();
   await expect
@@ -209,6 +219,7 @@ test("an agent replaces the screenshots on Google Play, or leaves all as it was"
   const started = { ...chosen, confirm: true, mode: "async" };
   const job = await run("upload_play_screenshots", started);
   await expect.poll(() => status(job)).toMatchObject({ phase: "uploading" });
+  await refuseToClose("Upload to Google Play");
   await agent.call("cancel_sync_job", { job_id: job.job_id });
   await expect
     .poll(() => status(job))

@@ -9,6 +9,8 @@ import type { MCPPlannedTargets } from "#domain/mcp/stores/MCPScreenshotTargetPl
 import { requireConfirmation } from "#domain/mcp/stores/requireConfirmation.ts";
 import { shapeDemo } from "#page/lib/appStoreConnect/shapeDemo.ts";
 import { uploadCreativeAssets } from "#page/lib/appStoreConnect/uploadCreativeAssets.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { holdingWindow, stillRunning } from "#page/lib/unfinishedWork.ts";
 import { requireProject } from "../findProject.ts";
 import { givingWay } from "../givingWay.ts";
 import { jobTool } from "../jobs/jobTool.ts";
@@ -38,7 +40,9 @@ export const uploadAppStoreCreativeAssets = jobTool(async (args, call) => {
       hardLimit: MCPJobSizing.HARD_CREATIVE_UPLOAD_LIMIT,
     };
     const work = uploading(target, planned, appId, demo);
-    return runRendererJob(call, MCPJobSizing.resolveMode(args), estimate, work);
+    return await holdingWindow(stillRunning(t("Upload to App Store Connect")), () =>
+      runRendererJob(call, MCPJobSizing.resolveMode(args), estimate, work),
+    );
   });
 });
 

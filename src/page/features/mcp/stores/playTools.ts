@@ -10,6 +10,8 @@ import { MCPPlayPlan } from "#domain/mcp/stores/MCPPlayPlan.ts";
 import { requireConfirmation } from "#domain/mcp/stores/requireConfirmation.ts";
 import { googlePlayRenderer } from "#page/lib/googlePlay/googlePlayRenderer.ts";
 import { uploadToGooglePlay } from "#page/lib/googlePlay/uploadToGooglePlay.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { holdingWindow, stillRunning } from "#page/lib/unfinishedWork.ts";
 import { requireProject, savedProject } from "../findProject.ts";
 import { givingWay } from "../givingWay.ts";
 import { jobTool } from "../jobs/jobTool.ts";
@@ -24,7 +26,7 @@ export async function previewPlayUpload(args: MCPArguments): Promise<MCPToolResu
 
 export const uploadPlayScreenshots = jobTool(async (args, call) => {
   requireConfirmation(args, "this replaces the listing's screenshots on Google Play");
-  return withPlan(args, (plan, target) => {
+  return withPlan(args, async (plan, target) => {
     const errors = plan.issues.filter(({ severity }) => severity === "error");
     if (errors.length > 0) {
       const messages = errors.map(({ message }) => Wording.english(message)).join(" ");
@@ -43,7 +45,9 @@ export const uploadPlayScreenshots = jobTool(async (args, call) => {
       hardLimit: MCPJobSizing.HARD_PLAY_UPLOAD_LIMIT,
     };
     const work = uploading(plan, target, args.bool("send_for_review") ?? false);
-    return runRendererJob(call, MCPJobSizing.resolveMode(args), estimate, work);
+    return await holdingWindow(stillRunning(t("Upload to Google Play")), () =>
+      runRendererJob(call, MCPJobSizing.resolveMode(args), estimate, work),
+    );
   });
 });
 

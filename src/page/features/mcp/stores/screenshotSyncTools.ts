@@ -13,6 +13,8 @@ import { ascDocumentStamp } from "#page/lib/appStoreConnect/ascDocumentStamp.ts"
 import { appStoreScreenshotRenderer } from "#page/lib/appStoreConnect/appStoreScreenshotRenderer.ts";
 import { appStoreScreenshotSync } from "#page/lib/appStoreConnect/appStoreScreenshotSync.ts";
 import { shapeDemo } from "#page/lib/appStoreConnect/shapeDemo.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
+import { holdingWindow, stillRunning } from "#page/lib/unfinishedWork.ts";
 import { findProject, requireProject, savedProject } from "../findProject.ts";
 import { givingWay } from "../givingWay.ts";
 import { jobTool } from "../jobs/jobTool.ts";
@@ -111,7 +113,9 @@ export const applyAppStoreScreenshots = jobTool(async (args, call) => {
     projectId: plan?.projectId ?? projectId,
     currentDocument,
   });
-  return runRendererJob(call, MCPJobSizing.resolveMode(args), estimate, work);
+  return await holdingWindow(stillRunning(t("Sync App Store Screenshots")), () =>
+    runRendererJob(call, MCPJobSizing.resolveMode(args), estimate, work),
+  );
 });
 
 function requireSetIds(args: MCPArguments): ReadonlySet<string> {
