@@ -3,7 +3,7 @@ import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { type Project, sameId } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
-import { mcpApp, openProject } from "./mcpApp.ts";
+import { mcpApp, inEditor } from "./mcpApp.ts";
 
 /** Those that aren't deleted, in stored order. */
 export async function visibleProjects(): Promise<readonly Project[]> {
@@ -16,7 +16,7 @@ export async function savedProject(id: string): Promise<Project | undefined> {
 }
 
 export async function findProject(id: string): Promise<Project> {
-  const project = openProject(id)?.project ?? (await savedProject(id));
+  const project = inEditor(id)?.project ?? (await savedProject(id));
   if (!project) throw MCPToolError.notFound(`Project ${id}`);
   return project;
 }

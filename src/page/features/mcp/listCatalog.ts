@@ -11,7 +11,7 @@ import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { SVG_PRESETS } from "../editor/svg/svgPresets.ts";
 import { activeProjectId, findProject } from "./findProject.ts";
 import { importedFamilies, sharedFamilies } from "./fontFamilies.ts";
-import { openProject } from "./mcpApp.ts";
+import { inEditor } from "./mcpApp.ts";
 
 type Catalog = Readonly<Record<string, unknown>>;
 
@@ -75,9 +75,9 @@ async function fonts(args: MCPArguments): Promise<Catalog> {
 async function projectFamilies(projectId: string): Promise<readonly string[]> {
   const { id } = await findProject(projectId);
   const loader =
-    openProject(id)?.loader ?? createResourceLoader(id, () => host.listProjectResources(id));
+    inEditor(id)?.loader ?? createResourceLoader(id, () => host.listProjectResources(id));
   // The fonts of a project that isn't open stay out of the page: nothing draws with them.
-  if (!openProject(id)) loader.deactivate();
+  if (!inEditor(id)) loader.deactivate();
   await loader.reloadFonts();
   return importedFamilies(loader);
 }

@@ -27,7 +27,7 @@ export const mcpApp: McpApp = {
 };
 
 /** What the editor shows, if it is this project. */
-export function openProject(projectId: string): OpenProject | undefined {
+export function inEditor(projectId: string): OpenProject | undefined {
   return open && sameId(open.project.id, projectId) ? open : undefined;
 }
 
@@ -44,7 +44,7 @@ export function whenOpen(projectId: string, signal?: AbortSignal): Promise<OpenP
       reject(signal?.reason);
     };
     const check = () => {
-      const shown = openProject(projectId);
+      const shown = inEditor(projectId);
       if (!shown) return;
       end();
       resolve(shown);

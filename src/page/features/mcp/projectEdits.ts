@@ -13,7 +13,7 @@ import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
 import { requireProject, savedProject } from "./findProject.ts";
-import { mcpApp, openProject, whenOpen } from "./mcpApp.ts";
+import { mcpApp, inEditor, whenOpen } from "./mcpApp.ts";
 import { projectSnapshot } from "./projectSnapshot.ts";
 import { listProjects } from "./projectTools.ts";
 import { withProject } from "./withProject.ts";
@@ -64,7 +64,7 @@ export async function switchProject(args: MCPArguments): Promise<MCPToolResult> 
 
 async function showProject(project: Project): Promise<MCPToolResult> {
   if (!mcpApp.navigate) throw MCPToolError.failed("The app isn't ready to open projects");
-  if (!openProject(project.id)) {
+  if (!inEditor(project.id)) {
     await leaveScreen(project);
   }
   const { project: shown } = await whenOpen(project.id);
@@ -76,7 +76,7 @@ export async function renameProject(args: MCPArguments): Promise<MCPToolResult> 
   await withProjectAccess([id], async () => {
     await host.renameProject(id, args.requiredString("name"));
     await refreshEntry(id);
-    const open = openProject(id);
+    const open = inEditor(id);
     if (!open) return;
     open.store.getState().setProjectName(open.project.name);
     if (!(await open.store.getState().flush())) {
@@ -89,8 +89,8 @@ export async function renameProject(args: MCPArguments): Promise<MCPToolResult> 
 /** Shows what the library now says of the project. */
 async function refreshEntry(id: string): Promise<void> {
   libraryChanged();
-  const project = openProject(id) && (await savedProject(id));
-  const open = openProject(id);
+  const project = inEditor(id) && (await savedProject(id));
+  const open = inEditor(id);
   if (!project || !open) return;
   mcpApp.open = { ...open, project };
   mcpApp.renamed?.(project);
@@ -98,10 +98,10 @@ async function refreshEntry(id: string): Promise<void> {
 
 export async function deleteProject(args: MCPArguments): Promise<MCPToolResult> {
   const { id, name } = await requireProject(args);
-  if (openProject(id)) await leaveScreen(undefined);
+  if (inEditor(id)) await leaveScreen(undefined);
   // An agent's edit that is still under way would write into the deleted folder.
   await withProjectAccess([id], async () => {
-    if (openProject(id)) {
+    if (inEditor(id)) {
       throw MCPToolError.expected(`${name} was opened in the app again, so it wasn't deleted`);
     }
     await removeProject(id);

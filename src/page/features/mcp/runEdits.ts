@@ -24,7 +24,7 @@ import { editContext } from "./editContext.ts";
 import { activeProjectId, findProject } from "./findProject.ts";
 import { fontFamilies } from "./fontFamilies.ts";
 import { loadEditFonts } from "./loadEditFonts.ts";
-import { openProject } from "./mcpApp.ts";
+import { inEditor } from "./mcpApp.ts";
 import { type NamedPictures, readImages } from "./readImages.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
 import { type ProjectTarget, withProject } from "./withProject.ts";
@@ -109,7 +109,7 @@ async function landEdits(
     return { data: edited, result: results, writeFiles };
   };
 
-  const open = openProject(project.id);
+  const open = inEditor(project.id);
   if (open) {
     const results = await open.store.getState().applyAgentEdit(run.actionName, stage);
     return { data: open.store.getState().document, results };
@@ -121,7 +121,7 @@ async function landEdits(
 }
 
 async function saveClosed({ id, name }: Project, data: ProjectData): Promise<void> {
-  if (openProject(id)) {
+  if (inEditor(id)) {
     throw MCPToolError.failed(
       `${name} was opened in the app while this edit was in progress. Retry it.`,
     );

@@ -1,7 +1,7 @@
 import type { MCPArguments } from "#domain/mcp/MCPArguments.ts";
 import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult } from "#domain/mcp/MCPToolResult.ts";
-import { mcpApp, openProject } from "./mcpApp.ts";
+import { mcpApp, inEditor } from "./mcpApp.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
 
 export const undo = travelTool("undo", "undone");
@@ -24,7 +24,7 @@ function travelTool(direction: "undo" | "redo", told: string): ToolHandler {
 
 function requireOpenProject(args: MCPArguments) {
   const projectId = args.optionalUUID("project_id");
-  const open = projectId === undefined ? mcpApp.open : openProject(projectId);
+  const open = projectId === undefined ? mcpApp.open : inEditor(projectId);
   if (open) return open;
   throw MCPToolError.expected(
     projectId === undefined

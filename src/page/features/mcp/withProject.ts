@@ -3,7 +3,7 @@ import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { loadTextFonts } from "./loadTextFonts.ts";
-import { openProject } from "./mcpApp.ts";
+import { inEditor } from "./mcpApp.ts";
 
 /** A project that a tool can read, measure and draw. */
 export interface ProjectTarget {
@@ -21,7 +21,7 @@ export async function withProject<Result>(
   project: Project,
   body: (target: ProjectTarget) => Promise<Result> | Result,
 ): Promise<Result> {
-  const open = openProject(project.id);
+  const open = inEditor(project.id);
   if (open) {
     const { store, loader } = open;
     // The user may close the project while the body still draws it.

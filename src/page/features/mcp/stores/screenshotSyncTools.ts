@@ -19,7 +19,7 @@ import { findProject, requireProject, savedProject } from "../findProject.ts";
 import { givingWay } from "../givingWay.ts";
 import { jobTool } from "../jobs/jobTool.ts";
 import { type JobWork, runRendererJob } from "../jobs/runRendererJob.ts";
-import { openProject } from "../mcpApp.ts";
+import { inEditor } from "../mcpApp.ts";
 import { withStoreRenderCache } from "../storeRenderCache.ts";
 import { loadSaved, type ProjectTarget, withProject } from "../withProject.ts";
 import { requireAppStore } from "./appStoreAccess.ts";
@@ -128,7 +128,7 @@ function requireSetIds(args: MCPArguments): ReadonlySet<string> {
 }
 
 async function currentDocument(projectId: string): Promise<ASCDocumentStamp> {
-  const open = openProject(projectId);
+  const open = inEditor(projectId);
   await open?.store.getState().settled();
   const data = open?.store.getState().document ?? (await loadSaved(projectId));
   return ascDocumentStamp(projectId, data);
