@@ -81,7 +81,7 @@ test("each set tells what it would change, and only what can be applied is inclu
   );
   await expect
     .element(screen.getByRole("status"))
-    .toHaveTextContent("1 of 2 changed sets included · 1 uploads, 1 removals, 1 moves · 1 blocked");
+    .toHaveTextContent("1 of 2 changed sets included · 1 upload, 1 removal, 1 move · 1 blocked");
   await expect.element(screen.getByRole("button", { name: "Select All Changed" })).toBeDisabled();
   await expect.element(screen.getByRole("checkbox", { name: "Include fr-FR" })).toBeDisabled();
   expect(screen.getByRole("button", { name: /^de-DE/ }).elements()).toEqual([]);

@@ -1,12 +1,22 @@
 import type { ASCScreenshotSelectionTotals } from "#domain/appStoreConnect/screenshotSync/ASCScreenshotSelectionTotals.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 
-export function changeCounts({
-  uploads,
-  removals,
-  moves,
-}: Pick<ASCScreenshotSelectionTotals, "uploads" | "removals" | "moves">): string {
-  return t("%lld uploads, %lld removals, %lld moves", uploads, removals, moves);
+type Changes = Pick<ASCScreenshotSelectionTotals, "uploads" | "removals" | "moves">;
+
+export function changeCounts(changes: Changes): string {
+  return t("%@, %@, %@", ...countsOf(changes));
+}
+
+export function changeSentence(changes: Changes): string {
+  return t("%@, %@, and %@.", ...countsOf(changes));
+}
+
+function countsOf({ uploads, removals, moves }: Changes): readonly string[] {
+  return [
+    uploads === 1 ? t("1 upload") : t("%lld uploads", uploads),
+    removals === 1 ? t("1 removal") : t("%lld removals", removals),
+    moves === 1 ? t("1 move") : t("%lld moves", moves),
+  ];
 }
 
 /** For sets that are full. */

@@ -3,18 +3,18 @@ import type { ASCScreenshotSelectionTotals } from "#domain/appStoreConnect/scree
 import type { ASCPlannedUpload } from "#domain/appStoreConnect/uploadPlan/ASCPlannedUpload.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { experimentNote } from "../pickers/experimentForm.ts";
-import { removedFirst } from "../review/reviewTexts.ts";
+import { changeSentence, removedFirst } from "../review/reviewTexts.ts";
 
 export function reviewedParagraphs(
   totals: ASCScreenshotSelectionTotals,
   planned: ASCPlannedUpload,
 ): readonly string[] {
-  const { setCount, uploads, removals, moves, preserved, capacityFirstDeletions } = totals;
+  const { setCount, preserved, capacityFirstDeletions } = totals;
   return [
     setCount === 1
       ? t("1 screenshot set included.")
       : t("%lld screenshot sets included.", setCount),
-    t("%lld uploads, %lld removals, and %lld moves.", uploads, removals, moves),
+    changeSentence(totals),
     preserved === 1
       ? t("1 unchanged screenshot will keep its App Store asset ID.")
       : t("%lld unchanged screenshots will keep their App Store asset IDs.", preserved),
