@@ -58,16 +58,17 @@ export function keepToPressed(): () => void {
     isStray = isOnNewControl(event);
     follow(event);
   };
+  /** The button from under which the page has moved, and which is pressed all the same. */
+  const lostButton = (event: MouseEvent) =>
+    begun && !isStray && hasSlipped(begun.button, begun.event, event) ? begun.button : undefined;
   const follow = (event: MouseEvent) => {
-    if (isStray && event.detail > 1) stop(event);
+    if (lostButton(event) || (isStray && event.detail > 1)) stop(event);
   };
   const click = (event: MouseEvent) => {
-    const lost = !isStray && begun && hasSlipped(begun.button, begun.event, event) && begun.button;
-    begun = undefined;
+    const lost = lostButton(event);
     follow(event);
-    if (!lost) return;
-    stop(event);
-    lost.click();
+    begun = undefined;
+    lost?.click();
   };
   const hold = (event: KeyboardEvent) => {
     if (event.key !== "Enter" && event.key !== " ") return;

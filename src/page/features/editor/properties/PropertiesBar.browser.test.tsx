@@ -135,6 +135,23 @@ test("the press that ends the typing of a number meets its button, though the nu
   expect(fewer.getBoundingClientRect().left).toBeGreaterThan(left + 3);
 });
 
+test("a menu opens though the press on its button has moved that", async () => {
+  const device = { type: "device", deviceCategory: "iphone", width: 220, height: 450 } as const;
+  const row = makeRow({
+    templateWidth: 500,
+    templateHeight: 500,
+    shapes: [box("a", 50, 20, device)],
+  });
+  await openBar(makeDocument([row], makeLocaleState(["en", "fr"], {}, "fr")), "a");
+  await field("Y position").fill("30");
+  const picker = bar.getByRole("button", { name: /^Current/ }).element();
+  const { left, top, height } = picker.getBoundingClientRect();
+  await mouse.click(left + 3, top + height / 2);
+  // The mark of the language's own place has come before it.
+  expect(picker.getBoundingClientRect().left).toBeGreaterThan(left + 3);
+  await expect.element(page.getByRole("menu")).toBeVisible();
+});
+
 test("place and size follow a drag, which changes the document once", async () => {
   const canvas = await openBar([box("a", 50, 50)], "a");
   await mouse.down(...canvas.at(100, 100));
