@@ -85,6 +85,8 @@ export function keepToPressed(): () => void {
   window.addEventListener("click", click, options);
   window.addEventListener("dblclick", follow, options);
   window.addEventListener("keydown", hold, options);
+  // The window's own menus keep the next press of a key to themselves, but not what follows from it.
+  window.addEventListener("keyup", () => (held = new WeakMap()), options);
   return () => listening.abort();
 }
 
