@@ -60,7 +60,7 @@ test.each(Array.from({ length: 18 }, (_, index) => index + 1))(
     }
     function hear(outside: OutsideChanges): void {
       heard.push(outside);
-      takeIn(store, id, outside);
+      takeIn(store, outside);
     }
     const languages = () => ProjectData.resolvedLocaleState(store.getState().document).locales;
     const translations = () =>
@@ -170,7 +170,12 @@ test.each(Array.from({ length: 18 }, (_, index) => index + 1))(
       else if (hand < 9) await translate();
       else await open();
       await store.getState().flush();
-      if (below(2) === 0) hear(await library.takeTranslations(root, id));
+      if (below(2) === 0) {
+        const outside = await library.takeTranslations(root, id);
+        // The user goes on meanwhile.
+        if (below(2) === 0) anyOf(user)();
+        hear(outside);
+      }
       await store.getState().flush();
       if (isAlone) {
         expect(

@@ -6,7 +6,10 @@ import { request } from "./declare.ts";
 
 /** What another program did to the files of a project. */
 export interface OutsideChanges {
-  /** A String Catalog with what is new in the project's own, also with what can't be shown. */
+  /**
+   * A String Catalog with what is new in the project's own, also with what can't be shown. New words
+   * name those that they replace: the page may have others by now.
+   */
   readonly translations?: string;
   /** For the user, in the interface's language. */
   readonly notice?: string;

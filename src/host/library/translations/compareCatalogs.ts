@@ -6,6 +6,7 @@ import type { JsonRecord, JsonValue } from "#domain/core/json.ts";
 import { StringMap } from "#domain/core/StringMap.ts";
 import { LocaleCodeMatcher } from "#domain/localization/codes/LocaleCodeMatcher.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import { newWords } from "#domain/localization/translations/withNews.ts";
 import { PageTranslations } from "./PageTranslations.ts";
 import { type RemovedEntries, withoutDeleted, withRemoved } from "./removedEntries.ts";
 import { readCopy, type Replacement, type TranslationHistory } from "./TranslationHistory.ts";
@@ -45,6 +46,8 @@ export function compare(
   const save = (history.at(-1)?.save ?? 0) + 1;
   const changes: Replacement[] = [];
   const givenWay: GivenWay[] = [];
+  /** Words that stood in the page before, and that perhaps somebody means to bring back. */
+  const outdated: GivenWay[] = [];
 
   /** Whether the file keeps its words for a text, which are news when the page has others. */
   function keeps(key: string, code: string, theirs: string | undefined): boolean {
@@ -84,7 +87,8 @@ export function compare(
     const isOutdated = !isNew && copy.awareness(key, code, theirs, ours) === "outdated";
     const isBaseText = code === file.sourceLanguage || code === base;
     // Nobody means to set a base text there: an old one only shows when the file was read.
-    if (isBaseText !== isOutdated) giveWay(theirs);
+    if (isBaseText && !isOutdated) giveWay(theirs);
+    if (!isBaseText && isOutdated && theirs) outdated.push({ key, code, words: theirs });
     return !isBaseText && !isOutdated;
   }
 
@@ -104,11 +108,11 @@ export function compare(
     for (const code of page.languages) {
       const isThere = Object.hasOwn(localizations, code);
       const theirs = isThere ? translation(catalog, key, code) : undefined;
-      const ours = localizationsOf(page.catalog, key)[code];
+      const ours = translation(page.catalog, key, code)!;
       if (isThere && theirs === undefined) unseen[code] = localizations[code]!;
       else if (keeps(key, code, theirs)) {
-        if (theirs !== translation(page.catalog, key, code)) unseen[code] = unit(theirs!);
-      } else if (ours) localizations[code] = ours;
+        if (theirs !== ours) unseen[code] = newWords(theirs!, ours);
+      } else if (ours) localizations[code] = unit(ours);
       else delete localizations[code];
     }
     for (const code of otherCodes) {
@@ -123,7 +127,8 @@ export function compare(
     file: { ...file, sourceLanguage: base, strings },
     news: { ...page.catalog, strings: news },
     changes,
-    givenWay,
+    // Several show that the whole copy is old: the user knows what he has replaced since.
+    givenWay: outdated.length === 1 ? [...givenWay, ...outdated] : givenWay,
     removed,
   };
 }

@@ -172,10 +172,9 @@ test.each<{
       await focus();
     },
     shown: { title: "Guten Tag" },
-    told: "Hallo (de), Unten (de)",
   },
   {
-    why: "nor does one that was written while the application was closed",
+    why: "nor does one with a single old text, which may be meant, written while nothing was open",
     async steps() {
       await save(german({ title: "Hallo" }));
       const copy = await readFile(file, "utf8");

@@ -4,6 +4,7 @@ import { render } from "vitest-browser-react";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { newWords } from "#domain/localization/translations/withNews.ts";
 import type { OutsideChanges } from "#shared/services/projectServices.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { Project } from "#domain/project/Project.ts";
@@ -184,7 +185,7 @@ test("what several saves tell of other programs stays until each is dismissed", 
 
 /** A catalog with one translation of the project's text. */
 const translated = (code: string, value: string): OutsideChanges =>
-  newsOf({ [code]: { stringUnit: { state: "translated", value } } });
+  newsOf({ [code]: newWords(value, "") });
 
 function newsOf(localizations: object): OutsideChanges {
   const strings = { text: { localizations } };

@@ -32,7 +32,7 @@ export async function openProject(
     host.readProject(projectId),
     outsideChanges(projectId),
   ]);
-  const hear = (changes: OutsideChanges) => takeIn(store, projectId, changes);
+  const hear = (changes: OutsideChanges) => takeIn(store, changes);
   const saved = ProjectData.read(projectJson);
   const files = noticingLoss(editorHost(projectId, loader, hear), () => store);
   const store = createEditorStore(saved, projectName, files);

@@ -27,22 +27,17 @@ export function followChanges(store: EditorStore, projectId: string): () => void
   };
 }
 
-export function takeIn(
-  store: EditorStore,
-  projectId: string,
-  { translations, notice }: OutsideChanges,
-): void {
+export function takeIn(store: EditorStore, { translations, notice }: OutsideChanges): void {
   if (left.has(store)) return;
   const { notices = [], mergeTranslations } = store.getState();
   if (notice !== undefined) store.setState({ notices: [...new Set([...notices, notice])] });
   if (translations === undefined) return;
-  // What is being typed is saved first: the host then knows that both changed the text.
-  if (handOverTypedTexts()) void askForChanges(store, projectId);
-  else mergeTranslations(translations);
+  handOverTypedTexts();
+  mergeTranslations(translations);
 }
 
 /** What was changed here isn't theirs to replace: the host hears of it first. */
 async function askForChanges(store: EditorStore, projectId: string): Promise<void> {
   await store.getState().save();
-  takeIn(store, projectId, await outsideChanges(projectId));
+  takeIn(store, await outsideChanges(projectId));
 }

@@ -9,6 +9,7 @@ import {
   undoSteps,
   useFakeTimers,
 } from "#test/editor/openStore.ts";
+import { newWords } from "#domain/localization/translations/withNews.ts";
 
 const THRESHOLD = 4;
 
@@ -203,34 +204,29 @@ test("translations from outside are no step and survive an undo, also of what wa
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
 });
 
-test("the user types on while translations come from outside, and sees those of that text", async () => {
+test("the user types on while translations come from outside, and what he typed stays", () => {
   const languages = makeLocaleState(["en", "de"]);
   const text = box("t", 0, { type: "text", text: "Hello" });
-  const { store, host } = openDocument(
-    makeDocument([makeRow({ id: ROW, shapes: [text] })], languages),
-  );
+  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [text] })], languages));
   const state = store.getState();
-  const merge = (value: string) => {
-    const localizations = { de: { stringUnit: { state: "translated", value } } };
-    const strings = { t: { localizations } };
+  const merge = (words: string, replaces: string) => {
+    const strings = { t: { localizations: { de: newWords(words, replaces) } } };
     state.mergeTranslations(JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }));
   };
   state.beginTextEdit(ROW, "t");
   state.updateTextDraft("Hello there");
-  merge("Hallo");
+  merge("Hallo", "");
   expect(store.getState().textEdit?.draft).toBe("Hello there");
   state.setActiveLocale("de");
   state.beginTextEdit(ROW, "t");
-  merge("Guten Tag");
+  merge("Guten Tag", "Hallo");
   expect(store.getState().textEdit?.draft).toBe("Guten Tag");
 
-  host.typingPause = () => new Promise((paused) => setTimeout(paused, 1000));
   state.updateTextDraft("Guten Abend");
-  merge("Servus");
-  expect(store.getState().textEdit?.draft).toBe("Guten Abend");
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(store.getState().textEdit?.draft).toBe("Servus");
-  state.undo();
+  merge("Servus", "Guten Tag");
+  state.commitTextEdit();
+  // The host may tell the same news again before it hears of that.
+  merge("Servus", "Guten Tag");
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Guten Abend");
 });
 

@@ -2,7 +2,6 @@ import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RowViewport } from "./RowViewport.ts";
-import type { TextEdit } from "./TextEdit.ts";
 
 /** What the modules of actions ask of one another, through the state. Each is written in one of them. */
 export interface SharedActions {
@@ -25,8 +24,6 @@ export interface SharedActions {
   /** The names written; a copy that fails is left out. */
   readonly copyFiles: (copies: readonly FileCopy[]) => Promise<ReadonlySet<string>>;
   readonly commitTextEdit: () => void;
-  /** Gives the text that is being typed these words once its user pauses. */
-  readonly rewordInPause: (text: TextEdit) => Promise<void>;
   /** Of the picture that a shape may crop, once it is decoded. */
   readonly pictureSize: (shape: CanvasShapeModel) => Size | undefined;
   readonly nudgeImageCrop: (rowId: string, shapeId: string, travel: Point) => void;

@@ -6,7 +6,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
-import { withNews } from "#domain/localization/translations/withNews.ts";
+import { stillNews, withNews } from "#domain/localization/translations/withNews.ts";
 import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
 
@@ -47,16 +47,15 @@ export function createLocaleActions(editing: Editing) {
     apply("Reset Translation", (data) => LocaleEditing.resetTranslation(data, shapeId, localeCode));
   }
 
-  /** Takes in translations that another program changed. */
+  /**
+   * Takes in translations that another program changed. What the user has typed since the host looked
+   * stays: its next save tells the host that both changed the text.
+   */
   function mergeTranslations(catalog: string): void {
     const { document, textEdit } = get();
     set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
-    revise((data) => withNews(data, catalog));
-    const { document: merged } = get();
-    if (!textEdit || !TextEdit.isReworded(textEdit, document, merged)) return;
-    const reworded = TextEdit.open(merged, textEdit);
-    const isTyped = TextEdit.written(merged, get().textEdit) !== merged;
-    if (reworded && isTyped) void get().rewordInPause(reworded);
+    const news = stillNews(TextEdit.written(document, textEdit), catalog);
+    revise((data) => withNews(data, news));
   }
 
   return {

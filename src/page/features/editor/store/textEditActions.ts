@@ -4,15 +4,7 @@ import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
-export function createTextEditActions({
-  get,
-  set,
-  host,
-  select,
-  apply,
-  landing,
-  scheduleSave,
-}: Editing) {
+export function createTextEditActions({ get, set, select, apply, scheduleSave }: Editing) {
   function beginTextEdit(rowId: string, shapeId: string): void {
     get().commitPendingEdits();
     const { document } = get();
@@ -41,13 +33,6 @@ export function createTextEditActions({
     apply("Edit Text", (data) => TextEdit.written(data, textEdit));
   }
 
-  async function rewordInPause(text: TextEdit): Promise<void> {
-    await host.typingPause?.();
-    // What was typed is a step of its own, and so can be brought back.
-    landing().land("Edit Text", (data) => TextEdit.written(data, get().textEdit));
-    landing().land("Edit Text", (data) => TextEdit.written(data, { ...text, runsChanged: true }));
-  }
-
   /** Ends the text edit and the crop mode of shapes that the selection has left. */
   function endEditsOutsideSelection(): void {
     const { selection, textEdit, croppingShapeId, document } = get();
@@ -66,7 +51,6 @@ export function createTextEditActions({
     beginTextEdit,
     updateTextDraft,
     commitTextEdit,
-    rewordInPause,
     endEditsOutsideSelection,
   };
 }

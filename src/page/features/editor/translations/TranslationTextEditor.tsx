@@ -24,13 +24,11 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
   const draft = useRef(TranslationDraft.of(value));
   const [text, setText] = useState(value);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** Tells whether there was something to store. */
   const commit = () => {
     clearTimeout(timer.current);
-    if (!TranslationDraft.isDue(draft.current)) return false;
+    if (!TranslationDraft.isDue(draft.current)) return;
     draft.current = TranslationDraft.sending(draft.current);
     onCommit(draft.current.text);
-    return true;
   };
   const latestCommit = useRef(commit);
   useLayoutEffect(() => {

@@ -1,12 +1,11 @@
-/** Fields whose text reaches the project a moment after it was typed. Each tells whether it had one. */
-const fields = new Set<() => boolean>();
+/** Fields whose text reaches the project a moment after it was typed. */
+const fields = new Set<() => void>();
 
-export function addField(handOver: () => boolean): () => void {
+export function addField(handOver: () => void): () => void {
   fields.add(handOver);
   return () => fields.delete(handOver);
 }
 
-/** True when a field had a text that the project lacked. */
-export function handOverTypedTexts(): boolean {
-  return [...fields].filter((handOver) => handOver()).length > 0;
+export function handOverTypedTexts(): void {
+  for (const handOver of fields) handOver();
 }
