@@ -119,11 +119,12 @@ test("a new picture takes the place of the old, which goes unless others made it
 describe("a page keeps a picture", () => {
   const filter = { method: "POST", path: "appAssetLibraryPlacements" };
 
-  async function replaceHeader(): Promise<void> {
+  async function replace(displayType: ASCUploadTarget["displayType"]): Promise<void> {
     const id = app.localizations["en-US"]!;
     const localizations = [{ id, label: "en-US", localeCode: "en-US" }];
-    await upload({ displayType: "CREATIVE_PRODUCT_PAGE_HEADER", localizations });
+    await upload({ displayType, localizations });
   }
+  const replaceHeader = () => replace("CREATIVE_PRODUCT_PAGE_HEADER");
 
   beforeEach(async () => {
     await replaceHeader();
@@ -131,6 +132,7 @@ describe("a page keeps a picture", () => {
   });
 
   test("the old one when the store refuses the new one", async () => {
+    store.failNext({ kind: "delay", ms: 0 }, filter);
     store.failNext({ kind: "status", status: 503 }, filter);
     await expect(replaceHeader()).rejects.toThrow("App Store Connect returned 503");
     expect(shown("en-US")).toEqual(["A red header"]);
@@ -139,9 +141,31 @@ describe("a page keeps a picture", () => {
   });
 
   test("the new one when only the answer got lost", async () => {
+    // The first try finds the place taken.
+    store.failNext({ kind: "delay", ms: 0 }, filter);
     store.failNext({ kind: "dropAfter" }, filter);
     await replaceHeader();
     expect(shown("en-US")).toEqual(["A blue header"]);
+  });
+
+  test.each([0, 1, 2])("in search results, when the line breaks after %s changes", async (last) => {
+    const results = "CREATIVE_SEARCH_RESULTS";
+    drawn["en-US"] = "Old results";
+    await replace(results);
+    drawn["en-US"] = "New results";
+    let changes = 0;
+    store.faultFor = ({ method, path }) => {
+      const isChange = method !== "GET" && path.includes("appAssetLibraryPlacements");
+      if (changes >= last && (isChange || changes > 0)) return { kind: "dropBefore" };
+      changes += isChange ? 1 : 0;
+      return undefined;
+    };
+    await replace(results).catch(() => {});
+    const left = [["Old results"], ["Old results", "New results"], ["New results"]];
+    expect(shown("en-US").slice(1)).toEqual(left[last]);
+    store.recover();
+    await replace(results);
+    expect(shown("en-US").slice(1)).toEqual(["New results"]);
   });
 });
 
