@@ -502,6 +502,27 @@ test("the wheel scrolls nothing away under a menu at a point", async () => {
   await expect.poll(() => scrolled.scrollTop).toBe(30);
 });
 
+test("a menu stays under the pointer when a banner appears above its button", async () => {
+  const page = (banner: number) => (
+    <UiProvider>
+      <div style={{ height: banner }} />
+      <Menu label="Insert" trigger={<button>Insert</button>}>
+        <TextMenuItem onClick={() => {}}>Star</TextMenuItem>
+      </Menu>
+    </UiProvider>
+  );
+  const screen = await render(page(100));
+  await screen.getByRole("button").click();
+  const entry = screen.getByRole("menuitem");
+  await expect.element(entry).toBeVisible();
+  const top = () => entry.element().getBoundingClientRect().top;
+  const before = top();
+  await screen.rerender(page(140));
+  // A menu that follows its button does so within a few frames.
+  for (let frame = 0; frame < 20; frame++) await new Promise(requestAnimationFrame);
+  expect(top()).toBe(before);
+});
+
 test("a double-click that opens something moves no slider there", async () => {
   const onChange = vi.fn();
   function Page() {

@@ -41,6 +41,8 @@ export function Menu(props: MenuProps): ReactElement {
           side={props.placement === "above" ? "top" : "bottom"}
           align={props.align ?? "center"}
           sideOffset={4}
+          // A banner that comes above its button must not put another entry under the pointer.
+          disableAnchorTracking
           {...INSIDE_PAGE}
         >
           <Base.Popup
@@ -55,7 +57,7 @@ export function Menu(props: MenuProps): ReactElement {
               return false;
             }}
           >
-            {props.children}
+            <Entries>{props.children}</Entries>
           </Base.Popup>
         </Base.Positioner>
       </Base.Portal>
@@ -88,7 +90,6 @@ export function PointMenu(props: PointMenuProps): ReactElement {
   const [before] = useState(() => document.activeElement);
   const leave = useEffectEvent(() => leaveTo(home() ?? before));
   useLayoutEffect(() => () => leave(), []);
-  useEffect(keepScrolled, []);
   return (
     <>
       {createPortal(
@@ -129,7 +130,7 @@ export function PointMenu(props: PointMenuProps): ReactElement {
                 props.onClose();
               }}
             >
-              {props.children}
+              <Entries>{props.children}</Entries>
             </Base.Popup>
           </Base.Positioner>
         </Base.Portal>
@@ -138,7 +139,13 @@ export function PointMenu(props: PointMenuProps): ReactElement {
   );
 }
 
-/** What the menu is about stays under it: the wheel scrolls menus alone. Returns what ends that. */
+/** What the menu is about stays under it, for as long as these are shown. */
+function Entries({ children }: { readonly children: ReactNode }): ReactNode {
+  useEffect(keepScrolled, []);
+  return children;
+}
+
+/** The wheel scrolls menus alone. Returns what ends that. */
 function keepScrolled(): () => void {
   const turn = (event: WheelEvent) => {
     if (event.target instanceof Element && event.target.closest('[role="menu"]')) return;
