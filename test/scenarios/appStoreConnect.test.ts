@@ -5,6 +5,7 @@ import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { continueToPlan, heldScreenshots, openWizard, press, upload } from "./appStoreWizard.ts";
 import { closeAnyway } from "./closeAnyway.ts";
+import { silentUntilClosed } from "./silentUntilClosed.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -179,8 +180,9 @@ test("a cancel is shown at once and doesn't wait for a silent store", async () =
   await createProject(page);
   await openWizard(page);
   await continueToPlan(page);
-  store.failNext({ kind: "silence" }, { method: "POST", path: "/v1/" }, Infinity);
-  store.failNext({ kind: "silence" }, { method: "PUT" }, Infinity);
+  const silence = silentUntilClosed(page);
+  store.failNext(silence, { method: "POST", path: "/v1/" }, Infinity);
+  store.failNext(silence, { method: "PUT" }, Infinity);
   await upload(page);
   await page.getByText("Uploading screenshots…").waitFor();
   await page.getByText("iPhone 17 · en-US", { exact: true }).waitFor();
@@ -229,7 +231,7 @@ test("a window closed during an upload leaves nothing twice after the next one",
   await createProject(first.page);
   await openWizard(first.page);
   await continueToPlan(first.page);
-  const silence = { kind: "silence", until: first.page.waitForEvent("close") } as const;
+  const silence = silentUntilClosed(first.page);
   store.failNext(silence, { path: "/v1/appScreenshots", method: "PATCH" }, Infinity);
   await upload(first.page);
   await expect.poll(() => store.requests).toContain("POST /v1/appScreenshots");

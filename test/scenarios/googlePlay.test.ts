@@ -7,6 +7,7 @@ import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { closeAnyway } from "./closeAnyway.ts";
 import { continueToPlan, openWizard, upload } from "./googlePlayWizard.ts";
+import { silentUntilClosed } from "./silentUntilClosed.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -137,8 +138,9 @@ test("a cancel is shown at once and doesn't wait for a silent store", async () =
   await openWizard(page);
   await page.getByRole("textbox", { name: "Package name" }).fill(APP);
   await continueToPlan(page);
-  store.failNext({ kind: "silence" }, { path: "/upload/" }, Infinity);
-  store.failNext({ kind: "silence" }, { method: "DELETE", path: /edits.\d+$/ }, Infinity);
+  const silence = silentUntilClosed(page);
+  store.failNext(silence, { path: "/upload/" }, Infinity);
+  store.failNext(silence, { method: "DELETE", path: /edits.\d+$/ }, Infinity);
   await upload(page);
   await page.getByText(/^Uploading Android Phone/).waitFor();
   await page.getByRole("button", { name: "Cancel Upload" }).click();
@@ -158,7 +160,7 @@ test("a window closed during an upload leaves the listing whole, and the next st
   await openWizard(first.page);
   await first.page.getByRole("textbox", { name: "Package name" }).fill(APP);
   await continueToPlan(first.page);
-  const silence = { kind: "silence", until: first.page.waitForEvent("close") } as const;
+  const silence = silentUntilClosed(first.page);
   store.failNext(silence, { path: "/upload/" }, Infinity);
   await upload(first.page);
   await first.page.getByText(/^Uploading Android Phone/).waitFor();

@@ -6,6 +6,7 @@ import { untilTestEnds } from "#test/stores/untilTestEnds.ts";
 import { continueToPlan, heldScreenshots, openWizard, press } from "./appStoreWizard.ts";
 import { reviewSync } from "./reviewSync.ts";
 import type { RunningAgent } from "./connectAgent.ts";
+import { silentUntilClosed } from "./silentUntilClosed.ts";
 import { startWithAgent } from "./startWithAgent.ts";
 
 const PACKAGE = "com.example.trips";
@@ -215,7 +216,7 @@ test("an agent replaces the screenshots on Google Play, or leaves all as it was"
     googlePlay.images(PACKAGE, "en-US", "phoneScreenshots").map(({ fileName }) => fileName);
   const chosen = { row_ids: [project.rows[0]!.id] };
   await agent.call("update_row", { ...edit("", {}).arguments, width: 1080, height: 1920 });
-  googlePlay.failNext({ kind: "silence" }, { path: "/upload/" }, Infinity);
+  googlePlay.failNext(silentUntilClosed(agent.application.page), { path: "/upload/" }, Infinity);
   const started = { ...chosen, confirm: true, mode: "async" };
   const job = await run("upload_play_screenshots", started);
   await expect.poll(() => status(job)).toMatchObject({ phase: "uploading" });
