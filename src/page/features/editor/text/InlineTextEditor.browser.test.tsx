@@ -5,6 +5,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { RichText } from "#domain/text/RichText.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
+import { PropertiesBar } from "../properties/PropertiesBar.tsx";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { field, openText, paste } from "#test/editor/openText.tsx";
@@ -196,6 +197,26 @@ test.each(["typed", "entered"])(
     expect(store.getState().textEdit?.draft).toBe("!Big words, and many more of them");
   },
 );
+
+test("after a number was typed, a press in the text goes on with the text", async () => {
+  const shape = box("text", 50, 300, {
+    type: "text",
+    text: "Some words",
+    width: 800,
+    fontSize: 60,
+  });
+  const { store } = await openCanvas([shape], { panel: <PropertiesBar /> });
+  store.getState().beginTextEdit("row", "text");
+  await expect.element(field).toHaveFocus();
+  await page.getByRole("textbox", { name: "X position" }).fill("60");
+  const letters = field.element().querySelector("span")!.getBoundingClientRect();
+  await mouse.click(letters.left + 12, letters.top + letters.height / 2);
+  await keyboard("Not ");
+  await keyboard("{Escape}");
+  expect(store.getState().document.rows[0]!.shapes).toMatchObject([
+    { x: 60, text: "Not Some words" },
+  ]);
+});
 
 test("undo takes back what was typed together; breaks and pastes are steps of their own", async () => {
   const { store } = await openText("");

@@ -23,6 +23,7 @@ import { moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { pastedText } from "./pastedText.ts";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
+import { reopenAfterPress } from "./reopenAfterPress.ts";
 import { selectBeyond } from "./selectBeyond.ts";
 import { selectFromBeside } from "./selectFromBeside.ts";
 import { TextCaret } from "./TextCaret.tsx";
@@ -65,7 +66,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
       onSelect: setSelection,
     });
     session.current = opened;
-    const stop = followPage(field, opened);
+    const stop = followPage(field, opened, store);
     const unsubscribe = store.subscribe((state) => state.textEdit && opened.follow(state.textEdit));
     return () => {
       session.current = undefined;
@@ -141,7 +142,7 @@ function useTypedShape(store: EditorStore, shape: CanvasShapeModel): CanvasShape
 }
 
 /** The events that the page has for the field beside those that React passes on. */
-function followPage(field: HTMLElement, session: TextSession): () => void {
+function followPage(field: HTMLElement, session: TextSession, store: EditorStore): () => void {
   const listening = new AbortController();
   const { signal } = listening;
   document.addEventListener("selectionchange", session.refresh, { signal });
@@ -158,6 +159,12 @@ function followPage(field: HTMLElement, session: TextSession): () => void {
   };
   field.addEventListener("beforeinput", restore, { signal });
   field.addEventListener("pointerdown", (press) => selectBeyond(field, press), { signal });
+  // Before what was typed elsewhere becomes an edit.
+  const press = (event: PointerEvent) => {
+    const isInText = event.target instanceof Node && field.contains(event.target);
+    if (isInText && document.activeElement !== field) reopenAfterPress(store, event);
+  };
+  window.addEventListener("pointerdown", press, { signal, capture: true });
   // The browser doesn't tell of every letter that it deletes between two writing directions.
   const changes = new MutationObserver(session.catchUp);
   changes.observe(field, { subtree: true, childList: true, characterData: true });
