@@ -9,12 +9,19 @@ export interface PageTranslations {
 
 export const PageTranslations = { of, has };
 
+/** Large projects have ten thousand translations, and a save asks for them more than once. */
+const known = new WeakMap<ProjectData, PageTranslations>();
+
 function of(document: ProjectData): PageTranslations {
+  const earlier = known.get(document);
+  if (earlier) return earlier;
   const state = ProjectData.resolvedLocaleState(document);
-  return {
+  const translations = {
     catalog: TranslationCatalog.build(document.rows, state),
     languages: state.locales.map((locale) => locale.code),
   };
+  known.set(document, translations);
+  return translations;
 }
 
 function has({ catalog, languages }: PageTranslations, key: string, code: string): boolean {

@@ -55,13 +55,15 @@ export function compare(
     const had = PageTranslations.has(before, key, code)
       ? translation(before.catalog, key, code)
       : undefined;
+    // Most texts are the same everywhere.
+    if (theirs === ours && ours === had) return true;
+
     const replace = (by: Replacement["by"], was: string | undefined): void => {
       changes.push({ key, code, ...(was !== undefined && { was }), is: ours, by, save });
     };
     const giveWay = (words: string | undefined): void => {
       if (words) givenWay.push({ key, code, words });
     };
-
     const isBack = had === undefined && (ours === "" || ours === copy.lastWords(key, code));
     // Another base language leaves the old one's words where there were none: no match for others.
     const isFilled = had === "" && ours === translation(page.catalog, key, base);

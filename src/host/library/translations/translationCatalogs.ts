@@ -53,7 +53,7 @@ export async function readTranslationCatalog(
     const catalog = await readCatalog(path);
     if (!catalog || catalog === "unreadable") return null;
     const saved = await readDocument(projectDataPath(root, projectId));
-    const { news } = compared(catalog, saved, await lastAgreement(root, projectId));
+    const { news } = compared(catalog, saved, await lastAgreement(root, projectId, saved));
     return TranslationCatalog.json(news);
   } catch (error) {
     console.error("Failed to read translations", error);
@@ -67,11 +67,8 @@ export function takeTranslations(root: string, projectId: string): Promise<Outsi
   return serially(async () => {
     if (!(await stampOf(path)) || (await isUntouched(path))) return {};
     const saved = await readDocument(projectDataPath(root, projectId));
-    const last = agreements.get(path);
-    // A sync client replaces both files. That the page is behind, only the agreement tells.
-    if (last?.stamp) agreements.set(path, { ...last, page: PageTranslations.of(saved) });
     try {
-      return await mirrorTranslations(root, projectId, saved, { keepsUnreadable: true });
+      return await mirrorTranslations(root, projectId, saved, { isSaved: true });
     } catch (error) {
       if (isHeldOpen(error)) return { notice: unreadableNotice() };
       throw error;
@@ -101,8 +98,8 @@ export function provideTranslationCatalog(root: string, projectId: string): Prom
 interface MirrorOptions {
   /** A project without translations gets no catalog unless it is asked for. */
   readonly isWanted?: boolean;
-  /** A file that is no catalog may be somebody's work: it stays until new words need its place. */
-  readonly keepsUnreadable?: boolean;
+  /** The document is the one that lies in the project, and has no new words. */
+  readonly isSaved?: boolean;
 }
 
 /**
@@ -120,7 +117,7 @@ export async function mirrorTranslations(
   const isForeign = !(await isUntouched(path));
   // Most edits change no text, and in many languages a catalog takes long to read and write.
   if (!isForeign && deepEqual(page, agreements.get(path)?.page)) return {};
-  const last = await lastAgreement(root, projectId);
+  const last = await lastAgreement(root, projectId, options.isSaved ? document : undefined);
   let agreement: Agreement = last;
   let isWritten = false;
   let outside: OutsideChanges = {};
@@ -132,7 +129,8 @@ export async function mirrorTranslations(
     agreement = { ...last, page, stamp: await stampOf(path) };
     const stored = await readCatalog(path);
     if (stored === "unreadable") {
-      if (options.keepsUnreadable) {
+      // It may be somebody's work: it stays until new words need its place.
+      if (options.isSaved) {
         outside = { notice: unreadableNotice() };
         return undefined;
       }
@@ -212,12 +210,19 @@ async function isUntouched(path: string): Promise<boolean> {
   return stamp !== undefined && stamp === (await stampOf(path));
 }
 
-/** Before anything was saved in this run, the saved document tells what the page had. */
-async function lastAgreement(root: string, projectId: string): Promise<Agreement> {
+/**
+ * Unless the page is yet to take something in, it had what is saved: a sync client may have replaced the
+ * document together with the file.
+ */
+async function lastAgreement(
+  root: string,
+  projectId: string,
+  saved?: ProjectData,
+): Promise<Agreement> {
   const known = agreements.get(translationCatalogPath(root, projectId));
-  if (known) return known;
+  if (known) return known.stamp && saved ? { ...known, page: PageTranslations.of(saved) } : known;
   const [document, history] = await Promise.all([
-    readDocument(projectDataPath(root, projectId)).catch(() => ProjectData.make([])),
+    saved ?? readDocument(projectDataPath(root, projectId)).catch(() => ProjectData.make([])),
     readHistory(root, projectId),
   ]);
   return { page: PageTranslations.of(document), history, removed: nothingRemoved };
