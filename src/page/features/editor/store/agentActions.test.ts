@@ -89,6 +89,26 @@ test("an agent's words for the open text wait until its user pauses, and then sh
   expect(undoSteps(store)).toEqual(["Edit Text", "Edit Text"]);
 });
 
+test("an agent's words for a text of the translation table wait until its user pauses", async () => {
+  const { store, host } = open([box("text", 0, { type: "text", text: "One" })]);
+  host.isInField = () => true;
+  host.typingPause = () => new Promise((paused) => setTimeout(paused, 1000));
+  const { applyAgentEdit, updateBaseText } = store.getState();
+  const seen = applyAgentEdit("Agent", (document) => ({
+    data: DocumentEditing.updateShape(document, ROW, "text", (shape) => ({
+      ...shape,
+      text: "Eins",
+    })),
+    result: textsOf(document),
+    writeFiles: async () => {},
+  }));
+  updateBaseText(ROW, "text", "One two");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await seen).toEqual(["One two"]);
+  store.getState().undo();
+  expect(textsOf(store.getState().document)).toEqual(["One two"]);
+});
+
 test("an agent's edit goes under the slider that the user drags", async () => {
   const { store } = open([box("a", 0), box("b", 300)]);
   const state = store.getState();

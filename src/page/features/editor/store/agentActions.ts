@@ -23,6 +23,8 @@ export function createAgentActions({ get, host, addFileWork, landing }: Editing)
 
   /** An open text stays open; new words for it wait until its user pauses. */
   async function landInTime<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+    // A field shows others' words at once, in the middle of its user's.
+    if (!get().textEdit && host.isInField?.()) await host.typingPause?.();
     let landed = await inTurn(() => tryToLand(actionName, stage, false));
     while (!landed) {
       await host.typingPause?.();
