@@ -62,7 +62,7 @@ function filterRows(rgba: Uint8Array, width: number, height: number, filter: num
   return rows;
 }
 
-/** For each row the filter that leaves the least, which compresses best as a rule. */
+/** Picks for each row the filter that leaves the least, which compresses best as a rule. */
 function mostEvenRows(filters: readonly Buffer[], rowBytes: number): Buffer {
   const chosen = Buffer.alloc(filters[0]!.length);
   for (let start = 0; start < chosen.length; start += rowBytes) {

@@ -42,7 +42,7 @@ const LABELS: Readonly<Record<string, readonly string[]>> = {
   "size.label": labelsOf(ShowcaseOutputSize.ALL),
   "size.caption": ShowcaseOutputSize.ALL.map(({ caption }) => caption),
   PRESET_LABELS: ["Soft", "Medium", "Strong"],
-  // Of the menu bar.
+  // The menu bar's labels are read from the commands.
   label: [],
 };
 
@@ -153,7 +153,7 @@ function textsOfFile(file: string): readonly string[] {
   return [...passed.flatMap(textsOf), ...senses];
 }
 
-/** Of the function that an argument calls, or the table that it looks into. */
+/** The function that an argument calls, or the table that it looks into. */
 function nameOf(value: ESTree.Argument): ESTree.Node {
   if (value.type === "CallExpression") return value.callee;
   return value.type === "MemberExpression" && value.computed ? value.object : value;

@@ -27,7 +27,7 @@ function licenceTexts(): string {
     readonly packages: Readonly<Record<string, LockedPackage>>;
   };
   const shipped = Object.entries(lock.packages).filter(
-    // Without a folder: the application itself, and what other systems need.
+    // The application itself has no folder, and what only other systems need isn't there.
     ([folder, { dev }]) => folder !== "" && !dev && existsSync(path.join(root, folder)),
   );
   const texts = shipped.map(([folder, { version, license }]) => {

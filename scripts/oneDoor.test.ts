@@ -62,7 +62,7 @@ function readModule(file: string) {
   return { file, imports, members, passesOn };
 }
 
-/** Or below it. */
+/** Whether the other file lies in the same folder, or below it. */
 function isBeside(file: string, other: string): boolean {
   return other.startsWith(path.dirname(file) + path.sep);
 }

@@ -10,7 +10,7 @@ import { paintRim } from "./metal.ts";
 import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 
-/** From the edge of the housing to the screen. */
+/** The housing's width around the screen. */
 const BORDER = 108;
 const CHIN_HEIGHT = 470;
 const STAND_WIDTH = 1150;
@@ -62,7 +62,7 @@ function drawHousing(
   surface.fillRect(border.x, border.y + border.height, border.width, 3);
 }
 
-/** Its neck bends forward into the foot, which the viewer sees from a little above. */
+/** The stand's neck bends forward into the foot, which the viewer sees from a little above. */
 function drawStand(surface: CanvasRenderingContext2D, stand: Rect, color: Rgb): void {
   const { x, y, width, height } = stand;
   const spread = 34;

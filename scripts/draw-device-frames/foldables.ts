@@ -15,7 +15,7 @@ import { BUTTON_DEPTH, MILLIMETER } from "./phones.ts";
 import { drawAntennaBreaks, drawButton, drawFrame, drawGlass, drawSlab } from "./slab.ts";
 import type { Slab } from "./slab.ts";
 
-/** From the edge of the closed device to its cover screen. */
+/** The closed device's width around its cover screen. */
 const COVER_BORDER = 56;
 const INNER_BORDER = 92;
 const RIM = 18;

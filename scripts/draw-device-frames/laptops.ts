@@ -12,7 +12,7 @@ import { css, gradient, mix, scaled } from "./paint.ts";
 import type { Rgb } from "./paint.ts";
 
 export interface LaptopBuild {
-  /** From the edge of the lid to the screen, at the sides and the top. */
+  /** The lid's width around the screen, at the sides and the top. */
   readonly border: number;
   readonly baseHeight: number;
   /** How far the base, which is nearer to the viewer, reaches beyond the lid. */

@@ -47,7 +47,7 @@ function pointsBetween(from: OutlinePoint, to: OutlinePoint): OutlinePoint[] {
   });
 }
 
-/** In the corner's own coordinates: `u` along the arriving edge, `v` along the leaving one. */
+/** Coordinates of the corner's own: `u` along the arriving edge, `v` along the leaving one. */
 function cornerPoints(curve: CornerCurve | undefined) {
   const points = [{ u: curve ? -curve.p : 0, v: 0, normalU: 0, normalV: -1 }];
   let start = { u: points[0]!.u, v: 0 };

@@ -10,7 +10,7 @@ import type { Slab } from "./slab.ts";
 
 /** Pixels of the pictures for a millimetre of the phones. */
 export const MILLIMETER = 18.1;
-/** From the edge of the body to the screen. */
+/** The body's width around the screen. */
 const BORDER = 46;
 export const BUTTON_DEPTH = 0.42 * MILLIMETER;
 

@@ -7,7 +7,7 @@ import type { Rgb } from "./paint.ts";
 import { drawButton, drawSlab } from "./slab.ts";
 import type { Slab } from "./slab.ts";
 
-/** From the edge of the body to the screen. */
+/** The body's width around the screen. */
 const BORDER = 90;
 const BUTTON_DEPTH = 5;
 

@@ -41,7 +41,7 @@ const COLORS: Readonly<Record<string, BandColors>> = {
 };
 
 const WIDTH = 362;
-/** Of the curve in which the straps bend around the wrist. */
+/** The radius of the curve in which the straps bend around the wrist. */
 const BEND_RADIUS = 220;
 /** Past the edge of the picture. */
 const BEND = 0.95;

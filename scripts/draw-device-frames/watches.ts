@@ -14,7 +14,7 @@ import { drawStraps } from "./watchBands.ts";
 
 /** The drawing counts in 600ths of the picture's width. */
 const UNITS = 600;
-/** From the edge of the case to the screen. */
+/** The case's width around the screen. */
 const BORDER = 47;
 const CASES: Readonly<Record<string, Metal>> = {
   "Black Case": { color: [0.2, 0.2, 0.21], polish: 0.2 },

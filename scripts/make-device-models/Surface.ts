@@ -19,7 +19,7 @@ export interface Surface {
 
 /** A step of an edge's cross-section: where it lies and how it faces. */
 export interface ProfilePoint {
-  /** From the outline inward. */
+  /** How far it lies inside the outline. */
   readonly inset: number;
   readonly z: number;
   /** The direction it faces, as an angle: 0 is outward, a quarter turn is toward the viewer. */

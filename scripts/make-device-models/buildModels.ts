@@ -13,20 +13,20 @@ import type { Part } from "./writeGlb.ts";
 interface Build {
   readonly bodyHeight: number;
   readonly thickness: number;
-  /** From the edge of the body to the screen, in units of the frame's spec. */
+  /** The body's width around the screen, in units of the frame's spec. */
   readonly border: number;
 }
 
-/** In millimetres, by the id of the frame. */
+/** The phones in millimetres, by the id of the frame. */
 const BUILDS: Readonly<Record<string, Build>> = {
   "iphone16model-default-portrait": { bodyHeight: 149.6, thickness: 7.95, border: 6.653 },
   "iphone17promaxmodel-default-portrait": { bodyHeight: 163.4, thickness: 8.75, border: 46 },
 };
 
-/** From millimetres to the units of the files. */
+/** A millimetre in the units of the files. */
 const SCALE = 1 / 75;
 
-/** By file name. */
+/** The contents of the models' files, by name. */
 export function buildModels(): Map<string, Buffer> {
   const ramp = glowRamp();
   return new Map(
@@ -71,7 +71,7 @@ function phoneShape(
   };
 }
 
-/** From black to white, even in light as the renderer reads it. */
+/** A picture from black to white, even in light as the renderer reads it. */
 function glowRamp(): Buffer {
   const width = 256;
   const pixels = Uint8Array.from({ length: width * 4 }, (_, index) => {

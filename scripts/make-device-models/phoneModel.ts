@@ -10,7 +10,7 @@ export interface PhoneShape {
   readonly screenWidth: number;
   readonly screenHeight: number;
   readonly screenRadius: number;
-  /** From the edge of the body to the screen. */
+  /** The body's width around the screen. */
   readonly border: number;
   readonly thickness: number;
 }
@@ -68,7 +68,7 @@ function tintedMaterial(name: string, shade: number, mirroring = 1): Material {
   };
 }
 
-/** As a metal without colour: it mirrors next to nothing of the lamps, as the glass of a phone. */
+/** A metal without colour mirrors next to nothing of the lamps, as the glass of a phone. */
 function blackMaterial(name: string, roughness: number): Material {
   return { name, baseColor: [0.0008, 0.0008, 0.001], metallic: 1, roughness };
 }

@@ -13,7 +13,7 @@ export interface Outline {
 
 const QUARTER = Math.PI / 2;
 
-/** In degrees clockwise; 0 points right. */
+/** Degrees run clockwise; 0 points right. */
 export function polar([x, y]: XY, radius: number, degrees: number): XY {
   const angle = (degrees * Math.PI) / 180;
   return [x + radius * Math.cos(angle), y + radius * Math.sin(angle)];

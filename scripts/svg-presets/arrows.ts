@@ -38,7 +38,7 @@ function drawn(points: readonly XY[], weight = 1): Outline {
   });
 }
 
-/** Along an oval, clockwise; 0 is its right end. */
+/** The points of an oval, clockwise; 0 is its right end. */
 function sweep(width: number, height: number, from: number, to: number): XY[] {
   return Array.from({ length: 9 }, (_, index) => {
     const angle = ((from + ((to - from) * index) / 8) * Math.PI) / 180;

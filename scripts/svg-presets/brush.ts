@@ -64,7 +64,7 @@ function cap(from: XY, to: XY, center: XY, [ax, ay]: XY): XY[] {
   });
 }
 
-/** Across the line, to the left of its way. */
+/** The direction across the line, to the left of its way. */
 function normalAt(points: readonly XY[], index: number): XY {
   const [bx, by] = points[Math.max(0, index - 1)]!;
   const [ax, ay] = points[Math.min(points.length - 1, index + 1)]!;

@@ -29,7 +29,7 @@ function heart(width: number, tip: number, dip: number): Outline {
   return { start, segments: [...right.segments, ...reversed(mirrored(right)).segments] };
 }
 
-/** Its points stand on a band, the middle one highest. */
+/** The points stand on a band, the middle one highest. */
 function crown(heights: readonly number[], lean: number, radius: number): Outline {
   const points = heights.flatMap((height, index): Corner[] => {
     const x = (index / (heights.length - 1)) * 2 - 1;
@@ -41,7 +41,7 @@ function crown(heights: readonly number[], lean: number, radius: number): Outlin
 }
 
 interface Leaf {
-  /** Where it grows out of the stem. */
+  /** Where the leaf grows out of the stem. */
   readonly from: XY;
   readonly to: XY;
   readonly tip: XY;

@@ -163,7 +163,7 @@ function award(edge: readonly XY[], radius: number, spread: number): Outline {
   ]);
 }
 
-/** From the lower left over the top to the lower right, leaving room for the ribbons. */
+/** The rim from the lower left over the top to the lower right, leaving room for the ribbons. */
 function rim(rays: number, depth: number): XY[] {
   return Array.from({ length: rays * 2 + 1 }, (_, index) =>
     polar([0, 0], index % 2 === 0 ? 92 * (1 - depth) : 92, 126 + (index * 288) / (rays * 2)),

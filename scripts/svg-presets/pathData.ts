@@ -2,7 +2,7 @@ import { between, map, type Outline, pointOn, type XY } from "./Outline.ts";
 
 const SIDE = 256;
 const MARGIN = 6;
-/** On each curve, to find how far it reaches. */
+/** The points on each curve that tell how far it reaches. */
 const SAMPLES = 16;
 
 /** The outline's path, as large as fits into the middle of the presets' square. */

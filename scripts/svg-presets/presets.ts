@@ -19,7 +19,7 @@ const OTHER_LOOKS: Readonly<Record<string, Look>> = {
   "Shape 12": { fill: "#545454", root: ' overflow="visible"' },
 };
 
-/** By file name. Agents and projects know the presets by their numbers: new ones go to the end. */
+/** Each file's preset. Agents and projects know them by their numbers: new ones go to the end. */
 export const PRESET_FILES: ReadonlyMap<string, string> = new Map(
   [...BADGES, ...BUBBLES, ...LABELS, ...ARROWS, ...STROKES, ...EMBLEMS]
     .flat()

@@ -61,7 +61,7 @@ function marker(seed: number, height: number, hairs: number): Outline {
   );
 }
 
-/** Around a word, a little more than once. */
+/** A line around a word, a little more than once. */
 function ring(height: number, drift: number, width: number): Outline {
   const points = Array.from({ length: 16 }, (_, index): XY => {
     const angle = ((200 + index * 27) * Math.PI) / 180;

@@ -2,9 +2,9 @@ import { at, polyline, type XY } from "./paths.ts";
 import { seededRandom, type Random } from "./random.ts";
 
 export interface Landscape {
-  /** From the top of the sky to the horizon. */
+  /** The colours from the top of the sky to the horizon. */
   readonly sky: readonly string[];
-  /** From the farthest ridge to the nearest. */
+  /** The colours from the farthest ridge to the nearest. */
   readonly ridges: readonly string[];
   /** What lies between the ridges; the colour of the lowest sky when absent. */
   readonly mist?: string;

@@ -151,7 +151,7 @@ export function image(
 }
 
 interface DevicePlace extends Omit<Place, "height">, Outline {
-  /** For an invisible device, which has the proportions of its picture. */
+  /** Only an invisible device needs one: it has the proportions of its picture. */
   readonly height?: number;
   /** A frame of the catalog, or a generic device. */
   readonly frame?: string;
@@ -165,7 +165,7 @@ interface DevicePlace extends Omit<Place, "height">, Outline {
   readonly radius?: number;
 }
 
-/** As tall as its proportions ask, unless a height is given. */
+/** A device is as tall as its proportions ask, unless a height is given. */
 export function device(picture: string, at: DevicePlace): ShapeDesign {
   const frame = at.frame === undefined ? undefined : DeviceFrameCatalog.frame(at.frame);
   if (at.frame && !frame) throw new Error(`No device frame ${at.frame}`);
@@ -212,7 +212,7 @@ interface TextPlace extends Place, Outline {
 /** A font for a script that the text's own font lacks, and what suits it. */
 export interface ScriptFace {
   readonly font: string;
-  /** Its size as a multiple of the text's. */
+  /** The font's size as a multiple of the text's. */
   readonly scale: number;
   readonly leading: number;
   readonly align?: TextAlign;

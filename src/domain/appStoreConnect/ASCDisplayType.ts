@@ -13,7 +13,7 @@ export type ASCDisplayType = keyof typeof DISPLAY_TYPE_SPECS;
 
 export const ASC_DISPLAY_TYPES = Object.keys(DISPLAY_TYPE_SPECS) as readonly ASCDisplayType[];
 
-/** In the order of the picker. */
+/** The picker has this order. */
 const USER_SELECTABLE: readonly ASCDisplayType[] = [
   "APP_IPHONE_69",
   "APP_IPHONE_DUO",
@@ -41,7 +41,7 @@ const USER_SELECTABLE: readonly ASCDisplayType[] = [
   "CREATIVE_SEARCH_RESULTS",
 ];
 
-/** In the order of the menus. */
+/** The menus have this order. */
 const creativeCases = USER_SELECTABLE.filter(isCreativeAsset);
 
 /** The places of the asset library that a creative asset fills. */

@@ -1,7 +1,7 @@
 /** What became of one uploaded screenshot. */
 export interface ASCScreenshotDeliveryOutcome {
   readonly screenshotId: string;
-  /** As the store names it: "COMPLETE", "PROCESSING", "FAILED". */
+  /** The store's own word: "COMPLETE", "PROCESSING", "FAILED". */
   readonly state: string;
   readonly messages: readonly string[];
 }
@@ -12,7 +12,7 @@ export const ASCScreenshotDeliveryOutcome = {
   assumedComplete,
 };
 
-/** For a screenshot that was live before, and isn't asked for again. */
+/** What is taken for granted of a screenshot that was live before, and isn't asked for again. */
 function assumedComplete(screenshotId: string): ASCScreenshotDeliveryOutcome {
   return { screenshotId, state: "COMPLETE", messages: [] };
 }

@@ -7,7 +7,7 @@ export interface ASCScreenshotSetParent {
 }
 
 interface KindSpec {
-  /** As the store's API names it. */
+  /** The type's name in the store's API. */
   readonly resourceType: string;
   /** The name of the parent in a request that creates a set. */
   readonly relationshipKey: string;

@@ -14,7 +14,7 @@ export interface ASCUploadTarget {
   readonly rowSize: Size;
   readonly templateCount: number;
   readonly displayType: ASCDisplayType;
-  /** At least one. */
+  /** There is at least one. */
   readonly localizations: readonly ASCTargetLocalization[];
 }
 

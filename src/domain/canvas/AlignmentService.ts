@@ -128,7 +128,7 @@ interface KnownTargets {
   readonly targets: SnapTargets;
 }
 
-/** By the boxes of a gesture: the lines for its last move, which most often serve the next one. */
+/** The lines for the last move of a gesture, by its boxes: they most often serve the next one. */
 const knownTargets = new WeakMap<readonly Bounds[], KnownTargets>();
 
 /** The lines around a shape centred at `centerX`: its screenshot's, both neighbours' and the row's. */

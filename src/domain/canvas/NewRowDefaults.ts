@@ -10,7 +10,7 @@ export interface NewRowDefaults {
   readonly deviceFrameId?: string;
 }
 
-/** For code that can't read the settings, and for settings that were never changed. */
+/** What holds for code that can't read the settings, and for settings that were never changed. */
 export const NEW_ROW_DEFAULTS: NewRowDefaults & { readonly size: Size } = {
   size: { width: 1242, height: 2688 },
   templateCount: 3,

@@ -38,7 +38,7 @@ export interface RowPlace {
   readonly after: boolean;
 }
 
-/** In Unicode code points. */
+/** Counted in Unicode code points. */
 const MAX_LABEL_LENGTH = 50;
 
 export const RowEditing = {

@@ -67,7 +67,7 @@ export function mapOf<T>({ decode, encode }: JsonCodec<T>): JsonKind<StringMap<T
   };
 }
 
-/** Of a kind, the values put right as they are read. */
+/** The same kind, its values put right as they are read. */
 export function tidied<T>(kind: RequiredJsonKind<T>, tidy: (value: T) => T): RequiredJsonKind<T> {
   return {
     ...kind,

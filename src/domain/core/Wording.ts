@@ -5,7 +5,7 @@ import { englishList } from "./englishList.ts";
  * stay apart, since they may need other words there, too.
  */
 export interface Wording {
-  /** As the interface's catalogs have it, with "%@" for each value or "%lld" for a whole number. */
+  /** Written as in the interface's catalogs, with "%@" for a value or "%lld" for a whole number. */
   readonly text: string;
   readonly values: readonly WordingValue[];
 }
@@ -27,7 +27,7 @@ export const Wording = {
   /** A whole text that another part of the system told, with its values in it. */
   of: (text: string): Wording => ({ text, values: [] }),
   name: (name: string): Wording => ({ text: "%@", values: [name] }),
-  /** With a full stop at its end, which the stores' own texts may lack. */
+  /** Adds the full stop that the stores' own texts may lack. */
   sentence: (said: Wording): Wording =>
     /[.!?…]$/.test(english(said)) ? said : { text: "%@.", values: [said] },
   /** "a, b, and c" */

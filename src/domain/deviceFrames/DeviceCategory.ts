@@ -18,11 +18,11 @@ interface DeviceKind {
   readonly label: string;
   readonly icon: string;
   readonly suggestedSizePreset: string;
-  /** Without side buttons. */
+  /** The body's size without side buttons. */
   readonly bodyDimensions: Size;
   /** How far side buttons stand out of each long side. */
   readonly buttonDepth: number;
-  /** Between the body's edge and the screen: left and right, top and bottom. */
+  /** The widths between the body's edge and the screen: left and right, top and bottom. */
   readonly bezels: { readonly lr: number; readonly tb: number };
   readonly bodyCornerRadius: number;
   readonly screenCornerRadius: number;

@@ -36,7 +36,7 @@ const groupsByFrameId = new Map(
 const defaultGroupIds = new Set(
   CATALOG_ENTRIES.filter((entry) => entry.isCategoryDefault).map((entry) => entry.groupId),
 );
-/** By the size, either way up, that a model claims for itself. */
+/** The groups by the size, either way up, that a model claims for itself. */
 const groupIdsBySize = new Map(
   CATALOG_ENTRIES.filter((entry) => entry.claimsSuggestedSize).flatMap((entry) => {
     const size = parseSizeString(entry.suggestedSizePreset ?? "");

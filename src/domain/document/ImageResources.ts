@@ -19,8 +19,8 @@ function referenced(value: unknown): Set<string> {
 const NO_NAMES: readonly string[] = [];
 
 /**
- * By record: the pictures it names. An edit is asked for them at once, and shares most records. Those
- * that hold no others are sooner read again than remembered.
+ * The pictures that each record names. An edit is asked for them at once, and shares most records.
+ * Those that hold no others are sooner read again than remembered.
  */
 const namesByRecord = new WeakMap<object, readonly string[]>();
 

@@ -64,7 +64,7 @@ const OVERRIDE = storedRecord("ShapeLocaleOverride", {
 /** What one language changes of a shape or a text; an absent field leaves the base in force. */
 export interface ShapeLocaleOverride extends RecordOf<typeof OVERRIDE.fields> {}
 
-/** By shape id (looks) or text key (texts). */
+/** What a language changes, by shape id (looks) or text key (texts). */
 export type LocaleOverrides = StringMap<ShapeLocaleOverride>;
 
 export const LocaleOverrides = { decode: decodeOverrides, encode: encodeOverrides };
@@ -73,7 +73,7 @@ export const STATE = storedRecord("LocaleState", {
   /** The first is the base language; the others store only what differs. */
   locales: required("l", listOf<LocaleDefinition>(DEFINITION)),
   activeLocaleCode: required("alc", string),
-  /** By language code. */
+  /** What each language changes, by its code. */
   overrides: withFallback("o", mapOf(LocaleOverrides), StringMap.empty()),
 });
 
@@ -81,7 +81,7 @@ export interface LocaleState extends RecordOf<typeof STATE.fields> {}
 
 const { decode, encode }: JsonCodec<LocaleState> = STATE;
 
-/** In force while a document has no language state; one shared value. */
+/** What holds while a document has no language state; one shared value. */
 export const DEFAULT_LOCALE_STATE: LocaleState = {
   locales: [{ code: "en", label: "English" }],
   activeLocaleCode: "en",

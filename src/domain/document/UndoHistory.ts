@@ -40,7 +40,7 @@ function record(history: UndoHistory, actionName: string, base: ProjectData): Un
 
 type Edit = (document: ProjectData) => ProjectData;
 
-/** With a step at that height, as if its edit had been made before those above. */
+/** Inserts a step at that height, as if its edit had been made before those above. */
 function inserted(
   { undo, redo, height }: UndoHistory,
   place: number,
@@ -73,7 +73,7 @@ function insertedUndone(
   return { ...history, redo: [...revisedSteps(redo.slice(0, index), edit), step, ...sooner] };
 }
 
-/** With the same change in what every step shows. */
+/** Makes the same change in what every step shows. */
 function revised(history: UndoHistory, edit: Edit): UndoHistory {
   const { undo, redo } = history;
   return { ...history, undo: revisedSteps(undo, edit), redo: revisedSteps(redo, edit) };

@@ -36,7 +36,7 @@ const INVALID_SUFFIX_CHARS = /[^A-Za-z0-9._-]+/g;
 const SUFFIX_EDGES = /^[._-]+|[._-]+$/g;
 const MAX_SUFFIX_LENGTH = 64;
 
-/** Of a name within a component of a path, which may be 255 long with all that stands beside it. */
+/** A component of a path may be 255 long, with all that stands beside the name. */
 const MAX_NAME_BYTES = 140;
 /** What then is left for a language, beside the longest suffix. */
 const MAX_LANGUAGE_BYTES = 40;

@@ -8,7 +8,7 @@ import type { ExportFormat } from "./ExportFileNaming.ts";
 export interface ExportPlan {
   readonly format: ExportFormat;
   readonly rootFolderName: string;
-  /** In the order in which they are drawn. */
+  /** The pictures in the order in which they are drawn. */
   readonly jobs: readonly ExportJob[];
   readonly fileCount: number;
 }
@@ -26,7 +26,7 @@ export interface ExportPlanOptions {
   readonly format: ExportFormat;
   /** "fastlane" is the layout that the tools of that name read. */
   readonly namingScheme: "standard" | "fastlane";
-  /** As the user typed it. */
+  /** The suffix as the user typed it. */
   readonly customSuffix?: string;
   /** Export this language only; one that the project lacks exports them all. */
   readonly localeFilter?: string;

@@ -15,7 +15,7 @@ export interface ShowcaseExportConfig extends BackgroundPaint {
   readonly spacingPercent: number;
   /** The least margin at the sides, in percent of the screenshots' width; half above and below. */
   readonly paddingPercent: number;
-  /** In percent of the screenshots' height. */
+  /** Measured in percent of the screenshots' height. */
   readonly cornerRadiusPercent: number;
   /** The sheet's width divided by its height. */
   readonly aspectRatio: number;

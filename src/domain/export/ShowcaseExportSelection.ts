@@ -3,7 +3,7 @@ import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 /** The rows and screenshots that a showcase export covers. */
 export interface ShowcaseExportSelection {
   readonly candidateRows: readonly ScreenshotRow[];
-  /** In the candidates' order, each without its excluded screenshots. */
+  /** The selected rows in the candidates' order, each without its excluded screenshots. */
   readonly selectedRowsOrdered: readonly ScreenshotRow[];
 }
 

@@ -9,10 +9,10 @@ export interface ShowcaseLayout {
   readonly totalHeight: number;
   /** Screenshots in a line. */
   readonly columns: number;
-  /** From the sheet's left and top edges to the first screenshot. */
+  /** The room between the sheet's edges and the first screenshot. */
   readonly horizontalPadding: number;
   readonly verticalPadding: number;
-  /** Between neighbours, across and down. */
+  /** The room between neighbours, across and down. */
   readonly spacing: number;
   readonly cornerRadius: number;
   readonly shadowRadius: number;

@@ -4,14 +4,14 @@ import type { FontWeight } from "./FontWeight.ts";
 
 /** One face of a project's font file, as the font controls offer it. */
 export interface CustomFont {
-  /** Among the project's resources. */
+  /** The file's name among the project's resources. */
   readonly fileName: string;
   readonly familyName: string;
   readonly styleName?: string;
   readonly postScriptName?: string;
   readonly isBold: boolean;
   readonly isItalic: boolean;
-  /** From 100 to 900, read from the style name. */
+  /** A weight from 100 to 900, read from the style name. */
   readonly typographicWeight: number;
   /** The weight of the weight picker that this face stands for. */
   readonly suggestedFontWeight: FontWeight;

@@ -7,7 +7,7 @@ export interface FontNames {
   readonly postScriptName?: string;
   readonly bold: boolean;
   readonly italic: boolean;
-  /** As a font face takes it: "400", or "100 900" for a variable font. */
+  /** The weight as a font face takes it: "400", or "100 900" for a variable font. */
   readonly weight: string;
   /** Empty unless the font varies in weight. */
   readonly instances: readonly FontInstance[];

@@ -16,7 +16,7 @@ export const TABLE_RECORD_SIZE = 16;
 
 export interface FontTable {
   readonly tag: number;
-  /** From the start of the file. */
+  /** Counted from the start of the file. */
   readonly offset: number;
   readonly length: number;
 }

@@ -48,7 +48,7 @@ export function variableWeightRange(view: DataView, table: VariationTable): stri
   return `${faceWeight(fixed(view, axis + 4))} ${faceWeight(fixed(view, axis + 12))}`;
 }
 
-/** In file order, up to the first that runs past the end; none without a weight axis. */
+/** Gives them in file order, up to the first that runs past the end; none without a weight axis. */
 export function instanceRecords(view: DataView, table: VariationTable): InstanceRecord[] {
   const records: InstanceRecord[] = [];
   const weightIndex = weightAxisIndex(view, table);

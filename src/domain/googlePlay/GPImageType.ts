@@ -18,7 +18,7 @@ const LABELS: Readonly<Record<GPImageType, string>> = {
   tenInchScreenshots: "10-inch tablet",
 };
 
-/** In pixels. */
+/** The shortest and the longest edge of a screenshot, in pixels. */
 const MIN_EDGE = 320;
 const MAX_EDGE = 3840;
 

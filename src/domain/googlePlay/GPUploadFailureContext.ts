@@ -13,7 +13,7 @@ export interface GPUploadFailureContext {
   readonly imageTypeLabel: string;
   /** "—" for a step of no language. */
   readonly languageLabel: string;
-  /** Of the listing; empty for a step of no language. */
+  /** The listing's language; empty for a step of no language. */
   readonly languageCode: string;
   readonly error: unknown;
   /** Whether the commit may have gone through. Otherwise nothing was published. */
@@ -81,7 +81,7 @@ function detailed(context: GPUploadFailureContext): readonly Wording[] {
   return [...paragraphs, wording("Original response: %@", originalResponse(error))];
 }
 
-/** For a report of the failure. */
+/** The details for a report of the failure. */
 function technical(context: GPUploadFailureContext): string {
   const http = refusalOf(context.error);
   return [

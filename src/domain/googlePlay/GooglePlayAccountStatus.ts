@@ -3,7 +3,7 @@ export interface GooglePlayAccountStatus {
   readonly hasServiceAccount: boolean;
   /** Why the stored key can't be read now. It is there all the same. */
   readonly keyFailure?: string;
-  /** That of the service account. */
+  /** The service account's address. */
   readonly clientEmail?: string;
   readonly isDemoMode: boolean;
 }

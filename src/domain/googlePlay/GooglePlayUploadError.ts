@@ -15,7 +15,7 @@ interface ErrorFacts {
   readonly summary: Wording;
   /** The whole explanation, as paragraphs. */
   readonly explanation: readonly Wording[];
-  /** For a report of the failure. */
+  /** The details for a report of the failure. */
   readonly technical: string;
   readonly uploadFailure?: StoreUploadFailure;
 }
@@ -27,7 +27,7 @@ export class GooglePlayUploadError extends Error {
   readonly explanation: readonly Wording[];
   readonly technical: string;
   readonly uploadFailure: StoreUploadFailure;
-  /** Of a step that the store or the connection failed. */
+  /** Present when the store or the connection failed a step. */
   readonly context: GPUploadFailureContext | undefined;
 
   private constructor(

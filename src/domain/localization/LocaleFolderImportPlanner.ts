@@ -20,7 +20,7 @@ export interface LocaleFolder {
 }
 
 export interface LocaleFolderImportPlan {
-  /** In the order of the project's languages; the files in the order of their screenshots. */
+  /** Sorted as the project's languages, and their files as the screenshots. */
   readonly batches: readonly LocaleBatch[];
   /** Named like languages, but not imported. */
   readonly unmatchedLocaleFolders: readonly string[];
@@ -126,7 +126,7 @@ function languageNamed(name: string, codes: readonly string[]): string | undefin
   );
 }
 
-/** In lower case, the App Store's first. */
+/** The stores' codes in lower case, the App Store's first. */
 function storeCodes(code: string): string[] {
   const { appStoreLanguageCode } = ASCLanguageMatcher;
   const { playLanguageCode } = GooglePlayLanguageMatcher;
@@ -135,7 +135,7 @@ function storeCodes(code: string): string[] {
   );
 }
 
-/** Of several folders for one language: its own code, else the App Store's, Google Play's, the first. */
+/** The one with the language's own code, else the App Store's, Google Play's, or the first. */
 function preferredFolder(
   folders: readonly LocaleFolder[],
   projectCode: string,

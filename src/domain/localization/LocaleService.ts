@@ -79,7 +79,7 @@ interface ResolvedShape extends ShapeEntries {
   readonly all: LocaleOverrides | undefined;
 }
 
-/** By language and base shape: the last result, valid while the shape's entries are the very same. */
+/** The last results by language and base shape, valid while the shape's entries are the same. */
 const resolvedShapes = new Map<string, WeakMap<CanvasShapeModel, ResolvedShape>>();
 
 /** The shape as a language shows it: the same record for as long as nothing about it changes. */

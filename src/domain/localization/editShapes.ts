@@ -67,9 +67,9 @@ export function splitUpdate(
 }
 
 interface TranslatedEdit {
-  /** As the edit leaves it for all languages. */
+  /** The shape as the edit leaves it for all languages. */
   readonly base: CanvasShapeModel;
-  /** As the language showed it before the edit, and shows it now. */
+  /** The shape as the language showed it before the edit. */
   readonly shown: CanvasShapeModel;
   readonly edited: CanvasShapeModel;
   /** What the language had stored before. */

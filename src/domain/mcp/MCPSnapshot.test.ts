@@ -16,7 +16,7 @@ const context: SnapshotContext = {
   includeTranslations: true,
 };
 
-/** As agents get it: members that don't apply are left out. */
+/** The value as agents get it: members that don't apply are left out. */
 function sent(value: unknown): unknown {
   return JSON.parse(JSON.stringify(value));
 }

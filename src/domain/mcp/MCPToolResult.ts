@@ -20,7 +20,7 @@ export function mcpResult(payload: Readonly<Record<string, unknown>>): MCPToolRe
   const text = JSON.stringify(payload);
   return {
     content: [{ type: "text", text }],
-    // Without the members that are undefined.
+    // This leaves out the members that are undefined.
     structuredContent: JSON.parse(text) as Readonly<Record<string, unknown>>,
   };
 }

@@ -20,7 +20,7 @@ export interface Project extends Stored {
   readonly isStarred: boolean;
 }
 
-/** In code points. */
+/** Counted in code points. */
 export const MAX_NAME_LENGTH = 100;
 
 export const Project = {

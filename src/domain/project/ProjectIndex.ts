@@ -8,7 +8,7 @@ import { MAX_NAME_LENGTH, Project, sameId } from "./Project.ts";
 
 /** The project library as "projects.json" lists it. */
 export interface ProjectIndex extends Stored {
-  /** In stored order, tombstones included. */
+  /** All projects in stored order, tombstones included. */
   readonly projects: readonly Project[];
   /** Set by other writers only. */
   readonly activeProjectId?: string;
@@ -18,7 +18,7 @@ export interface ProjectIndex extends Stored {
 
 /** An entry that doesn't read, written back as it was. */
 interface DamagedEntry {
-  /** In the file's list, which never gets shorter. */
+  /** The place in the file's list, which never gets shorter. */
   readonly place: number;
   readonly stored: JsonValue;
 }

@@ -41,7 +41,7 @@ function displayName(folderName: string): string {
   });
 }
 
-/** From the folder's name and the parsed "template.json" and "project.json" in it. */
+/** Takes the folder's name and the parsed "template.json" and "project.json" in it. */
 function make(folderName: string, metadata: JsonValue, project: JsonValue): ProjectTemplate {
   const { includeInReleaseBuild, category } = decodeMetadata(metadata);
   return {

@@ -27,7 +27,7 @@ export type StoreFailure =
   | {
       readonly kind: "auth";
       readonly message: string;
-      /** Where the sign-in got no answer. */
+      /** Present where the sign-in got no answer. */
       readonly transport?: StoreTransport;
     }
   | {
@@ -67,7 +67,7 @@ export class StoreCallError extends WordedError {
     return this.failure.kind === "http" ? this.failure.status : undefined;
   }
 
-  /** Of a call that got no answer. */
+  /** What is known of a call that got no answer. */
   get transport(): StoreTransport | undefined {
     return transportOf(this.failure);
   }

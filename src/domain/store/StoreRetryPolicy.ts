@@ -22,7 +22,7 @@ const DEFAULT: StoreRetryPolicy = {
 
 export const StoreRetryPolicy = {
   DEFAULT,
-  /** For callers that repeat on their own. */
+  /** Callers that repeat on their own take this. */
   SINGLE_ATTEMPT: { ...DEFAULT, maxAttempts: 1 },
   isIdempotent,
   allowsRetryOfStatus,

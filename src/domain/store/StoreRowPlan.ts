@@ -8,11 +8,11 @@ export interface StoreRowPlan<
   Asset extends string = string,
   Target extends StoreLocaleTarget = StoreLocaleTarget,
 > {
-  /** Of the row. */
+  /** The row's id. */
   readonly id: string;
   /** May be empty. */
   readonly rowLabel: string;
-  /** Of each screenshot, in pixels. */
+  /** The size of each screenshot, in pixels. */
   readonly rowSize: Size;
   /** How many screenshots the row has. */
   readonly templateCount: number;

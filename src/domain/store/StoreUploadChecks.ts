@@ -7,7 +7,7 @@ export interface SlotClaim {
   readonly row: Wording;
   /** The language's label. */
   readonly targetLabel: string;
-  /** Of the place. */
+  /** Names the place. */
   readonly key: string;
   /** What messages call the place. */
   readonly slotLabel: string;

@@ -46,7 +46,7 @@ export const RichText = {
 /** The style of a whole text shape, as far as its runs have one too. */
 export type ShapeStyleProperty = "color" | RunStyleProperty;
 
-/** Those that a language can set by itself. */
+/** The properties that a language can set by itself. */
 export const RUN_STYLE_PROPERTIES = ["fontName", "fontSize", "fontWeight", "italic"] as const;
 export type RunStyleProperty = (typeof RUN_STYLE_PROPERTIES)[number];
 

@@ -27,7 +27,7 @@ type StyleChange = (parameter: number | undefined) => Partial<RtfCharacterStyle>
 const underline: StyleChange = (parameter) => ({ underline: parameter !== 0 });
 const strikethrough: StyleChange = (parameter) => ({ strikethrough: parameter !== 0 });
 
-/** By control word: what it sets, given its parameter. */
+/** What each control word sets, given its parameter. */
 export const STYLE_WORDS: ReadonlyMap<string, StyleChange> = new Map<string, StyleChange>([
   ["plain", () => ({ ...PLAIN_STYLE, milliPoints: undefined })],
   ["f", (parameter) => ({ fontIndex: parameter })],

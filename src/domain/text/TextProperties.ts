@@ -19,7 +19,7 @@ import {
 
 const FONT_SIZE_RANGE = { min: 8, max: 400 };
 
-/** Of the factor of the font's own line height that a shape stores; shown in percent. */
+/** The factor of the font's own line height that a shape stores; shown in percent. */
 const LINE_HEIGHT_RANGE = { min: 0.5, max: 2 };
 
 const REGULAR_WEIGHT = 400;
@@ -53,7 +53,7 @@ export const TextProperties = {
     8, 10, 12, 14, 16, 18, 20, 24, 28, 32, 36, 40, 48, 56, 64, 72, 80, 96, 128, 144, 192, 256,
   ],
   FONT_SIZE_RANGE,
-  /** In percent. */
+  /** Percent of the font's own line height. */
   LINE_HEIGHT_PRESETS: [50, 60, 70, 80, 90, 100, 110, 120, 130, 140, 150, 175, 200],
   LINE_HEIGHT_RANGE,
   LETTER_SPACING_RANGE: { min: -5, max: 30 },

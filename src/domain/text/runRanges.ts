@@ -2,7 +2,7 @@
 import type { RichTextRun, RichTextStyle, TextRange } from "./RichTextRun.ts";
 import { sameStyle } from "./runStyles.ts";
 
-/** Without empty runs, and neighbours of one style joined. */
+/** The runs without empty ones, and with neighbours of one style joined. */
 function normalized(runs: readonly RichTextRun[]): readonly RichTextRun[] {
   const merged: RichTextRun[] = [];
   for (const run of runs) {

@@ -7,7 +7,7 @@ export const BOLD_WEIGHT = 600;
 
 const REGULAR_WEIGHT = 400;
 
-/** By the style words of a PostScript name. The first hit counts: "extrabold" before "bold". */
+/** The style words of PostScript names. The first hit counts: "extrabold" before "bold". */
 const NAME_WEIGHTS: readonly (readonly [word: string, weight: number])[] = [
   ["thin", 100],
   ["extralight", 200],

@@ -101,7 +101,7 @@ export async function finishExport(
   return session.root;
 }
 
-/** Before each write, which would bring a deleted folder back without its earlier files. */
+/** Runs before each write, which would bring a deleted folder back without its earlier files. */
 async function requireRoot({ root }: OpenExport): Promise<void> {
   if (!(await isFolder(root))) throw filesAreGone();
 }

@@ -8,7 +8,7 @@ import { openPlainFile } from "./openPlainFile.ts";
 
 type FileContent = string | Uint8Array | AsyncIterable<Uint8Array>;
 
-/** In characters: file systems allow 255 bytes, which the longest names nearly fill. */
+/** Counted in characters: file systems allow 255 bytes, which the longest names nearly fill. */
 const MAX_NAME_PART = 60;
 const RENAME_ATTEMPTS = 10;
 const RETRY_STEP_MS = 20;

@@ -34,7 +34,7 @@ export function registerAppStoreConnectHandlers(
   ): Promise<StoreResult<T>> =>
     StoreResult.of(async () => await run(await service.api(expectedDemo)));
 
-  /** Those that run, by their staged file. */
+  /** The transfers that run, by their staged file. */
   const transfers = new Map<string, AbortController>();
 
   handleServices(shell, {

@@ -24,7 +24,7 @@ beforeEach(async () => {
 const png = await pngImage([1, 2, 3, 255]);
 
 test("a picture is saved where the user says, once", async () => {
-  // As long as file systems allow.
+  // The longest name that file systems allow.
   const target = path.join(folder, `${"図".repeat(83)}.png`);
   shell.answers.push(target);
   const saveId = (await host.beginImageSave("a/b"))!;

@@ -47,7 +47,7 @@ beforeEach(async () => {
   };
 });
 
-/** As its user does: with the copied configuration. */
+/** Connects an agent as its user does: with the copied configuration. */
 async function connectAgent(): Promise<Client> {
   await host.copyMcpSetup("configuration");
   const { zentarro } = JSON.parse(shell.deeds.at(-1)![1] as string).mcpServers;

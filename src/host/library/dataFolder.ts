@@ -26,7 +26,7 @@ export function translationCatalogPath(root: string, projectId: string): string 
   return join(projectDirectory(root, projectId), "translations.xcstrings");
 }
 
-/** Beside the projects, so that it goes along with none that is copied or shared. */
+/** It lies beside the projects, so that it goes along with none that is copied or shared. */
 export function translationHistoryPath(root: string, projectId: string): string {
   return join(root, "translation-history", `${projectId}.json`);
 }

@@ -14,7 +14,7 @@ interface Version {
   readonly stamp: string | undefined;
 }
 
-/** By path: what this run read or wrote last. */
+/** What this run read or wrote last, by path. */
 const known = new Map<string, Version>();
 
 export async function readProjectText(root: string, projectId: string): Promise<string> {

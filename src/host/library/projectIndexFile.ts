@@ -87,8 +87,8 @@ export function updateIndex(
 }
 
 /**
- * Only inside a step of the write chain. The very same index back leaves the file alone. Projects that
- * a sync client brings at that moment stay in the index.
+ * Call it only inside a step of the write chain. The very same index back leaves the file alone.
+ * Projects that a sync client brings at that moment stay in the index.
  */
 export async function rewriteIndex(
   root: string,

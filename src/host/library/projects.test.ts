@@ -194,7 +194,7 @@ describe("a duplicate", () => {
     skip(isWine, "folders can't be linked");
     const source = await createProject(root, "Protected", blank);
     const resources = projectResourcesDirectory(root, source.id);
-    // As a file that goes between the listing and its copy.
+    // Stands for a file that goes between the listing and its copy.
     await linkFolder(path.join(root, "nowhere"), path.join(resources, "gone.png"));
     await chmod(resources, 0o555);
     const copy = await duplicateProject(root, source.id, "Copy");

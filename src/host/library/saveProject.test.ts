@@ -128,7 +128,7 @@ test("killed in the middle of saves, every project opens with a whole, late docu
       const lasted = performance.now() - endedAt;
       ended = Number(line);
       endedAt += lasted;
-      // At any moment of the save after this one.
+      // The kill comes at any moment of the save after this one.
       if (ended === killAfter) setTimeout(() => writer.kill("SIGKILL"), Math.random() * lasted);
     }
     saves += ended;

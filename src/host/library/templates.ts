@@ -37,7 +37,7 @@ export function templateDirectory(id: unknown, templatesFolder: string): string 
   return isPlainFileName(id) && id !== SHARED_FOLDER ? join(templatesFolder, id) : undefined;
 }
 
-/** In the picker's order. A folder without a readable document is left out. */
+/** The templates in the picker's order. A folder without a readable document is left out. */
 export async function listTemplates(
   templatesFolder: string,
   releaseOnly: boolean,

@@ -7,7 +7,7 @@ interface Token {
   value?: string;
   /** Whether the next start has it, too. */
   isKept?: boolean;
-  /** While the keyring may be asking its user. */
+  /** Present while the keyring may be asking its user. */
   preparing?: Promise<void> | undefined;
 }
 

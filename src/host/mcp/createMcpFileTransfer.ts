@@ -133,7 +133,7 @@ function json(status: number, value: object): FileResponse {
   return { status, type: "application/json", body: JSON.stringify(value) };
 }
 
-/** In the form of a protocol error, which agents know how to read. */
+/** A refusal in the form of a protocol error, which agents know how to read. */
 function failure(status: number, message: string): FileResponse {
   return json(status, { jsonrpc: "2.0", id: null, error: { code: -32_600, message } });
 }

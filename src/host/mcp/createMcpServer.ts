@@ -56,7 +56,7 @@ export interface McpServer {
   regenerateToken(): Promise<void>;
   /** Has the access token before the first start does. Fails when the kept one can't be read. */
   ensureToken(): Promise<void>;
-  /** For good: jobs are cancelled too. */
+  /** Stops for good: jobs are cancelled, too. */
   stop(): Promise<void>;
   agentPrompt(): string;
   configurationJson(): string;
@@ -170,7 +170,7 @@ export function createMcpServer(options: McpServerOptions): McpServer {
     enter("stopped");
   }
 
-  /** Out of the settings in every case, also when it can't be kept in a better place. */
+  /** The token leaves the settings in every case, also when it can't be kept in a better place. */
   async function takeOverReadableToken(signal: AbortSignal): Promise<void> {
     const { readableToken } = settings;
     if (readableToken === undefined) return;

@@ -46,7 +46,7 @@ export function createRequestHandler(options: RequestHandlerOptions) {
     });
   }
 
-  /** For requests that ask before they send their body: refused ones needn't send it. */
+  /** Answers requests that ask before they send their body: refused ones needn't send it. */
   function handleExpectation(request: IncomingMessage, response: ServerResponse): void {
     if (refusalOf(request, options.token()) === undefined) response.writeContinue();
     // The body may come or not, so that nothing after it could be told from it.

@@ -6,7 +6,7 @@ import { type Wording, wording } from "#domain/core/Wording.ts";
  * may be good as soon as the keyring answers.
  */
 export class KeyringFailure extends WordedError {
-  /** Where the system has no keyring. */
+  /** The failure where the system has no keyring. */
   static missing = (cause: unknown): KeyringFailure =>
     new KeyringFailure(
       wording(

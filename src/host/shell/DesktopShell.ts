@@ -152,7 +152,7 @@ export interface MessageBox {
 
 export interface FileFilter {
   readonly name: string;
-  /** Without dots; "*" stands for every file. */
+  /** The endings without dots; "*" stands for every file. */
   readonly extensions: readonly string[];
 }
 

@@ -28,7 +28,7 @@ export class PageLine {
   readonly #listener: PageLineListener;
   #secret = "";
   #socket: WebSocket | undefined;
-  /** Of the page that is there, or else of the next one. */
+  /** The line to the page that is there, or else to the next one. */
   #end = new LineEnd();
   /** What came by post, until the line names it. */
   readonly #posted = new Map<number, PageMessage>();
@@ -132,7 +132,7 @@ export class PageLine {
     this.#posted.clear();
   }
 
-  /** Until the page connects anew. */
+  /** Closes the line until the page connects anew. */
   close(): void {
     this.#secret = "";
     this.#end.disconnect();

@@ -20,7 +20,7 @@ export interface PathDialogsOptions {
 export class PathDialogs {
   readonly #questions: Questions;
   readonly #options: PathDialogsOptions;
-  /** That of the last choice, where the next one often lies. */
+  /** The folder of the last choice, where the next one often lies. */
   #folder = homedir();
 
   constructor(questions: Questions, options: PathDialogsOptions) {

@@ -4,7 +4,7 @@
  */
 import type { FileFilter, MessageBox } from "./DesktopShell.ts";
 
-/** To the page. */
+/** These go to the page. */
 export const SHOW_MENUS = "shell:showMenus";
 export const ASK = "shell:ask";
 /** Whether a dialog of the system's own is open, which the page must wait for. */
@@ -12,7 +12,7 @@ export const WAIT = "shell:wait";
 /** A fraction, shown in the window's title and so on the taskbar; absent: none. */
 export const SHOW_PROGRESS = "shell:showProgress";
 
-/** To the host. */
+/** These go to the host. */
 export const MENU_CHOSEN = "shell:menuChosen";
 export const ANSWERED = "shell:answered";
 export const FOCUS_CHANGED = "shell:focusChanged";
@@ -42,7 +42,7 @@ export type ShownQuestion = { readonly id: number } & Question;
 export type Question =
   | ({ readonly kind: "message" } & { readonly box: MessageBox })
   | ({ readonly kind: "path" } & PathQuestion)
-  /** Not for the user: the browser can read every kind of picture. */
+  /** Makes a small picture, unseen by the user: the browser can read every kind. */
   | { readonly kind: "thumbnail"; readonly picture: Uint8Array; readonly maxDimension: number };
 
 /** Answered with a list of paths; an empty one when cancelled. */
@@ -52,7 +52,7 @@ export interface PathQuestion {
   readonly button: string;
   readonly filters: readonly FileFilter[];
   readonly isMultiple: boolean;
-  /** Where it opens. */
+  /** Where the dialog opens. */
   readonly folder: string;
   readonly fileName: string;
   readonly texts: PathTexts;

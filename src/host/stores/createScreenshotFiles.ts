@@ -119,7 +119,7 @@ export function createScreenshotFiles(
       const count = Math.max(0, Math.min(length, entry.file.fileSize - offset));
       return await orFileFailure(readPart(entry.path, offset, count));
     },
-    /** As it was when the file was written. */
+    /** The checksum from when the file was written. */
     md5: (file: StagedScreenshotFile): string => entryOf(file).file.md5,
     /** Whether the file is still there as it was written. */
     async verify({ id }: StagedScreenshotFile): Promise<boolean> {

@@ -9,7 +9,7 @@ export const JWT = {
     `${signingInput}.${base64Url(signature)}`,
 };
 
-/** Without padding. */
+/** Base64 for addresses, without padding. */
 export function base64Url(data: string | Uint8Array): string {
   return Buffer.from(data as string).toString("base64url");
 }

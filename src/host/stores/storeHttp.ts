@@ -3,9 +3,9 @@ import { StoreCallError, type StoreFailure, type StoreName } from "#domain/store
 import { Retryable, StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import { transportFailure } from "./transportFailure.ts";
 
-/** For each attempt. */
+/** Each attempt may take so long. */
 const REQUEST_TIMEOUT_MS = 60_000;
-/** Of one that carries a picture, or a part of one, perhaps over a slow line. */
+/** The limit for a request that carries a picture, or a part of one, perhaps over a slow line. */
 const TRANSFER_TIMEOUT_MS = 120_000;
 
 export interface StoreHttpOptions {
@@ -27,7 +27,7 @@ export interface StoreHttpOptions {
 
 export interface StoreExchange {
   readonly method: string;
-  /** Of a transfer, its `logTarget`. */
+  /** The path of the address, or a transfer's `logTarget`. */
   readonly path: string;
   readonly elapsedMilliseconds: number;
   readonly outcome:

@@ -28,9 +28,9 @@ export interface FeedSourceOptions {
 export interface UpdateFeed extends AvailableUpdate {
   /** The installer's address, relative to the feed's. */
   readonly installer: string;
-  /** Of the installer's bytes, in hexadecimal digits. */
+  /** The hash of the installer's bytes, in hexadecimal digits. */
   readonly sha512: string;
-  /** Over `signedBytes`, in Base64. */
+  /** The signature over `signedBytes`, in Base64. */
   readonly signature: string;
 }
 

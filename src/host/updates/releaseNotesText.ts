@@ -1,4 +1,4 @@
-/** As the feed gives them: HTML, or a list of entries for the versions in between. */
+/** The notes as the feed gives them: HTML, or a list of entries for the versions in between. */
 export type ReleaseNotes = string | readonly { readonly note?: string | null }[];
 
 const REFERENCES: Readonly<Record<string, string>> = {

@@ -59,7 +59,7 @@ interface Measures {
   readonly rows: number;
   readonly type: number;
   readonly device: number;
-  /** Of its corners. */
+  /** The radius of the device's corners. */
   readonly radius: number;
 }
 

@@ -43,7 +43,7 @@ const sidebar = (chosen: number, size: number) =>
   ).join("");
 
 const LAPTOP_HEIGHT = 982;
-/** Of a wide screen that shows as much from side to side. */
+/** The height of a wide screen that shows as much from side to side. */
 const WIDE_HEIGHT = 850;
 
 /** A desktop with one window. */

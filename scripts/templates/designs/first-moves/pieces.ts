@@ -36,7 +36,7 @@ const EYES: Readonly<Record<Piece, readonly (readonly [number, number])[]>> = {
   knight: [[90, 112]],
 };
 
-/** With eyes, since in this club they all have a character. */
+/** The pieces have eyes, since in this club they all have a character. */
 export function piece(name: Piece, fill: string, eye: string): string {
   const shapes = PIECES[name].replace(/M[^M]+/g, '<path d="$&"/>');
   const eyes = EYES[name].map(

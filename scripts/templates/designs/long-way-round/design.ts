@@ -23,7 +23,7 @@ function country(width: number, height: number, track: number): string {
   );
 }
 
-/** On the track, its last carriage at x. */
+/** A train on the track, its last carriage at x. */
 function trainAt(carriages: number, x: number, track: number, scale: number): ShapeDesign {
   const { content, width, height } = train(carriages);
   return artwork(drawing(width, height, content), {

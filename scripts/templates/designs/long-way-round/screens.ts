@@ -78,7 +78,7 @@ const ROUTE: readonly XY[] = [
   [390, 190],
 ];
 
-/** As far as the train has come: the rest is dotted. */
+/** So many legs lie behind the train: the rest is dotted. */
 const TRAVELLED = 3;
 
 function mapOf(width: number, height: number): string {

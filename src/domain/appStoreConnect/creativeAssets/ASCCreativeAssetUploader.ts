@@ -17,7 +17,7 @@ type Tuning = Omit<LibrarySettings, "api" | "libraryId" | "signal">;
 
 interface UploadSettings extends Partial<Tuning> {
   readonly appId: string;
-  /** Those of other display types are left alone. */
+  /** Targets of other display types are left alone. */
   readonly targets: readonly ASCUploadTarget[];
   readonly api: ASCAssetLibraryApi;
   readonly render: (
@@ -30,7 +30,7 @@ interface UploadSettings extends Partial<Tuning> {
 
 interface Uploaded {
   readonly placements: number;
-  /** Those that showed the same picture before. */
+  /** The places that showed the same picture before. */
   readonly unchanged: number;
 }
 

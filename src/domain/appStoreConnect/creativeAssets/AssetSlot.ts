@@ -9,7 +9,6 @@ export interface AssetSlot {
   readonly placementType: ASCPlacementType;
   readonly file: StagedScreenshotFile;
   readonly rowLabel: string;
-  /** For the user. */
   readonly label: Wording;
 }
 

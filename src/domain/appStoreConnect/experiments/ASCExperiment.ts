@@ -9,7 +9,7 @@ export interface ASCExperiment {
     readonly name?: string;
     readonly platform?: string;
     readonly state?: string;
-    /** In per cent of the visitors. */
+    /** The share of the visitors, in per cent. */
     readonly trafficProportion?: number;
     readonly startDate?: string;
     readonly endDate?: string;
@@ -123,7 +123,7 @@ function guidance(experiment: ASCExperiment): Wording {
   );
 }
 
-/** As a submission leaves it. The store may need a while to show that. */
+/** The experiment as a submission leaves it. The store may need a while to show that. */
 function submitted(experiment: ASCExperiment): ASCExperiment {
   return {
     ...experiment,

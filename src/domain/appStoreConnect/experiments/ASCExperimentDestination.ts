@@ -9,14 +9,14 @@ import { preferredPlatform, suggestedTreatmentName } from "./experimentSuggestio
 /** Which treatment of which experiment an upload goes to, while the user chooses it. */
 export interface ASCExperimentDestination {
   readonly platform: ASCPlatform;
-  /** Of every platform. */
+  /** The experiments of every platform. */
   readonly allExperiments: readonly ASCExperiment[];
   /** Absent for a new experiment, which takes the name and the share of visitors below. */
   readonly selectedExperimentId?: string;
   readonly newExperimentName: string;
-  /** In per cent. */
+  /** The share of the visitors, in per cent. */
   readonly trafficProportion: number;
-  /** Of the chosen experiment. */
+  /** The chosen experiment's treatments. */
   readonly treatments: readonly ASCExperimentTreatment[];
   /** Absent for a new treatment, which takes the name below. */
   readonly selectedTreatmentId?: string;
@@ -60,7 +60,7 @@ function make(projectName: string): ASCExperimentDestination {
   };
 }
 
-/** Those of the chosen platform. */
+/** The experiments of the chosen platform. */
 function experiments(destination: ASCExperimentDestination): readonly ASCExperiment[] {
   return destination.allExperiments.filter(
     ({ attributes }) => attributes.platform === destination.platform,

@@ -8,7 +8,7 @@ import type { ASCPlatform } from "../ASCPlatform.ts";
 const SEPARATOR = " — ";
 
 interface Variant {
-  /** As it was first spelled. */
+  /** The name as it was first spelled. */
   readonly name: string;
   readonly types: Set<ASCDisplayType>;
   rowCount: number;

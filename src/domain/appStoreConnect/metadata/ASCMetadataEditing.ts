@@ -79,7 +79,7 @@ function lostToCopy(
     .map(({ locale }) => locale);
 }
 
-/** With the texts of languages that the store has got since the edits began. */
+/** Adds the texts of languages that the store has got since the edits began. */
 function addingLocales(edits: ASCMetadataEdits, stored: ASCMetadataEdits): ASCMetadataEdits {
   const added = <D extends { readonly id: string }>(drafts: readonly D[], others: readonly D[]) => [
     ...drafts,

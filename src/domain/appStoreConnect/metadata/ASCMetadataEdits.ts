@@ -6,9 +6,9 @@ import { ASCVersionLocaleDraft } from "./ASCVersionLocaleDraft.ts";
 /** The listing texts of some versions while the user edits them. */
 export interface ASCMetadataEdits {
   readonly versions: readonly ASCVersionLocaleDraft[];
-  /** Of the app as a whole. */
+  /** The texts of the app as a whole. */
   readonly appInfos: readonly ASCAppInfoLocaleDraft[];
-  /** By version. */
+  /** The copyright texts by version. */
   readonly copyrights: StringMap<string>;
   readonly originalCopyrights: StringMap<string>;
 }

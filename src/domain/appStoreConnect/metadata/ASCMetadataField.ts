@@ -1,5 +1,5 @@
 interface FieldSpec {
-  /** In characters as people count them. */
+  /** The most characters, as people count them. */
   readonly limit?: number;
   /** Belongs to the app as a whole, not to one version. */
   readonly isAppInfo?: boolean;

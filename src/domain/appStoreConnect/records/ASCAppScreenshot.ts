@@ -8,7 +8,7 @@ export interface ASCAppScreenshot {
   readonly id: string;
   readonly attributes: {
     readonly fileName?: string;
-    /** In bytes. */
+    /** The size in bytes. */
     readonly fileSize?: number;
     readonly uploaded?: boolean;
     /** The MD5 of the uploaded file, in hexadecimal digits. */

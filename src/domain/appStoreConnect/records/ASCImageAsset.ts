@@ -44,7 +44,7 @@ function fitting({ width, height }: Size, maxDimension = 0): Size {
   return { width: scaled(width), height: scaled(height) };
 }
 
-/** Without its dot; empty for a file that has none, or whose name begins with its only dot. */
+/** The part behind the last dot; empty where there is none, or where it begins the name. */
 export function fileExtension(fileName: string): string {
   const name = fileName.slice(fileName.lastIndexOf("/") + 1);
   const dot = name.lastIndexOf(".");

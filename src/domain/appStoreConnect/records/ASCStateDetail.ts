@@ -17,7 +17,7 @@ function decode(value: JsonValue): ASCStateDetail {
   };
 }
 
-/** In the store's words, or else its codes. */
+/** The store's words, or else its codes. */
 function texts(details: readonly ASCStateDetail[] = []): string[] {
   return details.map(({ code, message }) => message ?? code ?? "").filter((text) => text !== "");
 }

@@ -5,7 +5,7 @@ import { JsonObject } from "#domain/core/JsonObject.ts";
 export interface ASCUploadOperation {
   readonly method: string;
   readonly url: string;
-  /** In bytes of the file. */
+  /** The number of bytes that go there, from `offset` on. */
   readonly length: number;
   readonly offset: number;
   readonly requestHeaders: readonly { readonly name: string; readonly value: string }[];

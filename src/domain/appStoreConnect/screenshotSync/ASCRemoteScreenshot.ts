@@ -6,7 +6,7 @@ export interface ASCRemoteScreenshot {
   /** Its place in the set, from 0. */
   readonly index: number;
   readonly fileName: string;
-  /** As that of `ASCLocalScreenshot`; without a usable one "unavailable:<id>", which nothing equals. */
+  /** The MD5 of its bytes, or "unavailable:<id>", which nothing equals. */
   readonly checksum: string;
   readonly width?: number;
   readonly height?: number;

@@ -13,7 +13,7 @@ export interface ASCScreenshotReviewDeviceGroup {
   readonly moveCount: number;
   readonly rowLabel: string;
   readonly displayTypeLabel: string;
-  /** As App Store Connect names it. */
+  /** App Store Connect's own name for the display type. */
   readonly displayTypeRawValue: string;
 }
 

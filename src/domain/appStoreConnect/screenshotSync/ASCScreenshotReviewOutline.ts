@@ -32,7 +32,7 @@ function make(sets: readonly ASCScreenshotSetDiff[]): ASCScreenshotReviewOutline
   };
 }
 
-/** In the order in which the keys first occur; no group is empty. */
+/** The groups are in the order in which the keys first occur, and none is empty. */
 function groupBy<T>(items: readonly T[], key: (item: T) => string): [string, T[]][] {
   const groups = new Map<string, T[]>();
   for (const item of items) {

@@ -22,7 +22,7 @@ export interface ASCScreenshotSyncPlan {
 /** Tells one state of a project from another. */
 export interface ASCDocumentStamp {
   readonly projectId: string;
-  /** In milliseconds. */
+  /** The time in milliseconds since 1970. */
   readonly modifiedAt: number;
   /** Equal for equal content. */
   readonly revision: string;

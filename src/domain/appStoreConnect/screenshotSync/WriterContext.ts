@@ -4,11 +4,11 @@ import type { ASCScreenshotApi, ASCSyncLog } from "./ASCScreenshotApi.ts";
 export interface WriterSettings {
   readonly api: ASCScreenshotApi;
   readonly isDemoMode: () => boolean;
-  /** Between two looks at a set that isn't yet as it should be. */
+  /** The wait between two looks at a set that isn't yet as it should be. */
   readonly pollIntervalMs?: number;
-  /** Of one reservation, and of creating a set. */
+  /** How often a reservation is tried, or the creation of a set. */
   readonly retryPolicy?: StoreRetryPolicy;
-  /** Of a reservation while the store still counts the set as full. */
+  /** How often a reservation is tried while the store still counts the set as full. */
   readonly fullSetRetryPolicy?: StoreRetryPolicy;
   readonly sleep?: (ms: number, signal?: AbortSignal) => Promise<void>;
   /** Hears of a leftover that couldn't be deleted. */

@@ -39,7 +39,6 @@ export function createApplyRun(settings: RunSettings) {
   let writeCount = 0;
   /** How many of the writes left nothing behind. */
   let undoneCount = 0;
-  /** In the set at work. */
   let changes = NOTHING;
 
   function report(label = currentLabel): void {

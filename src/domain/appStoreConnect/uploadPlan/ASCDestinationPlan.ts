@@ -7,15 +7,15 @@ import type { ASCScreenshotSetParentKind } from "../ASCScreenshotSetParent.ts";
 
 /** One place that an upload goes to: a version, a custom product page or a treatment. */
 export interface ASCDestinationPlan {
-  /** Of the version; fixes of issues name the destination by it. */
+  /** The version's id, by which fixes of issues name the destination. */
   readonly id: string;
   /** What the rows are checked against. Pages and treatments have one made for that. */
   readonly version: ASCAppStoreVersion;
   readonly localizations: readonly ASCAppStoreVersionLocalization[];
   readonly parentKind: ASCScreenshotSetParentKind;
-  /** In the order of the project's rows. */
+  /** The plans in the order of the project's rows. */
   readonly rowPlans: readonly ASCRowPlan[];
-  /** Of a treatment. */
+  /** The treatment's name. */
   readonly destinationName?: string;
   readonly customProductPageName?: string;
 }

@@ -5,7 +5,7 @@ import type { ASCUploadTarget } from "../ASCUploadTarget.ts";
 export interface ASCPlannedUpload {
   readonly screenshots: number;
   readonly sets: number;
-  /** Of the store, with screenshots. */
+  /** The store's languages that get screenshots. */
   readonly locales: number;
   readonly versions: number;
   /** The places that header and search pictures fill. */

@@ -10,12 +10,12 @@ import type { ASCUploadIssue } from "./ASCUploadIssue.ts";
 /** The App Store wants the Apple Watch screenshots of all languages in one size. */
 export const ASCWatchSizeConsistency = { sizeKey, mixedPlanIssue, remoteConflictIssue };
 
-/** In pixels, since one display type has two sizes; none for other devices. */
+/** The size in pixels, since one display type has two; none for other devices. */
 function sizeKey(displayType: ASCDisplayType | undefined, size: Size): string | undefined {
   return isWatch(displayType) ? StoreRowPlan.sizeLabel(size) : undefined;
 }
 
-/** Where the rows that are on disagree among themselves. */
+/** Tells of rows that are on and disagree among themselves. */
 function mixedPlanIssue(plans: readonly ASCRowPlan[]): ASCUploadIssue | undefined {
   const keys = plans
     .filter(({ isEnabled }) => isEnabled)
@@ -33,7 +33,7 @@ function mixedPlanIssue(plans: readonly ASCRowPlan[]): ASCUploadIssue | undefine
   };
 }
 
-/** Where the version already has another Apple Watch, in any language. */
+/** Tells of a version that already has another Apple Watch, in any language. */
 function remoteConflictIssue(
   { rowPlans, localizations }: ASCDestinationPlan,
   remoteCounts: ASCRemoteCounts,

@@ -8,7 +8,7 @@ import { ASCRowPlan } from "./ASCRowPlan.ts";
 
 /** What the localizations of a destination will have of one display type after the upload. */
 export interface ExpectedListing {
-  /** In the order of their locales. Of the others it isn't known what they will have. */
+  /** The localizations of which that is known, in the order of their locales. */
   readonly known: readonly ASCAppStoreVersionLocalization[];
   readonly counted: readonly {
     readonly localization: ASCAppStoreVersionLocalization;
@@ -72,7 +72,7 @@ export function expectedListing(
   };
 }
 
-/** By localization and display type. Of two rows for one place the later counts. */
+/** Counts by localization and display type. Of two rows for one place the later counts. */
 function plannedCounts(
   plans: readonly ASCRowPlan[],
 ): ReadonlyMap<string, ReadonlyMap<string, number>> {

@@ -16,7 +16,7 @@ interface Located {
 export function listingDifferences(
   listing: ExpectedListing,
   typeLabel: string,
-  /** Of the row in question. */
+  /** How many screenshots the row in question has. */
   screenshotCount: number,
   primaryLocale: string | undefined,
 ): readonly ListingDifference[] {

@@ -15,7 +15,7 @@ export function movableDevices(row: ScreenshotRow): CanvasShapeModel[] {
   );
 }
 
-/** In the language being viewed. */
+/** Centres the devices as they stand in the language being viewed. */
 export function centerAllDevices(data: ProjectData, rowId: string, axis: CenterAxis): ProjectData {
   const row = ProjectData.row(data, rowId);
   const ids = new Set(row && movableDevices(row).map((device) => device.id));

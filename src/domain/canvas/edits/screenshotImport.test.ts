@@ -26,7 +26,7 @@ function deviceIn(index: number, fields: Partial<CanvasShapeModel> = {}): Canvas
   });
 }
 
-/** By screenshot of the row: the pictures that its shapes show. */
+/** The pictures that the shapes of each screenshot show. */
 function picturesByTemplate(data: ProjectData): (string | undefined)[][] {
   const row = ProjectData.row(data, "row")!;
   return row.templates.map((_, index) =>

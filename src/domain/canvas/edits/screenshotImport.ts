@@ -49,7 +49,7 @@ export function existingDeviceShape(
     .toSorted((a, b) => isGeneric(a) - isGeneric(b) || distance(a) - distance(b))[0];
 }
 
-/** By screenshot of the row. */
+/** The device of each screenshot of the row. */
 function templateDevices(row: ScreenshotRow): (CanvasShapeModel | undefined)[] {
   return row.templates.map((_, index) => existingDeviceShape(row, index));
 }

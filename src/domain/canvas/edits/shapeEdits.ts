@@ -12,7 +12,7 @@ import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
 
-/** On top of the row's stack, and in view. */
+/** Puts the shape on top of the row's stack, and in view. */
 export function addShape(data: ProjectData, rowId: string, shape: CanvasShapeModel): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row) return data;
@@ -190,7 +190,7 @@ export function replaceSvg(
   return withLocaleState(withRow(data, withShape(row, shape)), state, held);
 }
 
-/** To the top or the bottom of the stack, in the order they had. */
+/** Brings the shapes to the top or the bottom of the stack, in the order they had. */
 export function reorderShapes(
   data: ProjectData,
   rowId: string,

@@ -18,7 +18,7 @@ export interface BackgroundImageSource extends RecordOf<typeof SOURCE.fields> {}
 
 const CONFIG = storedRecord("BackgroundImageConfig", {
   ...SOURCE.fields,
-  /** By language code: the picture drawn there in place of the base one. */
+  /** The pictures that languages show in place of the base one, by code. */
   localeImages: withDefault(
     "li",
     mapOf<BackgroundImageSource>(SOURCE),

@@ -30,7 +30,7 @@ export const Fill = { ofShape, ofBackground, ontoShape, ontoBackground, picture 
 
 const NO_PICTURE = BackgroundImageConfig.make();
 
-/** Of a text, what paints its glyphs. */
+/** What a shape is painted with; of a text, its glyphs. */
 function ofShape(shape: CanvasShapeModel): Fill {
   const style = CanvasShapeModel.resolvedFillStyle(shape);
   switch (style) {
@@ -43,7 +43,7 @@ function ofShape(shape: CanvasShapeModel): Fill {
   }
 }
 
-/** Of a row, a showcase sheet, or a screenshot's own background, whether it overrides or not. */
+/** Serves rows, showcase sheets, and screenshots, whether these override the row or not. */
 function ofBackground(background: BackgroundPaint): Fill {
   const { backgroundStyle: style, backgroundColor: color } = background;
   switch (style) {

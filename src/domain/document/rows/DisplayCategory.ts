@@ -15,7 +15,7 @@ export const DisplayCategory = { canonicalSizes };
 
 type SizeRow = readonly [width: number, height: number, subtitle: string];
 
-/** In the order that decides every lookup. */
+/** Every lookup goes by this order. */
 export const DISPLAY_CATEGORIES: readonly DisplayCategory[] = [
   rotatable("iPhone Duo Inner Display", "iphone", [2007, 2853, "iPhone Duo (open)"]),
   rotatable("iPhone Duo Outer Display", "iphone", [1398, 2034, "iPhone Duo (closed)"]),

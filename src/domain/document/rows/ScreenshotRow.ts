@@ -52,7 +52,7 @@ const ROW = storedRecord("ScreenshotRow", {
   defaultDeviceFrameId: optional("ddfi", string),
   hiddenShapeTypes: withDefault("hst", someOf(SHAPE_TYPES), [], (types) => types.length === 0),
   showBorders: withDefault("sb", boolean, true),
-  /** In drawing order, the first at the back. */
+  /** The shapes in drawing order, the first at the back. */
   shapes: withFallback("s", listOf(shape), []),
   isLabelManuallySet: withDefault("lm", boolean, false),
   isCollapsed: withDefault("col", boolean, false),
@@ -124,7 +124,7 @@ function width(row: ScreenshotRow): number {
   return row.templateWidth * row.templates.length;
 }
 
-/** Of all its screenshots together. */
+/** The size of all its screenshots together. */
 function size(row: ScreenshotRow): Size {
   return { width: width(row), height: row.templateHeight };
 }

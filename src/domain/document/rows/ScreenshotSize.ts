@@ -1,7 +1,7 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { decimalValue } from "#domain/core/typedNumbers.ts";
 
-/** In pixels. A square counts as portrait. */
+/** A size in pixels. A square counts as portrait. */
 export interface ScreenshotSize extends Size {
   /** An English text that names the devices of that size. */
   readonly subtitle?: string;

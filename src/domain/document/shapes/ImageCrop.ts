@@ -104,7 +104,7 @@ function panned(
   return clampedTo(moved, picture, frame);
 }
 
-/** From the old frame's centre to the new one's, along the shape's own axes. */
+/** The way from the old frame's centre to the new one's, along the shape's own axes. */
 function localOffset(from: Rect, to: Rect, rotation: number): Point {
   const x = to.x + to.width / 2 - (from.x + from.width / 2);
   const y = to.y + to.height / 2 - (from.y + from.height / 2);

@@ -3,14 +3,14 @@ import { decimalValue } from "#domain/core/typedNumbers.ts";
 
 export type SvgProblem = "tooLarge" | "notSvg";
 
-/** In UTF-8. */
+/** Counted in UTF-8. */
 const MAX_BYTES = 524_288;
 /** The least side of a natural size, in row units. */
 const MIN_SIDE = 20;
 /** Artwork is clean after one round of removals, or two. */
 const MAX_ROUNDS = 16;
 
-/** With the blanks before them, searched from the first one only: runs of blanks can be long. */
+/** The blanks before them go, too, searched from the first one only: there can be many. */
 const EVENT_HANDLERS = /(?<!\s)\s+on\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi;
 
 /** The rules for artwork that enters a document as markup. */
@@ -28,7 +28,7 @@ function sanitize(markup: string): string {
   return "";
 }
 
-/** Only up to the last closing tag: every opening tag beyond it would search the whole rest. */
+/** Stops at the last closing tag: every opening tag beyond it would search the whole rest. */
 function withoutScripts(markup: string): string {
   return markup.replace(/^[\s\S]*<\/script>/i, (scripted) =>
     scripted.replace(/<script[\s\S]*?<\/script>/gi, ""),

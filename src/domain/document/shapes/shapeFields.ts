@@ -48,7 +48,7 @@ const TYPESETTING = {
 export type TypesettingField = keyof typeof TYPESETTING;
 export const TYPESETTING_FIELDS = Object.keys(TYPESETTING) as readonly TypesettingField[];
 
-/** In the order in which the fields are read: the first bad one is the one told. */
+/** The fields are read in this order: the first bad one is the one told. */
 export const SHAPE = storedRecord("CanvasShapeModel", {
   id: required("id", string),
   type: required("t", { ...oneOf(SHAPE_TYPES), required: readType }),

@@ -31,7 +31,7 @@ function otherSpelling(code: string, projectCodes: readonly string[]): string | 
   return meant && projectCodes.find((projectCode) => fullCode(projectCode) === meant);
 }
 
-/** With its script and region, so that "zh" is "zh-Hans". */
+/** The code with its script and region, so that "zh" is "zh-Hans". */
 function fullCode(code: string): string | undefined {
   try {
     return new Intl.Locale(code.replaceAll("_", "-").replace(/^no\b/i, "nb")).maximize().toString();

@@ -2,7 +2,7 @@ import { LOCALE_PRESETS } from "./localePresets.ts";
 
 export const LocaleDisplayName = { of: displayName, in: nameIn };
 
-/** By the language that they are in. One costs a hundred times what it does. */
+/** The tables by the language that they are in. One costs a hundred times what it does. */
 const tables = new Map<string, Intl.DisplayNames>();
 
 function namesIn(locale: string): Intl.DisplayNames {

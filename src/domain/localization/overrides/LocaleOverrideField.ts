@@ -13,7 +13,7 @@ interface FieldDefinition {
 
 export type OverrideFieldGroup = "geometry" | "translation" | "typography" | "media";
 
-/** In the order of every list and summary. */
+/** Every list and summary has this order. */
 const DEFINITIONS = {
   positionX: { stored: ["offsetX"], label: "X position", group: "geometry" },
   positionY: { stored: ["offsetY"], label: "Y position", group: "geometry" },

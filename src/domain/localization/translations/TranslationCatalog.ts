@@ -20,8 +20,8 @@ import { writeOverrides } from "../overrides/overrideWrites.ts";
 export interface TranslationCatalog {
   readonly sourceLanguage: string;
   /**
-   * By text key. The project's own have a comment, which names the rows that show the text, and
-   * localizations by language code, the base language among them.
+   * The strings by text key. The project's own have a comment, which names the rows that show the
+   * text, and localizations by language code, the base language among them.
    */
   readonly strings: StringMap<JsonRecord>;
   readonly version: string;
@@ -133,7 +133,7 @@ function isCatalog(value: unknown): value is TranslationCatalog {
   );
 }
 
-/** By language code; empty for a string that has none. */
+/** The texts by language code; empty for a string that has none. */
 function localizationsOf({ strings }: TranslationCatalog, key: string): JsonRecord {
   return record(strings[key]?.["localizations"]);
 }
@@ -222,13 +222,13 @@ export interface UnreadableTranslation {
   readonly key: string;
   readonly code: string;
   readonly text: string;
-  /** As the project names it. */
+  /** The language as the project names it. */
   readonly language: string;
   /** The project's code, where the catalog has another one for the same language. */
   readonly ownCode?: string;
 }
 
-/** Those that aren't one plain text, and those of languages that the project writes otherwise. */
+/** Entries that aren't one plain text, and those of languages that the project writes otherwise. */
 function unreadable(
   { rows, localeState }: ProjectData,
   text: string | null,

@@ -20,7 +20,7 @@ export interface ReuseTarget {
   readonly label: string;
 }
 
-/** In characters, before a label is cut. */
+/** Longer labels are cut to so many characters. */
 const MENU_LABEL_LENGTH = 42;
 
 const keyOf = LocaleService.textTranslationKey;

@@ -11,7 +11,7 @@ const LINE_BREAK = /[\t\p{Zs}]*(?:\r\n|[\n\v\f\r\u0085\u2028\u2029])[\t\p{Zs}]*/
 
 export interface ProtectedText {
   readonly text: string;
-  /** By sentinel: the line break with the blanks around it. */
+  /** The line break of each sentinel, with the blanks around it. */
   readonly originals: ReadonlyMap<string, string>;
 }
 

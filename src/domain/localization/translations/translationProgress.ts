@@ -4,7 +4,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../LocaleService.ts";
 
-/** In text shapes; two that share one string count twice. */
+/** Counted in text shapes: two that share one string count twice. */
 export interface TranslationProgress {
   readonly translated: number;
   readonly total: number;

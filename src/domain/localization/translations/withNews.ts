@@ -25,7 +25,7 @@ export function newWords(words: string, replaces: string): JsonRecord {
   return { ...TranslationCatalog.unit(words), replaces };
 }
 
-/** Without new words for texts that have changed since the host compared them. */
+/** The news without new words for texts that have changed since the host compared them. */
 export function stillNews(data: ProjectData, news: string): string {
   const catalog = TranslationCatalog.decode(news);
   if (!catalog) return news;

@@ -37,7 +37,7 @@ export interface MCPEditContext {
   readonly svgPresets: readonly { readonly id: string; readonly content: string }[];
   readonly newRowDefaults: NewRowDefaults;
   readonly textHeight: MeasureTextHeight;
-  /** Of the system's font; 0 where nothing can measure. */
+  /** The height of the system's font; 0 where nothing can measure. */
   readonly naturalLineHeight: (fontSize: number, fontWeight: number) => number;
   /** The pictures to write among the project's resources, by the path they were read from. */
   readonly staged: { readonly fileName: string; readonly path: string }[];
@@ -54,7 +54,7 @@ export type MCPEditResult =
       readonly kind: "translation";
       readonly shapeId: string;
       readonly locale: string;
-      /** By shape: every text box that shows the translation and was fitted to it. */
+      /** Every text box that shows the translation and was fitted to it, by shape. */
       readonly fits: ReadonlyMap<string, TextAutoFitResult>;
     }
   | {

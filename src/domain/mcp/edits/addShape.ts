@@ -18,7 +18,7 @@ import { texted } from "./shapeText.ts";
 
 const UNSIZED_SVG = { width: 400, height: 400 };
 
-/** In the middle of one of the row's screenshots, unless the agent places it. */
+/** Puts the shape in the middle of one of the row's screenshots, unless the agent places it. */
 export const addShape: EditHandler = (args, data, context) => {
   const row = requireRow(args, data);
   args.requiredString("type");

@@ -3,9 +3,9 @@ import { type MCPJobKind, MCPJobState, type MCPTerminalPhase } from "./MCPJobSta
 
 type Change = (job: MCPJobState) => MCPJobState;
 
-/** That of a sync plan: no result outlives the plan that it belongs to. */
+/** A sync plan lives as long: no result outlives the plan that it belongs to. */
 export const RESULT_LIFETIME_MS = 15 * 60_000;
-/** Of jobs; those that still run may exceed it. */
+/** The most jobs that are remembered; those that still run may exceed it. */
 export const CAPACITY = 32;
 
 /**

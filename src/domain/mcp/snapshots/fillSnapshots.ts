@@ -6,7 +6,7 @@ import { Fill } from "#domain/document/fills/Fill.ts";
 import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import { entriesOf } from "./entriesOf.ts";
 
-/** Without the opacity. */
+/** The colour without its opacity. */
 export function hexString(color: CodableColor): string {
   return CodableColor.hexKey(color).slice(0, "#RRGGBB".length).toLowerCase();
 }

@@ -30,7 +30,7 @@ export interface MCPTreatmentDestination {
   readonly treatment: ASCExperimentTreatment;
   /** All treatments of the experiment, this one among them. */
   readonly siblings: readonly ASCExperimentTreatment[];
-  /** Of the product page: a treatment can have no other languages. */
+  /** The product page's localizations: a treatment can have no other languages. */
   readonly pageLocalizations: readonly ASCAppStoreVersionLocalization[];
   readonly localizations: readonly ASCTreatmentLocalization[];
 }

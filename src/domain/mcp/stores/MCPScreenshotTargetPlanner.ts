@@ -26,7 +26,7 @@ export interface MCPPlannedTargets {
 export interface MCPPlannedVersion {
   readonly version: ASCAppStoreVersion;
   readonly parentKind: ASCScreenshotSetParentKind;
-  /** Of a treatment. */
+  /** The treatment's name. */
   readonly name?: string;
   readonly localizations: readonly {
     readonly id: string;
@@ -37,7 +37,7 @@ export interface MCPPlannedVersion {
 export interface PlannedLanguages {
   /** All languages of the project: each localization of the store belongs to one of them. */
   readonly projectCodes: readonly string[];
-  /** Those that go up. */
+  /** The languages that go up. */
   readonly chosenCodes: readonly string[];
 }
 

@@ -139,7 +139,7 @@ function chosenCodes(args: MCPArguments, projectCodes: readonly string[]): reado
   return wanted ? projectCodes.filter((code) => wanted.includes(code)) : projectCodes;
 }
 
-/** Those that aren't known, as a list; undefined where all are. */
+/** The wanted ones that aren't known, as a list; undefined where all are. */
 function unknownOf(wanted: readonly string[] = [], known: readonly string[]): string | undefined {
   return (
     wanted

@@ -8,7 +8,7 @@ import { isHeldOpen } from "#host/files/writeFileAtomic.ts";
 const RETRY_MS = 50;
 /** Some programs write a file bit by bit. */
 const HALF_WRITTEN_MS = 250;
-/** On Windows, others keep it to themselves while they look at it. */
+/** On Windows, other programs keep the file to themselves while they look at it. */
 const HELD_MS = 3000;
 
 /**

@@ -10,7 +10,7 @@ import { cellOf, PageTranslations } from "./PageTranslations.ts";
 const { translation } = TranslationCatalog;
 
 export interface RemovedEntries {
-  /** By text key, with the languages that the page never had. */
+  /** The texts by key, with the languages that the page never had. */
   readonly texts: ReadonlyMap<string, JsonRecord>;
   /** The others' localizations, by `cellOf`. */
   readonly cells: ReadonlyMap<string, JsonValue>;

@@ -57,7 +57,7 @@ async function save(document: ProjectData): Promise<void> {
   await hear(await library.saveProject(root, id, DocumentEncoder.projectJson(page)));
 }
 
-/** As the page asks at each focus of its window, and when the project opens. */
+/** Asks as the page does at each focus of its window, and when the project opens. */
 const focus = async (): Promise<void> => hear(await library.takeTranslations(root, id));
 
 async function restart(): Promise<void> {
@@ -73,7 +73,7 @@ async function hear({ translations, notice }: OutsideChanges): Promise<void> {
   if (taken !== page) await save(taken);
 }
 
-/** In the open project and in its file. */
+/** The open project and its file must both say this. */
 async function expectGerman(texts: Readonly<Record<string, string>>): Promise<void> {
   const { rows, localeState } = page;
   const shown = TranslationCatalog.json(TranslationCatalog.build(rows, localeState!));

@@ -35,11 +35,11 @@ interface Agreement {
   readonly page: PageTranslations;
   readonly history: TranslationHistory;
   readonly removed: RemovedEntries;
-  /** That of the file, unless it has changed since. */
+  /** The file's stamp, unless it has changed since. */
   readonly stamp?: string | undefined;
 }
 
-/** By the catalog's path, of this run. */
+/** The agreements of this run, by the catalog's path. */
 const agreements = new Map<string, Agreement>();
 
 /** What the catalog has for a project that isn't open; null when its document has it all. */
@@ -76,7 +76,7 @@ export function takeTranslations(root: string, projectId: string): Promise<Outsi
   });
 }
 
-/** For a copied catalog: it is as new to the copied project as to the original, whatever is saved there. */
+/** A copied catalog is as new to the copied project as to the original, whatever is saved there. */
 export async function copyAgreement(root: string, from: string, to: string): Promise<void> {
   const last = await lastAgreement(root, from);
   agreements.set(translationCatalogPath(root, to), { ...last, stamp: undefined });

@@ -147,7 +147,7 @@ export class BrowserWindow implements ShellWindow {
     else this.#steer((page) => page.toggleDeveloperTools());
   }
 
-  /** After the user has changed the window's size. */
+  /** Steers the page where nobody waits for the outcome: it may go at any moment. */
   keepMinimumSize(): void {
     const { minWidth, minHeight } = this.#options;
     this.#steer((page) => WindowFrame.keepAtLeast(page, minWidth, minHeight));
@@ -172,7 +172,7 @@ export class BrowserWindow implements ShellWindow {
 
   #inBackground(work: Promise<unknown>): void {
     work.catch((error: unknown) => {
-      // Before there is a page, `isReady` tells what went wrong.
+      // Until there is a page, `isReady` tells what went wrong.
       if (!this.isClosing && this.#page)
         console.warn("The window didn't do what it was told", error);
     });
@@ -240,7 +240,7 @@ export class BrowserWindow implements ShellWindow {
     const page = new SteeredPage(devTools, sessionId, targetId);
     this.#page = page;
     await page.start(this.#options).catch((error: unknown) => {
-      // Of another age, say. The next browser may do better.
+      // Perhaps it is of another age. The next browser may do better.
       this.#browser?.kill();
       throw error;
     });

@@ -1,7 +1,7 @@
 import { carrierPage } from "./carrierPage.ts";
 
 export interface PageOrigins {
-  /** Of the application's page. */
+  /** The origin of the application's page. */
   readonly origin: string;
   /** Where the page has what it stored, when that isn't the origin. */
   readonly formerOrigin: string | undefined;
@@ -15,7 +15,7 @@ export interface PausedRequest {
 
 /** Keeps the window at the application's page. After a crash the browser offers a link to another. */
 export class PageGate {
-  /** Until the page's storage has been fetched from there. */
+  /** Present until the page's storage has been fetched from there. */
   formerOrigin: string | undefined;
   readonly #origin: string;
   readonly #tell: (method: string, params: object) => void;

@@ -1,7 +1,7 @@
 import { type BrowserOptions, type BrowserProcess, launchBrowser } from "./launchBrowser.ts";
 
 export interface StartOptions extends Omit<BrowserOptions, "program"> {
-  /** Those that may show the window, the most wanted first. */
+  /** The programs that may show the window, the most wanted first. */
   readonly browsers: readonly string[];
   /** Calls when a browser asks for the page; returns a function that stops listening. */
   onPageAsked(listener: () => void): () => void;

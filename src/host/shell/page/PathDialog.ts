@@ -66,7 +66,7 @@ export class PathDialog {
     onEnter(this.#name, () => this.#confirm());
     onEnter(this.#list, () => this.#enter());
     this.#list.addEventListener("dblclick", ({ target }) => {
-      // Not on the empty space below the entries.
+      // The empty space below the entries opens nothing.
       if (target instanceof HTMLOptionElement) this.#run(() => this.#enter());
     });
     this.#run(() => this.#show(folder));

@@ -56,7 +56,7 @@ function secretAsker(): () => Promise<string> {
 
 function start(line: HostLine): void {
   const isMac = pageSettings.platform === "darwin";
-  // Before all that listens for keys.
+  // This comes before all that listens for keys.
   nameShortcutKeys(isMac);
   const layer = new ShellLayer(isMac);
   const menuBar = new MenuBar({

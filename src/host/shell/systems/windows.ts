@@ -9,7 +9,7 @@ export const windows: System = {
   machineId: async () => "",
   preferredLanguages: async () => [
     ...(await displayLanguages()),
-    // That of the region's formats.
+    // The language of the region's formats.
     new Intl.DateTimeFormat().resolvedOptions().locale,
   ],
   openAddress: async (url) => {

@@ -41,7 +41,7 @@ export interface CredentialSnapshot {
 
 interface Token {
   readonly token: string;
-  /** In milliseconds since 1970. */
+  /** The time in milliseconds since 1970. */
   readonly expiresAt: number;
 }
 

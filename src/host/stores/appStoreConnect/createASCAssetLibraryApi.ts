@@ -104,7 +104,7 @@ interface PlacementTypeGroups {
   readonly groups: readonly string[];
 }
 
-/** Of each placement type the first group; the store's further records say nothing more. */
+/** The first group of each placement type; the store's further records say nothing more. */
 const decodePlacementGroups: Decode<PlacementGroups> = (json) => {
   const [types = []] = new JsonObject(json, "ASCListResponse").array("data", decodePlacementTypes);
   const groups = ASC_PLACEMENT_TYPES.map(

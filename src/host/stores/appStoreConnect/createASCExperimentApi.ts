@@ -96,7 +96,7 @@ export function createASCExperimentApi(api: JsonApi, baseUrl: string) {
         ),
         decodeSingle(ASCExperiment.decode),
       ),
-    /** As `submit`, it may be done although the store refuses. */
+    /** Like `submit`, this may be done although the store refuses. */
     async startExperiment(id: string): Promise<ASCExperiment> {
       try {
         return await api.patch(

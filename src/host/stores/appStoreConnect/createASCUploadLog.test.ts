@@ -47,7 +47,7 @@ test.skipIf(process.platform === "win32")("nobody but its owner reads it", async
   const logs = path.join(directory, "Logs");
   const file = path.join(logs, "asc-upload-log.txt");
   const modes = async () => [(await stat(logs)).mode & 0o777, (await stat(file)).mode & 0o777];
-  // As earlier versions left them.
+  // Earlier versions left them like this.
   await mkdir(logs, { mode: 0o755 });
   await writeFile(file, "", { mode: 0o644 });
   await content();

@@ -94,7 +94,7 @@ export function createASCUploadLog(options: LogOptions) {
   };
 }
 
-/** Below the entry, each line set in. */
+/** The body's lines, each set in below the entry. */
 function excerptOf(body: Uint8Array): string {
   if (body.length === 0) return "";
   const lines = new TextDecoder().decode(body.subarray(0, EXCERPT_BYTES)).split("\n");
@@ -102,7 +102,7 @@ function excerptOf(body: Uint8Array): string {
   return lines.map((line) => `\n    ${line}`).join("");
 }
 
-/** With what lies behind it: `fetch` itself says only "fetch failed". */
+/** The error with what lies behind it: `fetch` itself says only "fetch failed". */
 function errorText(error: unknown): string {
   if (!(error instanceof Error)) return String(error);
   const text = `${error.name}: ${error.message}`;

@@ -17,7 +17,7 @@ beforeEach(() => {
   demo = createAppStoreConnectDemoApi(data, 0);
 });
 
-/** Of each of the first version's languages. */
+/** How many screenshots each of the first version's languages has. */
 async function counts(): Promise<Record<string, Record<string, number>>> {
   const [app] = await demo.listAppsWithVersions();
   const localizations = await demo.listLocalizations(app!.versions[0]!.id);

@@ -37,7 +37,7 @@ export function createAppStoreConnectDemoData() {
   let locales: readonly string[] = [BASE_LOCALE];
   let platforms: readonly ASCPlatform[] = ["IOS"];
   let displayTypes: readonly ASCDisplayType[] = [];
-  /** By the id of what they belong to. */
+  /** The sets by the id of what they belong to. */
   let sets = new Map<string, readonly ASCAppScreenshotSet[]>();
   /** Reserved screenshots, by set. */
   let reserved = new Map<string, number>();
@@ -139,7 +139,7 @@ const OTHER_TYPE =
   ASC_DISPLAY_TYPES.find((type) => !ASCDisplayType.userSelectableCases(undefined).includes(type)) ??
   "APP_APPLE_VISION_PRO";
 
-/** Of a version's localization, the language: the platform stands before it. */
+/** The language of a version's localization: the platform stands before it. */
 function localeOf(parentId: string): string | undefined {
   if (!parentId.startsWith(LOCALIZATION_PREFIX)) return undefined;
   const rest = parentId.slice(LOCALIZATION_PREFIX.length);

@@ -13,7 +13,7 @@ import { createAppStoreConnectDemoData } from "./createAppStoreConnectDemoData.t
 import type { ASCUploadLog } from "./createASCUploadLog.ts";
 
 interface ServiceParts {
-  /** Of the private key. */
+  /** Keeps the private key. */
   readonly secrets: SecretStore;
   readonly settingsFile: string;
   readonly fetch: typeof fetch;

@@ -12,7 +12,7 @@ import { createPlayEdits, editPath } from "./createPlayEdits.ts";
 import type { GooglePlayAuth } from "./googlePlayAuth.ts";
 
 const BASE_URL = "https://androidpublisher.googleapis.com";
-/** For a look at the listing, over a line that may have gone silent. */
+/** The limit for a look at the listing, over a line that may have gone silent. */
 const LOOK_LIMIT_MS = 30_000;
 
 interface ApiOptions extends Pick<StoreHttpOptions, "fetch" | "sleep"> {
@@ -49,7 +49,7 @@ export function createGooglePlayApi({ auth, clientEmail, ...options }: ApiOption
     }
   }
 
-  /** Those of the languages in which the app has no store listing, and so nothing that keeps pictures. */
+  /** The languages in which the app has no store listing, and so nothing that keeps pictures. */
   async function unlistedLanguages(
     edit: GPEdit,
     languages: readonly string[],

@@ -14,7 +14,7 @@ import {
 } from "./googlePlayAuth.ts";
 
 interface ServiceParts {
-  /** Of the service account's key file, whole. */
+  /** Keeps the service account's key file, whole. */
   readonly secrets: SecretStore;
   readonly settingsFile: string;
   readonly fetch: typeof fetch;

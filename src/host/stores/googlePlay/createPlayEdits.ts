@@ -9,7 +9,7 @@ interface OpenEdit {
   /** Lets the app's next edit begin. */
   readonly endTurn: () => void;
   readonly transfers: AbortController;
-  /** Once it has been sent. */
+  /** Present once the commit has been sent. */
   commit?: Promise<unknown>;
 }
 

@@ -23,7 +23,7 @@ export interface ServiceAccount {
 
 interface Token {
   readonly token: string;
-  /** In milliseconds since 1970. */
+  /** The time in milliseconds since 1970. */
   readonly expiresAt: number;
   readonly clientEmail: string;
 }
