@@ -183,6 +183,18 @@ test("what several saves tell of other programs stays until each is dismissed", 
   await expect.element(alerts).toHaveTextContent("Hallo gave way");
 });
 
+test("what is told only after the project was left shows when it opens again", async () => {
+  const { host, screen } = await open();
+  const answer = Promise.withResolvers<OutsideChanges>();
+  host.takeTranslations.mockReturnValueOnce(answer.promise);
+  window.dispatchEvent(new Event("focus"));
+  await expect.poll(() => host.takeTranslations.mock.calls).toHaveLength(2);
+  await screen.unmount();
+  answer.resolve({ notice: "Hallo gave way" });
+  const again = await open();
+  await expect.element(again.screen.getByRole("alert")).toHaveTextContent("Hallo gave way");
+});
+
 /** A catalog with one translation of the project's text. */
 const translated = (code: string, value: string): OutsideChanges =>
   newsOf({ [code]: newWords(value, "") });

@@ -8,7 +8,7 @@ import { heldPress } from "#page/lib/heldPress.ts";
 import { typingPause } from "#page/lib/typingPause.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
 import { noticingLoss } from "./loss/noticingLoss.ts";
-import { outsideChanges, takeIn } from "./outsideChanges.ts";
+import { outsideChanges, takeIn, tellUntold } from "./outsideChanges.ts";
 import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 import { takeFonts } from "./takeFonts.ts";
@@ -36,6 +36,7 @@ export async function openProject(
   const saved = ProjectData.read(projectJson);
   const files = noticingLoss(editorHost(projectId, loader, hear), () => store);
   const store = createEditorStore(saved, projectName, files);
+  tellUntold(store, projectId);
   hear(outside);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(store.getState().document, loader);

@@ -13,8 +13,20 @@ export async function outsideChanges(projectId: string): Promise<OutsideChanges>
   }
 }
 
+/** By project: what was told while it wasn't open. */
+const untold = new Map<string, readonly string[]>();
+
+export function tellOnceOpen(projectId: string, notice: string): void {
+  untold.set(projectId, [...(untold.get(projectId) ?? []), notice]);
+}
+
+export function tellUntold(store: EditorStore, projectId: string): void {
+  for (const notice of untold.get(projectId) ?? []) takeIn(store, { notice });
+  untold.delete(projectId);
+}
+
 /** Projects that the user has left: what they took in now, their stores would save over later work. */
-const left = new WeakSet<EditorStore>();
+const left = new WeakMap<EditorStore, string>();
 
 /** For as long as the project's editor shows: asks at each focus of the window. */
 export function followChanges(store: EditorStore, projectId: string): () => void {
@@ -22,13 +34,17 @@ export function followChanges(store: EditorStore, projectId: string): () => void
   const onFocus = () => void askForChanges(store, projectId);
   window.addEventListener("focus", onFocus);
   return () => {
-    left.add(store);
+    left.set(store, projectId);
     window.removeEventListener("focus", onFocus);
   };
 }
 
 export function takeIn(store: EditorStore, { translations, notice }: OutsideChanges): void {
-  if (left.has(store)) return;
+  const leftProject = left.get(store);
+  if (leftProject !== undefined) {
+    if (notice !== undefined) tellOnceOpen(leftProject, notice);
+    return;
+  }
   const { notices = [], mergeTranslations } = store.getState();
   if (notice !== undefined) store.setState({ notices: [...new Set([...notices, notice])] });
   if (translations === undefined) return;

@@ -6,6 +6,7 @@ import { Project } from "#domain/project/Project.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { openDocument, undoSteps } from "#test/editor/openStore.ts";
+import { openProject as openEditor } from "#page/features/editor/openProject.ts";
 import { libraryVersion } from "#page/lib/libraryVersion.ts";
 import { mcpApp } from "./mcpApp.ts";
 import { runMcpCall } from "./runMcpCall.ts";
@@ -27,6 +28,7 @@ beforeEach(() => {
     readProjectIndex: async () => ({ projects: [Project.encode(project)] }),
     readProject: async () => DocumentEncoder.projectJson(document),
     readTranslationCatalog: async () => null,
+    takeTranslations: async () => ({}),
     listProjectResources: async () => [],
     saveProject,
     copyProjectResources,
@@ -183,6 +185,15 @@ test("an edit of a project that isn't open is saved at once, and told to who sho
   expect(saved).toMatchObject({ name: "Trips", rows: [{ label: "Saved" }] });
   expect(saved.modifiedAt).toBeGreaterThan(0);
   expect(libraryVersion.getState()).toBeGreaterThan(before);
+});
+
+test("what such a save tells of other programs is told to the user who opens the project", async () => {
+  saveProject.mockResolvedValueOnce({ notice: "Hallo gave way" });
+  await call("add_row", { project_id: project.id });
+  const loader = createResourceLoader(project.id, async () => []);
+  const opened = () => openEditor(project.id, project.name, loader);
+  expect((await opened()).getState().notices).toEqual(["Hallo gave way"]);
+  expect((await opened()).getState().notices).toBeUndefined();
 });
 
 test("an edit doesn't overwrite a project that was opened meanwhile", async () => {

@@ -24,6 +24,7 @@ import { editContext } from "./editContext.ts";
 import { activeProjectId, findProject } from "./findProject.ts";
 import { fontFamilies } from "./fontFamilies.ts";
 import { loadEditFonts } from "./loadEditFonts.ts";
+import { tellOnceOpen } from "../editor/outsideChanges.ts";
 import { inEditor } from "./mcpApp.ts";
 import { type NamedPictures, readImages } from "./readImages.ts";
 import type { ToolHandler } from "./ToolHandler.ts";
@@ -128,6 +129,6 @@ async function saveClosed({ id, name }: Project, data: ProjectData): Promise<voi
   }
   const projectJson = DocumentEncoder.projectJson(ProjectData.stamped(data, name));
   const { notice } = await host.saveProject(id, projectJson);
-  if (notice !== undefined) console.warn(`${name}: ${notice}`);
+  if (notice !== undefined) tellOnceOpen(id, notice);
   libraryChanged();
 }
