@@ -32,6 +32,7 @@ export const GPUploadFailureContext = {
     transportOf(error) !== undefined,
   isWorthRetrying,
   summary,
+  tellsOutcome,
   detailed,
   technical,
 };
@@ -60,6 +61,11 @@ function summary(context: GPUploadFailureContext): Wording {
   // What is wrong with the account says itself what to do, whatever the step.
   if (!transport && isAccountProblem(error)) return failureWording(error);
   return wording(transport ? step.broken : step.failed, ...values);
+}
+
+/** Whether the summary says what became of the listing. Otherwise that is untouched. */
+function tellsOutcome(context: GPUploadFailureContext): boolean {
+  return context.isOutcomeUnknown === true || refusedReviewOf(context) !== undefined;
 }
 
 /** What happened, and what to do about it, as paragraphs. */

@@ -238,6 +238,29 @@ describe("an upload", () => {
     expect(ports.notify).toHaveBeenCalledWith("Upload failed", state().errorMessage);
   });
 
+  test.each([
+    [
+      "refused",
+      {},
+      /^Google Play returned 403 .*\nNothing was uploaded .* your listing is untouched/,
+    ],
+    ["of unknown end", { isOutcomeUnknown: true }, /^[^\n]* may already have the new screenshots/],
+  ])("%s tells what became of the listing", async (_, context, message) => {
+    const failure = GooglePlayUploadError.requestFailed({
+      operation: { kind: "commitEdit", sendForReview: false },
+      rowLabel: "Hero",
+      imageTypeLabel: "Phone",
+      languageLabel: "English",
+      languageCode: "en-US",
+      error: refusal(403),
+      ...context,
+    });
+    const { flow, state, toPlan } = open({ upload: () => Promise.reject(failure) });
+    await toPlan();
+    await flow.startUpload();
+    expect(inEnglish(state().errorMessage)).toMatch(message);
+  });
+
   test("doesn't begin when the planned rows are gone, a check objects or nothing is chosen", async () => {
     let id = "phone";
     const { flow, ports, state, toPlan } = open({ rows: () => [makeRow({ id })] });

@@ -27,6 +27,7 @@ import type { UploadProgress } from "#domain/store/UploadProgress.ts";
 import { createRemoteCounts } from "./createRemoteCounts.ts";
 import {
   failureDetails,
+  failureNotice,
   failureSummary,
   verificationFailureMessage,
 } from "./googlePlayFailures.ts";
@@ -195,7 +196,7 @@ export function createGooglePlayFlow(ports: GooglePlayFlowPorts) {
         ports.notify(isUnknown ? "Upload to Google Play" : "Upload failed", failureSummary(error));
       }
       if (!isCurrent()) return;
-      fail(failureSummary(error), isCancelled ? undefined : failureDetails(error, packageName));
+      fail(failureNotice(error), isCancelled ? undefined : failureDetails(error, packageName));
       set({ step: "configuringPlan" });
       reloadCounts();
     } finally {

@@ -2,6 +2,10 @@
 import { failureWording } from "#domain/core/WordedError.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { GooglePlayUploadError } from "#domain/googlePlay/GooglePlayUploadError.ts";
+import {
+  GPUploadFailureContext,
+  NOTHING_UPLOADED,
+} from "#domain/googlePlay/GPUploadFailureContext.ts";
 import { API_OFF, isAdvisedBy } from "#domain/googlePlay/refusalAdvice.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 
@@ -27,6 +31,14 @@ export function failureSummary(error: unknown): Wording {
   return error instanceof GooglePlayUploadError
     ? error.summary
     : wording("Upload failed: %@", failureWording(error));
+}
+
+/** With what became of the listing: the question before the upload spoke of deleting. */
+export function failureNotice(error: unknown): Wording {
+  const summary = failureSummary(error);
+  const context = error instanceof GooglePlayUploadError ? error.context : undefined;
+  if (!context || GPUploadFailureContext.tellsOutcome(context)) return summary;
+  return Wording.lines([summary, NOTHING_UPLOADED]);
 }
 
 /** As paragraphs. */
