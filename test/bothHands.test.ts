@@ -199,7 +199,7 @@ test.each(Array.from({ length: 18 }, (_, index) => index + 1))(
   },
 );
 
-/** As in a new run of the application, which remembers nothing. */
+/** Starts as a new run of the application does, which remembers nothing. */
 async function startLibrary() {
   vi.resetModules();
   const { saveProject } = await import("#host/library/saveProject.ts");

@@ -28,5 +28,5 @@ export interface ProjectFiles {
   fontFiles(fontNames: Iterable<string>): Promise<ReadonlyMap<string, string>>;
 }
 
-/** For what draws pictures and artwork only. */
+/** All that pictures and artwork need. */
 export type PictureResources = Pick<RenderResources, "image" | "svg">;

@@ -1,6 +1,6 @@
 /** What the Language menu shows of the open project. */
 export interface LanguageMenuState {
-  /** In the project's order, the base language first. */
+  /** The languages in the project's order, the base language first. */
   readonly locales: readonly { readonly code: string; readonly label: string }[];
   readonly activeCode: string;
   readonly isBase: boolean;

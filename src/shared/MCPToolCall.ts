@@ -1,4 +1,4 @@
-/** Of an AI agent, as it crosses from the host to the page. */
+/** What an AI agent asks for, as it crosses from the host to the page. */
 export interface MCPToolCall {
   readonly callId: string;
   readonly name: string;

@@ -3,7 +3,7 @@
  * and the tooltips read them here.
  */
 export interface Command {
-  /** In the menu bar. */
+  /** The text in the menu bar. */
   readonly label?: string;
   /** All that run it, as `accelerators.ts` reads them; menus and tooltips show the first. */
   readonly keys?: readonly string[];
@@ -28,7 +28,6 @@ export type CommandScope =
   | "selection"
   /** On a row's canvas that has the focus or is under the pointer. */
   | "canvas"
-  /** In a text. */
   | "text";
 
 const FILE = {
@@ -210,14 +209,14 @@ const ALL = { ...FILE, ...EDIT, ...VIEW, ...LANGUAGE, ...TEXT, ...APP };
 
 export type CommandId = keyof typeof ALL;
 
-/** Those that work on every screen. */
+/** The commands that work on every screen. */
 export type AppCommandId = {
   [Id in CommandId]: (typeof ALL)[Id]["when"] extends "anywhere" ? Id : never;
 }[CommandId];
 
 export const COMMANDS: Readonly<Record<CommandId, Command>> = ALL;
 
-/** In the order of the help. */
+/** The help has this order. */
 export const COMMAND_GROUPS: Readonly<Record<string, Readonly<Record<string, Command>>>> = {
   File: FILE,
   Edit: EDIT,

@@ -29,7 +29,7 @@ export function createTranslator() {
       const isReversed = AppLanguage.direction(next.locale) === "rtl";
       arrange = isReversed ? markLeftToRight : (text) => text;
     },
-    /** For a text that is put together from translated ones, or is English in every language. */
+    /** Serves texts put together from translated ones, or English in every language. */
     arrange: (text: string): string => arrange(text),
     interfaceLocale: (): string => language.locale,
     /** The text to show for an English source text, with its placeholders filled in. */

@@ -51,7 +51,7 @@ function toJson(value: unknown, parts: Bytes[]): unknown {
   );
 }
 
-/** In UTF-8. With room for the most bytes made before, a browser takes a third of `encode`'s time. */
+/** With room for the most bytes made before, a browser takes a third of `encode`'s time. */
 function encodeText(text: string): Uint8Array<ArrayBuffer> {
   const room = new Uint8Array(text.length * 3);
   return room.subarray(0, new TextEncoder().encodeInto(text, room).written);

@@ -46,14 +46,14 @@ function isolated(value: string): string {
   return `\u2068${value}${"\u2069".repeat(Math.max(unclosed, 0) + 1)}`;
 }
 
-/** By language. One costs a hundred times what it does, and sliders ask with each move. */
+/** One for each language: it costs a hundred times what it does, and sliders ask with each move. */
 const numberFormats = new Map<string, Intl.NumberFormat>();
 
 function wholeNumber(value: number, code: string): string {
   const format =
     numberFormats.get(code) ??
     new Intl.NumberFormat(code, {
-      // As the texts themselves have their numbers.
+      // The texts themselves have such numbers.
       numberingSystem: "latn",
       useGrouping: false,
       maximumFractionDigits: 0,
@@ -69,7 +69,7 @@ interface Pattern {
   readonly key: string;
   readonly literalLength: number;
   readonly expression: RegExp;
-  /** For each captured part: the argument's place and whether it is a whole number. */
+  /** Each captured part: the argument's place and whether it is a whole number. */
   readonly captures: readonly { index: number; whole: boolean }[];
 }
 

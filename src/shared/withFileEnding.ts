@@ -1,5 +1,5 @@
 interface FileFilter {
-  /** Without dots; "*" stands for every file. */
+  /** The endings without dots; "*" stands for every file. */
   readonly extensions: readonly string[];
 }
 

@@ -1,6 +1,6 @@
 import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
 
-/** For stores whose test looks at no file: nothing is kept, and no picture is known. */
+/** Serves stores whose test looks at no file: nothing is kept, and no picture is known. */
 export const noFiles: EditorHost = {
   projectId: "project",
   saveProject: () => Promise.resolve(),

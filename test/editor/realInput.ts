@@ -54,7 +54,7 @@ export const mouse = {
     await mouse.click(x, y, held);
     await mouse.click(x, y, { ...held, clicks: 2 });
   },
-  /** From the first point over the others. */
+  /** Drags from the first point over the others. */
   async drag(points: readonly (readonly [number, number])[], held?: Held): Promise<void> {
     const [first, ...others] = points;
     await mouse.down(...first!, held);

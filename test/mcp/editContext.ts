@@ -7,7 +7,7 @@ import { MCPEditing } from "#domain/mcp/MCPEditing.ts";
 import { MCPToolCatalog } from "#domain/mcp/MCPToolCatalog.ts";
 import type { MCPEditingToolName } from "#domain/mcp/tools/toolTable.ts";
 
-/** For edits without a page: every text is 100 high. */
+/** Serves edits without a page: every text is 100 high. */
 export function makeEditContext(fields: Partial<MCPEditContext> = {}): MCPEditContext {
   return {
     fonts: new Set(["Inter"]),

@@ -15,7 +15,7 @@ export interface Shape {
   readonly width: number;
   readonly height: number;
   readonly text?: string | undefined;
-  /** By language. */
+  /** The texts by language. */
   readonly translations?: Readonly<Record<string, string>> | undefined;
 }
 
@@ -81,7 +81,7 @@ export class PractisedHand {
   readonly #random: () => number;
   readonly #photo: string;
   readonly #projectId: string;
-  /** Of the agent, which doesn't wait for the user either. */
+  /** The agent's calls, which don't wait for the user either. */
   readonly #calls: Promise<unknown>[] = [];
   #words = 0;
 
@@ -115,7 +115,7 @@ export class PractisedHand {
     await this.#page.waitForTimeout(this.#pick([0, 0, 20, 80, 300]));
   }
 
-  /** Once everything that was begun has ended. */
+  /** Resolves once everything that was begun has ended. */
   async settle(): Promise<void> {
     await this.#page.keyboard.press("Escape");
     await Promise.all(this.#calls);
@@ -152,7 +152,7 @@ export class PractisedHand {
     if (shape) this.shapes.set(shape.id, { ...shape, text: await this.#writeOver(shape) });
   }
 
-  /** In the other language, and back. */
+  /** Translates a text in the other language, and goes back. */
   async #translate(): Promise<void> {
     const shape = this.#any("text");
     if (!shape) return;

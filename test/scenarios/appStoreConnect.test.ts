@@ -46,7 +46,7 @@ async function createProject(page: Page): Promise<void> {
   await page.getByRole("button", { name: /^Create/ }).click();
 }
 
-/** In a PNG's header; the old pictures here are shorter than that. */
+/** The width in a PNG's header; the old pictures here are shorter than that. */
 const widthOf = (picture: Buffer) => (picture.length > 24 ? picture.readUInt32BE(16) : 0);
 
 const held = (localizationId: string) => heldScreenshots(store, localizationId);

@@ -1,6 +1,6 @@
 import { build } from "../../scripts/prepare.js";
 
-/** Before the first scenario: they run the application as its users do, so it must be built. */
+/** Runs before the first scenario: they start the application as its users do, built. */
 export function setup(): void {
   build();
 }

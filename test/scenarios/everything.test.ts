@@ -75,7 +75,7 @@ test("what a new user designs and an agent changes is what both stores show", as
   await expectStoresToShowTheWindow();
 });
 
-/** Of a template's row, the two screenshots with a phone, in a size that both stores take. */
+/** Leaves the template's two screenshots with a phone, in a size that both stores take. */
 async function createFromTemplate(): Promise<void> {
   await press(page, "New Project");
   await page.getByRole("textbox", { name: "Project name" }).fill("Trips");
@@ -196,7 +196,7 @@ async function syncAsAgent(): Promise<void> {
 const picturesOnGooglePlay = (language: string) =>
   googlePlay.images(PACKAGE, language, "phoneScreenshots").map(({ bytes }) => bytes);
 
-/** Between Google Play and the window, which shows the same language. */
+/** How far Google Play's pictures are from the window, which shows the same language. */
 function differenceFromWindow({ googlePlay: language }: Listing): Promise<number> {
   const pictures = picturesOnGooglePlay(language).map((bytes) => bytes.toString("base64"));
   return differenceFromRow(page, pictures);

@@ -6,7 +6,7 @@ export async function openWizard(page: Page): Promise<void> {
   await page.getByRole("menuitem", { name: "Upload to Google Play…" }).click();
 }
 
-/** From the package name on. */
+/** Goes on from the package name. */
 export async function continueToPlan(page: Page): Promise<void> {
   await page.getByRole("button", { name: "Next" }).click();
   await page.getByText("1 on Google Play").first().waitFor();

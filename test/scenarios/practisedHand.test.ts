@@ -76,7 +76,7 @@ const shownFrame = (page: Page) =>
     }),
   );
 
-/** Of twelve megapixels, as a camera gives it. */
+/** Writes a photo of twelve megapixels, as a camera gives it. */
 async function writePhoto(page: Page, folder: string): Promise<string> {
   const jpeg = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(4000, 3000);

@@ -62,7 +62,7 @@ async function projectFolder(): Promise<string> {
   return path.join(projects, (await readdir(projects))[0]!);
 }
 
-/** By their names: what its pictures and fonts hold. */
+/** What its pictures and fonts hold, by their names. */
 async function resources(): Promise<Readonly<Record<string, Buffer>>> {
   const folder = path.join(await projectFolder(), "resources");
   const names = await readdir(folder);

@@ -17,7 +17,7 @@ let appStore: AppStoreConnectStandIn;
 let googlePlay: GooglePlayStandIn;
 let app: AppIds;
 let agent: RunningAgent;
-/** Of the open project "Trips". */
+/** The open project "Trips". */
 let project: { readonly id: string; readonly rows: readonly Row[] };
 
 interface Row {

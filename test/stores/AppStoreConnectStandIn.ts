@@ -10,7 +10,7 @@ import { StandInServer, type StoreAnswer, type StoreRequest } from "./StandInSer
 export interface AppIds {
   readonly appId: string;
   readonly versionId: string;
-  /** Of the version, by language. */
+  /** The version's localizations, by language. */
   readonly localizations: Readonly<Record<string, string>>;
   readonly pageVersionId: string;
   readonly pageLocalizations: Readonly<Record<string, string>>;

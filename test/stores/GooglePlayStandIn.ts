@@ -11,11 +11,11 @@ export interface ListedImage {
 
 interface Listing {
   readonly title: string;
-  /** By image type. */
+  /** The pictures by image type. */
   readonly images: ReadonlyMap<string, readonly ListedImage[]>;
 }
 
-/** By language. */
+/** The listings by language. */
 type Listings = Map<string, Listing>;
 
 interface Edit {
@@ -32,7 +32,7 @@ const EDITS = "/androidpublisher/v3/applications/([^/]+)/edits";
 const EDIT = `${EDITS}/([^/:]+)`;
 const IMAGES = `${EDIT}/listings/([^/]+)/([^/]+)`;
 
-/** Of the service account. Every stand-in has the same: new ones take long to find. */
+/** The service account's keys. Every stand-in has the same: new ones take long to find. */
 const { privateKey, publicKey } = generateKeyPairSync("rsa", { modulusLength: 2048 });
 
 /** Google Play in memory: what an edit changes shows in `images` once it is committed. */
@@ -44,11 +44,11 @@ export class GooglePlayStandIn extends StandInServer {
     private_key: privateKey.export({ type: "pkcs8", format: "pem" }),
     private_key_id: "key-1",
   });
-  /** In seconds. */
+  /** The seconds for which a token is good. */
   tokenLifetime = 3600;
   /** Whether the app's changes go to review: as each commit asks, or else only the one way. */
   sendsToReview: "asAsked" | "always" | "never" = "asAsked";
-  /** Of whatever changes of the app, an update's too. */
+  /** Whether a review of the app runs, be it of an update. */
   hasRunningReview = false;
   cancelledReviews = 0;
   /** How each edit was committed. */

@@ -50,7 +50,7 @@ export class Resources {
     resource.attributes = { ...resource.attributes, ...attributes };
   }
 
-  /** With everything that belongs to it. */
+  /** Removes it with everything that belongs to it. */
   remove(resource: Resource): void {
     this.#all.delete(keyOf(resource));
     for (const other of this.#all.values()) {

@@ -5,7 +5,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 /** A request as it arrived. */
 export interface StoreRequest {
   readonly method: string;
-  /** With its query, as it was sent. */
+  /** The path with its query, as it was sent. */
   readonly path: string;
   readonly url: URL;
   readonly headers: IncomingMessage["headers"];
@@ -48,7 +48,7 @@ export interface RequestFilter {
 
 /** A store on loopback: its journal tells every request, and it fails as it is told to. */
 export abstract class StandInServer {
-  /** In the order of the answers. */
+  /** The entries in the order of the answers. */
   readonly journal: JournalEntry[] = [];
   /** Decides for each request; by default as `failNext` was told. */
   faultFor = (request: StoreRequest): Fault | undefined => this.#nextFault(request);

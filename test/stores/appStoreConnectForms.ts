@@ -4,10 +4,10 @@ export interface RecordForm {
   readonly attributes: readonly string[];
   /** Taken when a record is made; the types without them can't be. */
   readonly created?: readonly string[];
-  /** Those without which it can't be. */
+  /** The attributes without which it can't be. */
   readonly required?: readonly string[];
   readonly changed?: readonly string[];
-  /** In characters. */
+  /** The most characters of each text. */
   readonly longest?: Readonly<Record<string, number>>;
 }
 

@@ -13,7 +13,7 @@ export function createScreenshotSyncFixture() {
   const fixture = {
     store,
     sessions,
-    /** In milliseconds, as they were asked for. */
+    /** The waits in milliseconds, as they were asked for. */
     waits,
     /** The messages alone. */
     log,

@@ -1,4 +1,4 @@
-/** Where the stand-ins listen. */
+/** The addresses where the stand-ins listen. */
 export interface StandInUrls {
   readonly appStoreConnect?: string;
   readonly googlePlay?: string;

@@ -22,7 +22,7 @@ const INCOMPLETE = "the file is damaged, or not copied to its end yet";
 const UNKNOWN_TIFF = "this kind of TIFF can't be read; save the picture as a PNG";
 const VECTORS = "an SVG can't be used as a picture; save it as a PNG";
 
-/** Of PNG, JPEG, GIF, WebP, AVIF and BMP, all of which the browser reads when they are whole. */
+/** PNG, JPEG, GIF, WebP, AVIF and BMP begin so: the browser reads them all when they are whole. */
 const KNOWN_START = /^(?:.PNG|ÿØ|GIF8|RIFF.{4}WEBP|.{4}ftypavi|BM)/s;
 /** Comments and a document type can stand before it. */
 const SVG_START = /<svg[\s>]/i;
@@ -37,7 +37,7 @@ export interface PixelSize {
   readonly height: number;
 }
 
-/** Also for what is still being dragged, of which only the type is known. */
+/** Answers also for what is still being dragged, of which only the type is known. */
 export function isDecodableImage(file: Pick<Blob, "type">): boolean {
   return IMAGE_TYPES.includes(file.type);
 }

@@ -77,7 +77,7 @@ export function keepToPressed(): () => void {
   };
 
   const listening = new AbortController();
-  // Before all that the presses are for.
+  // The press is heard before all that it is for.
   const options = { signal: listening.signal, capture: true };
   window.addEventListener("pointerdown", point, options);
   window.addEventListener("mousedown", press, options);

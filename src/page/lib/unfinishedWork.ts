@@ -9,7 +9,7 @@ export interface LeaveQuestion extends UnfinishedWork {
 }
 
 const questions = new Set<LeaveQuestion>();
-/** Of what goes on when the project is left, and ends with the window. */
+/** The questions about what goes on when the project is left, and ends with the window. */
 const closeQuestions = new Set<UnfinishedWork>();
 
 /** Undefined when the project can be left. */
@@ -35,7 +35,7 @@ export async function holdingWindow<Result>(
   }
 }
 
-/** For as long as it is given one, and shown. */
+/** Asks the question for as long as it is given one, and shown. */
 export function useUnfinishedWork(question: LeaveQuestion | undefined): void {
   useEffect(() => {
     if (!question) return undefined;
@@ -44,7 +44,7 @@ export function useUnfinishedWork(question: LeaveQuestion | undefined): void {
   }, [question]);
 }
 
-/** Of what would end with the screen that shows its progress. */
+/** The question about what would end with the screen that shows its progress. */
 export function stillRunning(title: string): LeaveQuestion {
   return {
     title,

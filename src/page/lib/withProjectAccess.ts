@@ -1,4 +1,4 @@
-/** By project id in upper case: the end of the last operation registered for it. Never rejects. */
+/** The end of each project's last operation, by its id in upper case. Never rejects. */
 const pending = new Map<string, Promise<unknown>>();
 
 /**

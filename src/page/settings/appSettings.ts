@@ -26,7 +26,7 @@ export interface AppSettings {
   readonly defaultZoomLevel: number;
   readonly exportFormat: "png" | "jpeg";
   readonly exportNamingScheme: "standard" | "fastlane";
-  /** As typed; cleaned where it is used. */
+  /** The suffix as typed; cleaned where it is used. */
   readonly exportCustomSuffix: string;
   readonly openExportFolderOnSuccess: boolean;
 }

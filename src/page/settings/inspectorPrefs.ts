@@ -2,7 +2,7 @@
 import { createStore } from "zustand/vanilla";
 import { readPreference, writePreference } from "#page/lib/preferences.ts";
 
-/** Those of selected shapes, from the top. */
+/** The sections of selected shapes, from the top. */
 export const SHAPE_INSPECTOR_SECTIONS = [
   "shapeGeometry",
   "shapeDevice",
@@ -36,7 +36,7 @@ export interface InspectorPreferences {
   readonly presented: boolean;
   /** The sections that are not as they start, whether open or closed. */
   readonly collapsed: readonly InspectorSectionId[];
-  /** In pixels, as the user dragged it; absent for the default width. */
+  /** The width in pixels, as the user dragged it; absent for the default width. */
   readonly width?: number | undefined;
 }
 

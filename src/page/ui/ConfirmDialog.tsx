@@ -10,7 +10,7 @@ interface ConfirmDialogProps {
   readonly title: string;
   readonly message: string;
   readonly confirmLabel: string;
-  /** In place of "Cancel". */
+  /** Stands in place of "Cancel". */
   readonly cancelLabel?: string;
   readonly onConfirm: () => void;
   /** Called whenever the alert closes, after `onConfirm` too. */

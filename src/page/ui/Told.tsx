@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from "react";
 import styles from "./Told.module.css";
 
 interface ToldProps {
-  /** For assistive technology alone. */
+  /** Whether only assistive technology tells it. */
   readonly unseen?: boolean;
   readonly children: ReactNode;
 }

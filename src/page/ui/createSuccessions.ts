@@ -32,7 +32,7 @@ export function createSuccessions(): Successions {
   return { present, end: () => removals.disconnect() };
 }
 
-/** By its name, or by its place where the name has the item's in it. */
+/** Finds it by its name, or by its place where the name has the item's in it. */
 function counterpart(
   control: HTMLElement,
   item: HTMLElement,

@@ -92,7 +92,7 @@ export function keepFocus(): () => void {
     isTabbing = key === "Tab";
   };
 
-  // Before any control hears of it, which may change the page.
+  // This comes before any control hears of it, which may change the page.
   const options = { signal, capture: true };
   document.addEventListener("keydown", press, options);
   document.addEventListener("keyup", () => (isTabbing = false), options);
@@ -132,7 +132,7 @@ function canTakeFocus(element: HTMLElement): boolean {
   );
 }
 
-/** For what lies around a dialog: a press there leaves the focus where it is. */
+/** Belongs to what lies around a dialog: a press there leaves the focus where it is. */
 export function leaveFocus(event: { readonly preventDefault: () => void }): void {
   event.preventDefault();
 }

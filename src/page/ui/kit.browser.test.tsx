@@ -225,7 +225,7 @@ test("a text selected in an inner panel beyond its edge leaves the panels open",
   await screen.getByText("Open fill").click();
   await screen.getByText("Open color").click();
   const field = screen.getByLabelText("Hex");
-  // Once its panel stands still.
+  // The click comes once its panel stands still.
   await field.click();
   const { left, top, width, height } = field.element().getBoundingClientRect();
   await mouse.drag([

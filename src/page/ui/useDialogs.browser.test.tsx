@@ -73,7 +73,7 @@ test("a dialog opens above another, and Escape closes one at a time", async () =
   const answer = screen.getByRole("button", { name: "Answer" }).element();
   await screen.getByRole("button", { name: "Ask" }).click();
   (screen.getByRole("button", { name: "Yes" }).element() as HTMLElement).focus();
-  // As a menu command does, which works above any dialog.
+  // This clicks as a menu command does, which works above any dialog.
   (answer as HTMLElement).click();
   const top = screen.getByRole("dialog", { name: "Done" });
   const below = screen.getByRole("dialog", { name: "Delete Trips?", includeHidden: true });

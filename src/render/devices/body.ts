@@ -44,7 +44,7 @@ export interface BodyGeometry {
   readonly bodyRadius: number;
   readonly screen: Rect;
   readonly screenRadius: number;
-  /** Between the top of the body and the screen. */
+  /** The width between the top of the body and the screen. */
   readonly topBezel: number;
 }
 

@@ -12,7 +12,7 @@ const MOST_PICTURES = 16;
 /** Smaller differences of place don't show. */
 const STEPS_PER_PIXEL = 64;
 
-/** By their look and how they lie on the pixels; none yet of what was drawn only once. */
+/** Pictures by their look and how they lie on the pixels; none yet of what was drawn only once. */
 const pictures = new Map<string, OffscreenCanvas | undefined>();
 
 /**

@@ -5,7 +5,7 @@ import { drawScreenContent } from "./body.ts";
 import type { ProgrammaticDeviceParams } from "./body.ts";
 import { drawInShape, fillShape, strokeBorder } from "./primitives.ts";
 
-/** Only the screenshot, rounded and outlined. It goes halfway under the outline. */
+/** Draws only the screenshot, rounded and outlined. It goes halfway under the outline. */
 export function invisibleFrame(context: DrawingContext, params: ProgrammaticDeviceParams): void {
   const { size, invisibleCornerRadius: radius, invisibleOutlineWidth: outlineWidth } = params;
   const box = { x: 0, y: 0, ...size };

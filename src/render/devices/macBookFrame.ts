@@ -9,7 +9,7 @@ import type { ProgrammaticDeviceParams } from "./body.ts";
 import { DeviceFrameLayout } from "./DeviceFrameLayout.ts";
 import { black, drawInShape, fillCircle, fillShape, white, withShadow } from "./primitives.ts";
 
-/** In base units, from the upper left corner of the device. The screen is 16 to 10. */
+/** The parts in base units, from the upper left corner of the device. The screen is 16 to 10. */
 const LID: Rect = { x: 22, y: 0, width: 596, height: 384 };
 const SCREEN: Rect = { x: 32, y: 11, width: 576, height: 360 };
 const BASE: Rect = { x: 0, y: 386, width: 640, height: 34 };

@@ -69,7 +69,7 @@ export function strokeBorder(
   context.stroke();
 }
 
-/** With a jagged edge, for what something else covers. */
+/** Leaves a jagged edge, for what something else covers. */
 export function clipToShape(context: DrawingContext, rect: Rect, radii: CornerRadii): void {
   context.beginPath();
   continuousRoundedRect(context, rect, radii);

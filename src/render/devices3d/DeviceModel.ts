@@ -23,7 +23,7 @@ import { screenMaterial } from "./screenMaterial.ts";
 import type { ScreenTexture } from "./screenTextures.ts";
 import { worldBounds } from "./worldBounds.ts";
 
-/** From the light intensities of documents to those of the renderer. */
+/** Turns the light intensities of documents into those of the renderer. */
 const LIGHT_UNIT = (Math.PI / 1000) * 2 ** -0.7;
 /** Degrees, from the top of the picture to its bottom. */
 const FIELD_OF_VIEW = 22;

@@ -7,7 +7,7 @@ import type { ModelJob } from "./ModelJob.ts";
 import { screenTexture } from "./screenTextures.ts";
 import { sharedRenderer } from "./sharedRenderer.ts";
 
-/** By resource name; failed ones stay, so that they aren't fetched again. */
+/** The models by resource name; failed ones stay, so that they aren't fetched again. */
 const jobs = new Map<string, Promise<DeviceModel | undefined>>();
 
 /** Loads a model once; a failure is logged and leaves its frames drawn flat. */

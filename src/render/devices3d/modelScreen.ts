@@ -4,7 +4,7 @@ import type { Material, Object3D } from "three";
 import type { DeviceModelSpec } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceModelSnapshot } from "./DeviceModelSnapshot.ts";
 
-/** In the model's own units. */
+/** The gap in the model's own units. */
 const GAP_BEFORE_SCREEN = 0.001;
 
 /** The screen mesh itself wears `screen`, the picture stretched over all of it. */

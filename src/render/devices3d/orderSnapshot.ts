@@ -10,7 +10,7 @@ interface Order {
   readonly deliver: (snapshot: ImageBitmap | undefined) => void;
 }
 
-/** By cache key: those that wait and the one being rendered. */
+/** The orders by cache key: those that wait and the one being rendered. */
 const orders = new Map<string, Order>();
 let running: Order | undefined;
 let worker: Worker | undefined;

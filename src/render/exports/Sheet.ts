@@ -14,7 +14,7 @@ export interface Sheet {
 export interface Showcase {
   readonly config: ShowcaseExportConfig;
   readonly layout: ShowcaseLayout;
-  /** Of a screenshot, in layout units. */
+  /** The size of a screenshot, in layout units. */
   readonly tileSize: Size;
 }
 

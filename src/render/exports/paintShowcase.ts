@@ -12,7 +12,7 @@ import type { PictureResources } from "../RenderResources.ts";
 
 const SHADOW_COLOR = "rgba(0, 0, 0, 0.25)";
 
-/** In layout units. */
+/** Paints in layout units. */
 export function paintShowcaseBackground(
   context: DrawingContext,
   config: ShowcaseExportConfig,

@@ -19,7 +19,7 @@ import type { Sheet, SheetPart, Showcase } from "./Sheet.ts";
 const MOST_PIXELS = 2 ** 28;
 const TOO_LARGE = "The sheet is too large for one picture. Choose a smaller output size.";
 
-/** Of a background, painted at a time. */
+/** The pixels of a background that are painted at a time. */
 const PART_PIXELS = 2 ** 21;
 
 /** A smaller tile would be a few pixels that the preview then shows enlarged. */

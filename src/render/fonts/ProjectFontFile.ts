@@ -9,7 +9,7 @@ import { fetchFile } from "../resources/fetchFile.ts";
 /** One font file of a project and the faces made from it. */
 export class ProjectFontFile {
   readonly faces: FontFace[] = [];
-  /** By which its faces can be asked for, also those that aren't made yet. */
+  /** The names by which its faces can be asked for, also those that aren't made yet. */
   readonly names: string[] = [];
   readonly customFonts: CustomFont[] = [];
   /** Where it was read. It tells the content, too: another one has another address. */

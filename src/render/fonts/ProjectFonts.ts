@@ -39,11 +39,11 @@ export interface ProjectFonts {
   /** The font files found so far, as they were listed. */
   fontFiles(): readonly string[];
   /**
-   * Those of them that a text may be drawn with which names one of these fonts, or none, with their
+   * The files with which a text may be drawn that names one of these fonts, or none, with their
    * addresses. While these are the same, so are the letters.
    */
   filesFor(fontNames: Iterable<string>): ReadonlyMap<string, string>;
-  /** By which names documents refer to the files, as far as these could be read. */
+  /** The names by which documents refer to the files, as far as these could be read. */
   fontRecords(): readonly FontResourceFile[];
   /** Whether every font file of the project was found and read. */
   knowsAllFonts(): boolean;

@@ -1,7 +1,7 @@
 import { FontResources } from "#domain/fonts/FontResources.ts";
 import type { ProjectFonts } from "./ProjectFonts.ts";
 
-/** Unless forced, the host is asked to delete fonts at most this often. */
+/** The host is asked to delete fonts at most this often, unless forced. */
 const CLEANUP_INTERVAL_MS = 30_000;
 
 /**

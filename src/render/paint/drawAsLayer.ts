@@ -73,7 +73,7 @@ export function shownArea(context: DrawingContext, reach: Rect): Rect {
   return { x: columns.start, y: lines.start, width: columns.length, height: lines.length };
 }
 
-/** Along one axis, of what lies between two places beside or on a surface of so many pixels. */
+/** What shows, along one axis, of what lies between two places on or beside the surface. */
 function shownRange(
   from: number,
   to: number,

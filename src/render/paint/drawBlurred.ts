@@ -6,14 +6,14 @@ import { continueEdges } from "./continueEdges.ts";
 /** A blur spreads paint over three of its standard deviations. */
 const REACH = 3;
 
-/** In pixels. What is blurred by twice as much looks the same drawn half as large, and enlarged. */
+/** Pixels. What is blurred twice as much looks the same drawn half as large and enlarged. */
 const ENOUGH_BLUR = 16;
 
 /** The pixels beyond each edge that enlarging mixes in. */
 const SEAM = 1;
 
 interface BlurredSlice {
-  /** Of the whole picture, from its left edge on, in model units. */
+  /** Where the whole picture begins, in model units. */
   readonly left: number;
   readonly width: number;
   /** The pixels of the surface that the slice covers. */

@@ -3,7 +3,7 @@ import type { DrawingContext } from "../DrawingContext.ts";
 import { scratchSurface } from "../drawingSurface.ts";
 import { REACH_PER_BLUR, shownArea } from "./drawAsLayer.ts";
 
-/** As a surface's blur, in pixels. What is blurred more looks the same drawn smaller and enlarged. */
+/** Pixels of a surface. What is blurred more looks the same drawn smaller and enlarged. */
 const ENOUGH_BLUR = 6;
 
 /**

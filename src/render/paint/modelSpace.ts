@@ -1,4 +1,4 @@
-/** Between model units, which the current transform maps, and the pixels of the surface. */
+/** Converts between model units, which the current transform maps, and the surface's pixels. */
 import type { Point, Rect } from "#domain/core/geometry.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 

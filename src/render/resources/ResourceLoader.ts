@@ -23,7 +23,7 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
   forgetImages(fileNames: Iterable<string>): void;
 }
 
-/** For a picture on the canvas, in pixels. A wide one can reach across a whole row. */
+/** The pixels for a picture on the canvas. A wide one can reach across a whole row. */
 export const SCREEN_ROOM: Size = { width: 4096, height: 1024 };
 
 /** A whole capture takes 14 MB. Dense screens show so many large screenshots at once. */

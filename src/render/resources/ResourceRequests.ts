@@ -9,7 +9,7 @@ export interface ResourceRequests {
   /** Image names of device frames. */
   readonly deviceFrames: Set<string>;
   readonly deviceModels: Set<DeviceModelRequest>;
-  /** By font shorthand: all characters that will be set in it. */
+  /** All characters that will be set in a font, by its shorthand. */
   readonly fonts: Map<string, string>;
   /** The font names that shapes and rich-text runs ask for. */
   readonly fontNames: Set<string>;

@@ -8,7 +8,7 @@ export interface ReducedPicture extends Pick<FetchedFile, "version"> {
   readonly height: number;
 }
 
-/** For workers: the picture at an address, made to fit the room. Fails where there is none. */
+/** Workers use this: the picture at an address, made to fit the room. Fails where there is none. */
 export async function decodePicture(address: string, room: Size): Promise<ReducedPicture> {
   const { blob, version } = await fetchFile(address);
   const whole = await createImageBitmap(blob);

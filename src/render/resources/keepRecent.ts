@@ -6,7 +6,7 @@ import type { LoadedOnce } from "./once.ts";
  * after it.
  */
 export function keepRecent(values: LoadedOnce<unknown>, keptLoads: number) {
-  /** By what they asked for, the latest last. */
+  /** The ended loads by what they asked for, the latest last. */
   const ended = new Map<string, ReadonlySet<string>>();
   /** How many loads, running or ended, a value is kept for. */
   const uses = new Map<string, number>();

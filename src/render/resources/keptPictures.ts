@@ -64,7 +64,7 @@ export async function keepPicture(picture: UnkeptPicture): Promise<void> {
   await Promise.all(kept.slice(0, -MOST_KEPT).map((oldest) => opened.delete(oldest)));
 }
 
-/** For pictures that are deleted: removes what is kept of all whose address begins so. */
+/** Removes what is kept of all pictures whose address begins so, as these are deleted. */
 export async function forgetKeptPictures(folder: string): Promise<void> {
   const opened = await store;
   if (!opened) return;

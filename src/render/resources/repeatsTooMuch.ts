@@ -5,7 +5,7 @@ const LAYERS: ReadonlySet<string> = new Set(["mask", "filter"]);
 const LAYER_COST = 20;
 /** Many elements share one, and none costs more for it. */
 const GRADIENTS: ReadonlySet<string> = new Set(["linearGradient", "radialGradient"]);
-/** Also of an endless chain of references. */
+/** The deepest nesting of references; an endless chain ends here, too. */
 const MOST_NESTED = 2000;
 /** References to look at: a short style sheet can give each of many elements hundreds. */
 const MOST_REFERENCES = 1_000_000;
@@ -108,7 +108,7 @@ function addresses(element: Element): string[] {
   );
 }
 
-/** In the notations of CSS: url(#id), with or without quotes. */
+/** The addresses in the notations of CSS: url(#id), with or without quotes. */
 function addressesIn(style: string): string[] {
   return Array.from(style.matchAll(/url\(\s*(?:"([^"]+)|'([^']+)|([^"')]+))/g), (found) =>
     found.slice(1).join(""),

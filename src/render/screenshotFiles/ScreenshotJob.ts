@@ -10,7 +10,7 @@ export type Product = EncodedImage["format"] | Size;
 export interface ScreenshotJob {
   readonly input: TemplateRenderInput;
   readonly product: Product;
-  /** By file name: where a picture is served, or the picture itself. */
+  /** The places where pictures are served, or the pictures themselves, by file name. */
   readonly images: ReadonlyMap<string, string | ImageBitmap>;
   /** The pictures of 3D devices, by the ids of their shapes. */
   readonly models: ReadonlyMap<string, ImageBitmap>;

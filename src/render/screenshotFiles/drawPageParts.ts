@@ -46,7 +46,8 @@ export async function drawPageParts(
   const left = ScreenshotRow.templateOriginX(row, index);
   const width = Math.round(row.templateWidth);
   const height = Math.round(row.templateHeight);
-  // In their place on the whole screenshot: soft edges and gradients are other ones elsewhere.
+  // Each is drawn in its place on the whole screenshot: soft edges and gradients are other ones
+  // elsewhere.
   const easel = drawingSurface(width, height, { willReadFrequently: true });
   const takePicture = (area: Rect): CanvasShapeModel => {
     const name = `part:${pictures.size}`;

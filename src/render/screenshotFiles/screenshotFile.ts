@@ -110,7 +110,7 @@ function modelScale({ row }: TemplateRenderInput, product: Product): number {
   return typeof product === "string" ? 1 : Math.min(1, (2 * product.width) / row.templateWidth);
 }
 
-/** For a worker to take: the page keeps its pictures. Sent as they are, they would be copied slowly. */
+/** Workers take the copies, and the page keeps its pictures: sent themselves, they go slowly. */
 async function copied(
   pictures: ReadonlyMap<string, ImageBitmap>,
 ): Promise<ReadonlyMap<string, ImageBitmap>> {
@@ -130,7 +130,7 @@ async function madeByPage(
 ): Promise<Made> {
   return await inTurn(async () => {
     const surface = renderContext("file");
-    // In the same steps as with a worker: every pixel comes out the same.
+    // The steps are the same as with a worker: every pixel comes out the same.
     const { models, ...flat } = await loadModels(input, resources, modelScale(input, product));
     const parts = await drawPageParts(flat.input, resources);
     const missing = await renderTemplate(surface, parts.input, {

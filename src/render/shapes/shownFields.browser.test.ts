@@ -30,7 +30,7 @@ const device = { type: "device", deviceCategory: "android" } as const;
 const model = { type: "device", deviceFrameId: "iphone17promaxmodel-default-portrait" } as const;
 const picture = { ...BackgroundImageConfig.make(), fileName: "a.png" };
 
-/** Of each field, a shape and the value that changes its picture. */
+/** A shape for each field, and the value that changes its picture. */
 const CHANGES: { readonly [Name in Shown]: readonly [Shape, CanvasShapeModel[Name]] } = {
   type: [{}, "circle"],
   x: [{}, 20],

@@ -26,7 +26,7 @@ function rowOf(fields: Partial<ScreenshotRow>): ScreenshotRow {
   return makeRow({ templateCount: 2, templateWidth: SIDE, templateHeight: SIDE, ...fields });
 }
 
-/** As files show it. */
+/** The screenshot as files show it. */
 function drawn(row: ScreenshotRow, index: number, scale = 1): DrawingContext {
   const context = surface(row.templateWidth * scale, row.templateHeight * scale);
   drawTemplate(context, { row, index, localeCode: "en" }, resources, scale, true);
@@ -216,7 +216,7 @@ test("texts are set in the letter forms of their language", () => {
     languages.add(this.lang);
     fillText.apply(this, text);
   });
-  // Through a surface of its own.
+  // The text is drawn through a surface of its own.
   const shape = makeShape({ type: "text", text: "\u76f4", opacity: 0.5 });
   const row = rowOf({ shapes: [shape] });
   drawTemplate(surface(SIDE, SIDE), { row, index: 0, localeCode: "zh-Hant" }, resources, 1);

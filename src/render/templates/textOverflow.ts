@@ -32,8 +32,8 @@ const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, Measu
 const STEP = 200;
 
 /**
- * As cells of the translation table, those with a parted word among them. It measures while the page
- * has nothing else to do.
+ * The cells of the translation table, those with a parted word among them. It measures while the
+ * page has nothing else to do.
  */
 export async function overflowingTranslations(
   data: ProjectData,
@@ -52,7 +52,7 @@ async function idle(signal: AbortSignal | undefined): Promise<void> {
   signal?.throwIfAborted();
 }
 
-/** As warnings before an upload. */
+/** The warnings before an upload. */
 export async function overflowUploadIssues(
   data: ProjectData,
   loader: Loader,

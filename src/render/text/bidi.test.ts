@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { visualStretches } from "./bidi.ts";
 
-/** From left to right, "<" before what runs right to left. */
+/** The text from left to right, "<" before what runs right to left. */
 function drawn(text: string, lineStart = 0, lineEnd = text.length): string[] {
   return visualStretches({ text }, lineStart, lineEnd).map(
     ({ start, end, direction }) => (direction === "rtl" ? "<" : "") + text.slice(start, end),

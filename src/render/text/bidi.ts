@@ -76,7 +76,7 @@ export function visualStretches(
   }));
 }
 
-/** From the deepest level up to the first, turns round every sequence at that level or deeper. */
+/** Turns round every sequence at a level or deeper, from the deepest level up to the first. */
 function reverseByLevel(stretches: { readonly level: number }[]): void {
   const deepest = Math.max(0, ...stretches.map(({ level }) => level));
   for (let level = deepest; level >= 1; level--) {

@@ -66,7 +66,7 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
 /** How many characters a line is thought to hold, before anything is known of the widths. */
 const FIRST_TRY = 60;
 
-/** Of a longer stretch, so many lines' worth is measured first: hardly ever does it fit into one. */
+/** So many lines' worth of a longer stretch is measured first: hardly ever does it fit into one. */
 const FEW_LINES = 3;
 
 /**

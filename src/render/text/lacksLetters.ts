@@ -3,7 +3,7 @@ import { MISSING_LETTERS } from "../fonts/fontFamilyList.ts";
 import { measurer } from "./measureText.ts";
 import { textFonts } from "./textFonts.ts";
 
-/** Beside those of Latin, Greek and Cyrillic, which every system has. */
+/** Letters beyond those of Latin, Greek and Cyrillic, which every system has. */
 const OTHER_LETTERS = /[^\0-\u052F]/;
 
 /**

@@ -7,7 +7,7 @@ import type { TextDrawStyle } from "./textStyle.ts";
 import { applyFont } from "./textStyle.ts";
 
 export interface TextLine {
-  /** Without the white space that ends the line. */
+  /** The text without the white space that ends the line. */
   readonly text: string;
   readonly width: number;
   readonly paragraph: Paragraph;

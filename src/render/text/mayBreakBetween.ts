@@ -17,7 +17,7 @@ const JOINED_WORDS = /[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=My
 
 const WORDS = new Intl.Segmenter("en", { granularity: "word" });
 
-/** Those of the offsets that part no word of Thai, Lao, Khmer or Burmese. */
+/** The offsets that part no word of Thai, Lao, Khmer or Burmese. */
 export function withoutPartedWords(text: string, offsets: readonly number[]): readonly number[] {
   if (!JOINED_WORDS.test(text)) return offsets;
   const wordStarts = new Set(Array.from(WORDS.segment(text), ({ index }) => index));

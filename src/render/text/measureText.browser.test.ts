@@ -96,7 +96,7 @@ test("the fonts of a text come with the characters that each sets", () => {
 
 test("a text without Latin letters stands in the line box of its font", async () => {
   const address = URL.createObjectURL(new Blob([buildFont({})]));
-  // As the fonts that ship are: in several files, each of which loads for its own letters.
+  // Shipped fonts are like this: in several files, each of which loads for its own letters.
   document.fonts.add(
     new FontFace("Test Parts", `url(${address})`, { unicodeRange: "U+20-7E", weight: "100 900" }),
   );

@@ -23,9 +23,9 @@ export interface TextPiece {
 
 export interface SetLine {
   readonly width: number;
-  /** From the top of the text. */
+  /** The way from the top of the text. */
   readonly baseline: number;
-  /** From left to right. */
+  /** The pieces from left to right. */
   readonly pieces: readonly TextPiece[];
 }
 

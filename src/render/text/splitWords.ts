@@ -1,12 +1,12 @@
 import { OPENS, STARTS_NO_LINE } from "./mayBreakBetween.ts";
 
-/** After every white-space character that may end a line; no-break spaces may not. */
+/** The places after white space that may end a line; no-break spaces may not. */
 const AFTER_BLANK = /(?<=[^\S\u00A0\u2007\u202F\uFEFF])/;
 
 /** The characters of Chinese and Japanese, and the punctuation that is as wide. */
 const IDEOGRAPH = String.raw`[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Bopomofo}\u3001-\u303F・ー\uFF01-\uFF65]`;
 
-/** Beside an ideograph, except between what belongs together: 「簡, ¥百, 百%. */
+/** The places beside an ideograph, except between what belongs together: 「簡, ¥百, 百%. */
 const BETWEEN_IDEOGRAPHS = new RegExp(
   [
     String.raw`(?:(?<=${IDEOGRAPH})(?=\S)|(?<=\S)(?=${IDEOGRAPH}))`,

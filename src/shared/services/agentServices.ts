@@ -5,7 +5,7 @@ import type { ExportSession } from "./exportServices.ts";
 
 /** What the page needs to serve AI agents, and what its settings say of their server. */
 export const agentServices = {
-  /** For work that may outlive its call. The answer's data has the job's id under "job_id". */
+  /** Begins work that may outlive its call. The answer's data has the job's id under "job_id". */
   beginMcpJob: request<(callId: string, total: number) => MCPToolResult>(2),
   updateMcpJob: request<(jobId: string, progress: MCPJobProgress) => void>(2),
   /** Gives the job's last status. */

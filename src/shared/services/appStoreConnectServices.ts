@@ -131,7 +131,7 @@ type UpdateTexts = (id: Id, attributes: ASCTextAttributes, expectedDemo?: boolea
 const screenshots = {
   listScreenshotSets:
     request<(parent: ASCScreenshotSetParent) => Result<readonly ASCAppScreenshotSet[]>>(1),
-  /** By the display type's value in the store. */
+  /** The counts by the display type's value in the store. */
   screenshotCounts:
     request<(parent: ASCScreenshotSetParent) => Result<Readonly<Record<string, number>>>>(1),
   createScreenshotSet:

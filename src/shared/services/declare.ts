@@ -10,7 +10,7 @@ export interface RequestService<S extends Signature> {
   readonly kind: "request";
   /** How many values are sent; further ones stay behind. */
   readonly valueCount: number;
-  /** For the compiler alone. */
+  /** Only the compiler knows it. */
   readonly signature?: S;
 }
 

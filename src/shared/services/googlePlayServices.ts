@@ -34,7 +34,7 @@ export const googlePlayServices = {
    * ended before.
    */
   deleteEdit: request<(edit: GPEdit) => StoreResult<void>>(1),
-  /** Those of the languages in which the app has no store listing: pictures for them get lost. */
+  /** The languages in which the app has no store listing: pictures for them get lost. */
   unlistedLanguages:
     request<(edit: GPEdit, languages: readonly string[]) => StoreResult<readonly string[]>>(2),
   countImages: request<(edit: GPEdit, images: GPImageSet) => StoreResult<number>>(2),

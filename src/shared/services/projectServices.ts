@@ -11,7 +11,7 @@ export interface OutsideChanges {
    * name those that they replace: the page may have others by now.
    */
   readonly translations?: string;
-  /** For the user, in the interface's language. */
+  /** Tells the user, in the interface's language. */
   readonly notice?: string;
 }
 
@@ -23,13 +23,13 @@ export const projectServices = {
 
   /** The parsed project index; null before the first project. */
   readProjectIndex: request<() => JsonValue>(0),
-  /** In the order in which the picker shows them. */
+  /** The templates in the order in which the picker shows them. */
   listTemplates: request<() => readonly ProjectTemplate[]>(0),
   createProjectFromTemplate: request<(templateId: string, name: string) => Project>(2),
   createProject: request<(name: string, projectJson: string) => Project>(2),
   /**
-   * As a new project, with what still lies in the folder of one that another program took away. Its font
-   * files are named in the order in which they count.
+   * Saves it as a new project, with what still lies in the folder of one that another program took
+   * away. Its font files are named in the order in which they count.
    */
   keepProject:
     request<
@@ -65,7 +65,9 @@ export const projectServices = {
 
   listProjectResources: request<(projectId: string) => readonly string[]>(1),
   writeProjectResource: request<(projectId: string, fileName: string, data: Uint8Array) => void>(3),
-  /** From the named project, else within this one. The names written; a copy that fails is left out. */
+  /**
+   * Copies from that project, else within this one. Gives the names written: failures are left out.
+   */
   copyProjectResources:
     request<
       (

@@ -142,7 +142,7 @@ function GroupItems({ group, selected, onPick }: GroupItemsProps): ReactElement 
 interface DeviceItemProps {
   readonly value: string;
   readonly symbol: string;
-  /** Of the frame that the entry shows; generic devices have none. */
+  /** The frame that the entry shows; generic devices have none. */
   readonly frameId?: string | undefined;
   readonly label: string;
   readonly subtitle?: string | undefined;

@@ -74,7 +74,7 @@ async function open(outside: OutsideChanges = {}) {
       />
     </UiProvider>,
   );
-  // As tall as the window: else the page would scroll in place of the rows.
+  // The window's height keeps the page from scrolling in place of the rows.
   screen.container.style.height = "820px";
   await expect.poll(opened).toBeDefined();
   const { store } = opened()!;
@@ -160,7 +160,7 @@ test("what the last save tells of another program is seen before the project is 
   const back = screen.getByRole("button", { name: "Back to Projects" });
   await expect.element(back).toBeVisible();
   state().renameRow("a", "Hero");
-  // At once: after a moment it is saved by itself.
+  // The click comes at once: after a moment it is saved by itself.
   (back.element() as HTMLElement).click();
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Somebody else was here");
   expect(onBack).not.toHaveBeenCalled();

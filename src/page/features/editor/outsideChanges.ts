@@ -28,7 +28,7 @@ export function tellUntold(store: EditorStore, projectId: string): void {
 /** Projects that the user has left: what they took in now, their stores would save over later work. */
 const left = new WeakMap<EditorStore, string>();
 
-/** For as long as the project's editor shows: asks at each focus of the window. */
+/** Asks at each focus of the window, for as long as the project's editor shows. */
 export function followChanges(store: EditorStore, projectId: string): () => void {
   left.delete(store);
   const onFocus = () => void askForChanges(store, projectId);
@@ -52,7 +52,7 @@ export function takeIn(store: EditorStore, { translations, notice }: OutsideChan
   mergeTranslations(translations);
 }
 
-/** What was changed here isn't theirs to replace: the host hears of it first. */
+/** The host hears first of what was changed here: that isn't theirs to replace. */
 async function askForChanges(store: EditorStore, projectId: string): Promise<void> {
   await store.getState().save();
   takeIn(store, await outsideChanges(projectId));

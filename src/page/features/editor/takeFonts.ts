@@ -3,7 +3,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 interface TakenFonts {
   /** The names of the files that can be drawn with. */
   readonly fileNames: readonly string[];
-  /** Of those that can't. They are gone again. */
+  /** The names of those that can't. They are gone again. */
   readonly refused: readonly string[];
 }
 

@@ -7,7 +7,7 @@ import { selectedCanvas } from "./canvas/selectedCanvas.ts";
 const REGIONS = ["toolbar", "languages", "canvas", "format", "properties", "inspector"] as const;
 type Region = (typeof REGIONS)[number];
 
-/** For the element that is this part. */
+/** Marks the element that is this part. */
 export const region = (name: Region) => ({ "data-region": name });
 
 /** One key leads from a shape to its properties, or from a text to its format, and one back. */

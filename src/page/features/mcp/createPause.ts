@@ -5,7 +5,7 @@ const FIRST_STRETCH_MS = 10;
 const GROWTH = 1.03;
 
 /**
- * For long work on the page's own thread: lets the page answer its user whenever it is time. What he
+ * Lets the page answer its user during long work on its own thread, whenever it is time. What he
  * edits then makes the work begin anew, so its stretches grow until it comes to an end.
  */
 export function createPause(): () => Promise<void> {

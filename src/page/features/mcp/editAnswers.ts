@@ -17,7 +17,7 @@ import type { ProjectTarget } from "./withProject.ts";
 type Translation = Extract<MCPEditResult, { kind: "translation" }>;
 type Answer = Readonly<Record<string, unknown>>;
 
-/** Of a call that is one edit: what it edited, as it is now. */
+/** The answer to a call that is one edit: what it edited, as it is now. */
 export function editAnswer(result: MCPEditResult, target: ProjectTarget): Answer | Promise<Answer> {
   const { data } = target;
   switch (result.kind) {
@@ -55,7 +55,7 @@ export function editAnswer(result: MCPEditResult, target: ProjectTarget): Answer
   }
 }
 
-/** Of one operation among many: what it is called now, and how it went. */
+/** The answer for one operation among many: what it is called now, and how it went. */
 export function editRecord(result: MCPEditResult, data: ProjectData): Answer {
   switch (result.kind) {
     case "row":

@@ -5,7 +5,7 @@ import { type Project, sameId } from "#domain/project/Project.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { mcpApp, inEditor } from "./mcpApp.ts";
 
-/** Those that aren't deleted, in stored order. */
+/** The projects that aren't deleted, in stored order. */
 export async function visibleProjects(): Promise<readonly Project[]> {
   return ProjectIndex.visibleProjects(ProjectIndex.fromFile(await host.readProjectIndex()));
 }
@@ -21,7 +21,7 @@ export async function findProject(id: string): Promise<Project> {
   return project;
 }
 
-/** For tools that never fall back to the open project. */
+/** Serves tools that never fall back to the open project. */
 export async function requireProject(args: MCPArguments): Promise<Project> {
   return findProject(args.uuid("project_id"));
 }

@@ -3,12 +3,12 @@ import { MAC_FONT_NAMES } from "#render/fonts/fontFamilyList.ts";
 import type { ProjectFonts } from "#render/fonts/ProjectFonts.ts";
 import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 
-/** Those of the project's own font files. */
+/** The families of the project's own font files. */
 export function importedFamilies(fonts: Pick<ProjectFonts, "fontRegistry">): readonly string[] {
   return [...fonts.fontRegistry().byFamily.keys()];
 }
 
-/** Those that every project can use: what is installed, and what has a look-alike. */
+/** The families that every project can use: what is installed, and what has a look-alike. */
 export async function sharedFamilies(): Promise<readonly string[]> {
   return [...new Set([...(await systemFontFamilies()), ...MAC_FONT_NAMES])];
 }

@@ -40,7 +40,7 @@ function nextFrame(): Promise<void> {
     const timer = setTimeout(resolve, FRAME_TIMEOUT_MS);
     requestAnimationFrame(() => {
       clearTimeout(timer);
-      // Behind the frame, not within it.
+      // The next work begins behind the frame, not within it.
       setTimeout(resolve);
     });
   });

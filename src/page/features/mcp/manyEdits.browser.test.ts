@@ -103,7 +103,7 @@ function numbers(seed: number): (below: number) => number {
 const call = (name: string, args: Readonly<Record<string, unknown>> = {}) =>
   runMcpCall({ callId: "1", name, arguments: args });
 
-/** As many edits as can be undone. The selection is the shape that the edit is about. */
+/** Makes as many edits as can be undone. The selection is the shape that the edit is about. */
 async function editAtRandom(store: EditorStore, next: (below: number) => number): Promise<void> {
   for (let edit = 0; edit < UndoHistory.DEPTH; edit++) {
     const { document, selectShape } = store.getState();

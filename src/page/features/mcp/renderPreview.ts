@@ -16,7 +16,7 @@ import { givingWay } from "./givingWay.ts";
 import { requireLocale } from "./requireLocale.ts";
 import { withProject } from "./withProject.ts";
 
-/** Of the longest side, in pixels. */
+/** The pixels of the longest side. */
 const DIMENSION = { least: 100, usual: 700, most: 1200 };
 
 /** The screenshots of all previews: more at once would only fill the memory. */

@@ -33,7 +33,7 @@ import { writeEditFiles } from "./writeEditFiles.ts";
 
 interface EditRun {
   readonly callId: string;
-  /** Of the whole call: they name the project. */
+  /** The arguments of the whole call: they name the project. */
   readonly args: MCPArguments;
   readonly actionName: string;
   readonly operations: readonly EditOperation[];
@@ -83,7 +83,8 @@ async function runEdits(
     const project = await findProject(projectId);
     const land = async (target: ProjectTarget) => {
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
-      // Before the edit queues: what the user does with files waits behind it.
+      // The pictures are read before the edit queues: what the user does with files waits behind
+      // it.
       const pictures = await readImages(run.callId, paths);
       await loadEditFonts(target, run.args);
       const landed = await landEdits(run, target, pictures);

@@ -3,7 +3,7 @@ import {
   type StoreRenderCache,
 } from "#page/lib/stores/createStoreRenderCache.ts";
 
-/** By project id, for as long as the window lives. */
+/** Each project's cache stays for as long as the window lives. */
 const caches = new Map<string, StoreRenderCache>();
 
 /**

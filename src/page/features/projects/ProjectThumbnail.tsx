@@ -5,7 +5,7 @@ import { projectPicture } from "./projectPicture.ts";
 import styles from "./ProjectThumbnail.module.css";
 import { watchVisibility } from "./watchVisibility.ts";
 
-/** After a failure: the machine may have been busy, or the project's file locked. */
+/** The wait after a failure: the machine may have been busy, or the project's file locked. */
 const RETRY_MS = 60_000;
 
 /** A card's picture. Each version of a project starts anew, so an older picture hides at once. */

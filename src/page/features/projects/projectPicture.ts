@@ -14,8 +14,8 @@ const KEPT = 32;
 /** A project that takes longer has to be asked for again: others wait for their turn. */
 const LIMIT_SECONDS = 20;
 /**
- * By project id, the oldest first. Holds encoded pictures, never addresses, and none for a project that
- * has nothing to draw, or only what would freeze the window.
+ * The pictures by project id, the oldest first. They are encoded, never addresses, and there is
+ * none for a project that has nothing to draw, or only what would freeze the window.
  */
 const kept = new Map<string, { readonly modifiedAt: number; readonly png: Png | undefined }>();
 const inTurn = createSerialQueue();
@@ -66,7 +66,8 @@ async function drawnThumbnail(project: Version, signal: AbortSignal): Promise<Pn
   if (frozeWindow(project)) return undefined;
   const limit = new AbortController();
   let seconds = 0;
-  // Those in which the machine slept, or the page stood still over the drawing itself, don't count.
+  // Seconds in which the machine slept, or the page stood still over the drawing itself, don't
+  // count.
   const clock = setInterval(() => {
     seconds += 1;
     if (seconds < LIMIT_SECONDS) return;

@@ -2,7 +2,7 @@ import { ReviewPromptPolicy, type ReviewState } from "./ReviewPromptPolicy.ts";
 
 interface ReviewPromptOptions {
   readonly version: string;
-  /** In seconds since 2001. */
+  /** The seconds since 2001. */
   readonly now: () => number;
   readonly read: () => ReviewState;
   readonly write: (state: ReviewState) => void;
@@ -14,7 +14,7 @@ interface ReviewPromptOptions {
 export type ReviewPromptScheduler = ReturnType<typeof createReviewPromptScheduler>;
 
 const QUIET_MS = 2500;
-/** In seconds. Then the success is forgotten, and a prompt would come out of nowhere. */
+/** The seconds after which the success is forgotten: a prompt would come out of nowhere. */
 const GIVEN_UP_AFTER = 600;
 
 /** Finds a quiet moment for a prompt that a success has made due. */

@@ -9,7 +9,7 @@ export interface Attribution {
 const OPEN_FONT = "SIL Open Font License";
 const IN_TEMPLATES = "Used in templates";
 
-/** By category, as they are listed. */
+/** The attributions by category, as they are listed. */
 export const ATTRIBUTIONS: Readonly<Record<string, readonly Attribution[]>> = {
   Fonts: [
     font("Inter", "Stands in for the system font"),

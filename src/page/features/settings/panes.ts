@@ -18,7 +18,7 @@ export interface SettingsPane {
   readonly Content: (props: PaneProps) => ReactNode;
 }
 
-/** In the order of the sidebar; the dialog opens on the first. */
+/** The panes in the order of the sidebar; the dialog opens on the first. */
 export function panes(): readonly [SettingsPane, ...SettingsPane[]] {
   return [
     { id: "general", label: t("General"), icon: "settings", Content: GeneralPane },

@@ -14,7 +14,7 @@ interface RowPlanCardProps {
   readonly onEnabledChange: (isEnabled: boolean) => void;
   readonly expanded: boolean;
   readonly onToggleExpanded: () => void;
-  /** In pixels, about: the room that the content takes before it has been seen. */
+  /** The room in pixels, about, that the content takes before it has been seen. */
   readonly contentHeight: number;
   readonly children: ReactNode;
 }

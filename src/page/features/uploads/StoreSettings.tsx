@@ -10,7 +10,7 @@ import styles from "./StoreSettings.module.css";
 export const KEYRING_ASKS =
   "Waiting for your keyring. It may be asking for its password in a window of its own.";
 
-/** In place of a pane whose account isn't known yet. Mostly it is before anybody could read this. */
+/** Shows while the account isn't known yet. Mostly it is before anybody could read this. */
 export function AwaitedAccount(): ReactElement {
   return (
     <p role="status" className={styles.awaited}>

@@ -7,7 +7,7 @@ import { LinkedText } from "./LinkedText.tsx";
 import styles from "./UploadFailureDetails.module.css";
 
 interface UploadFailureDetailsProps {
-  /** As paragraphs. */
+  /** The details as paragraphs. */
   readonly details: readonly Wording[];
   readonly onClose: () => void;
 }
@@ -17,7 +17,7 @@ export function UploadFailureDetails({
   details,
   onClose,
 }: UploadFailureDetailsProps): ReactElement {
-  // In English, for whoever helps.
+  // The copy is in English, for whoever helps.
   const copy = () => {
     host.copyText(details.map(Wording.english).join("\n\n")).catch((error: unknown) => {
       console.error("The failure's details couldn't be copied", error);

@@ -6,7 +6,7 @@ import { Icon } from "#page/ui/Icon.tsx";
 import { LinkButton } from "#page/ui/LinkButton.tsx";
 import styles from "./UploadIssuesPanel.module.css";
 
-/** So that a long list doesn't push the plan off the screen. */
+/** A longer list would push the plan off the screen. */
 const COLLAPSED_ISSUES = 2;
 
 interface UploadIssuesPanelProps<Fix> {

@@ -25,7 +25,7 @@ export function WebMenuBar({ web }: { readonly web: WebHost }): ReactElement {
   }, [web]);
   /** What had the focus before a menu opened gets the keys back, and the command that was chosen. */
   const before = useRef<HTMLElement>(undefined);
-  /** Once the menu is closed: the page takes no commands while a menu is open. */
+  /** The command runs once the menu is closed: the page takes none while a menu is open. */
   const choose = (command: string) =>
     setTimeout(() => {
       before.current?.focus({ preventScroll: true });

@@ -8,7 +8,7 @@ export interface AppStoreMetadataApi extends ASCMetadataApi, ASCVersionApi {
   listAppsWithVersions(): Promise<readonly ASCAppWithVersions[]>;
 }
 
-/** With a mode, the host refuses to write under the other one; without, it writes in either. */
+/** The host refuses to write in another mode than the given one; without, it writes in either. */
 export function appStoreMetadataApi(expectedDemo?: boolean): AppStoreMetadataApi {
   const store = host.appStoreConnect;
   return {

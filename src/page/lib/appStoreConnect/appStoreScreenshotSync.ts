@@ -6,7 +6,7 @@ import { failureText } from "#domain/core/failureText.ts";
 import { unwrapped } from "./unwrapped.ts";
 import { uploadChunk } from "./uploadChunk.ts";
 
-/** In pixels: the review shows the store's screenshots small. */
+/** The pixels of the longest edge: the review shows the store's screenshots small. */
 const PREVIEW_EDGE = 420;
 
 const services = new Map<boolean, ASCScreenshotSyncService>();

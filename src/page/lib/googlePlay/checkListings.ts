@@ -7,7 +7,7 @@ import { attempt, listingName, type GPListing, type GPUpload } from "./replaceSc
 
 type Listings = readonly [GPListing, ...GPListing[]];
 
-/** Before anything is drawn: each language has a store listing. */
+/** Checks before anything is drawn that each language has a store listing. */
 export async function requireListings(
   listings: Listings,
   { edit, signal }: GPUpload,
@@ -25,8 +25,8 @@ interface HeldScreenshots {
 }
 
 /**
- * Before the commit: the store has kept what it was sent. Gives the listings that hold more: a
- * screenshot whose upload broke may arrive after it was sent again.
+ * Checks before the commit that the store has kept what it was sent. Gives the listings that hold
+ * more: a screenshot whose upload broke may arrive after it was sent again.
  */
 export async function requireScreenshots(
   listings: Listings,

@@ -39,7 +39,7 @@ beforeEach(() => {
   vi.stubGlobal("host", { appStoreConnect: { ...staging } });
 });
 
-/** Of the fonts in "Brand", by file name. */
+/** The addresses of the fonts in "Brand", by file name. */
 const addresses = new Map<string, string>();
 const filesFor = (names: Iterable<string>) => (new Set(names).has("Brand") ? addresses : new Map());
 const loader = { ...loaded(), filesFor };

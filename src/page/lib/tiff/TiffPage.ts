@@ -3,7 +3,7 @@ export type TiffPage = Readonly<Partial<Record<`t${number}`, readonly number[]>>
 
 const BYTES_PER_NUMBER: Readonly<Record<number, number>> = { 1: 1, 3: 2, 4: 4, 7: 1 };
 const ENTRY_SIZE = 12;
-/** Those that decoding asks for. Links to other pictures are not among them: they may form a ring. */
+/** What decoding asks for. Links to other pictures are not among them: they may form a ring. */
 const TAGS = new Set([
   256, 257, 258, 259, 262, 266, 273, 274, 277, 278, 279, 284, 292, 317, 320, 322, 323, 324, 325,
   338, 339, 347,

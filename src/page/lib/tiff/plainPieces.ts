@@ -6,7 +6,7 @@ const FROM_THE_RIGHT = 2;
 const JPEG = 7;
 const DEFLATE = [8, 32946];
 
-/** By the value of a byte: the same bits in the other order. */
+/** The same bits in the other order, by the value of a byte. */
 const TURNED = Uint8Array.from({ length: 256 }, (_, byte) =>
   Array.from({ length: 8 }, (__, bit) => ((byte >> bit) & 1) << (7 - bit)).reduce((a, b) => a | b),
 );

@@ -23,7 +23,7 @@ export async function tiffPicture(file: ArrayBuffer): Promise<ImageBitmap | unde
 
 type Transform = [a: number, b: number, c: number, d: number, e: number, f: number];
 
-/** By the stored orientation: what turns the picture upright; 1 is upright already. */
+/** What turns the picture upright, by the stored orientation; 1 is upright already. */
 const UPRIGHT: Record<number, (width: number, height: number) => Transform> = {
   2: (w) => [-1, 0, 0, 1, w, 0],
   3: (w, h) => [-1, 0, 0, -1, w, h],

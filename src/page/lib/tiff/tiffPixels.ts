@@ -7,7 +7,7 @@ const MOST_PIXELS = 64_000_000;
 const MOST_NUMBERS = 8;
 
 const JPEG = 7;
-/** Without them: none, fax, LZW, Deflate and PackBits. */
+/** The compressions without them: none, fax, LZW, Deflate and PackBits. */
 const COMPRESSIONS = [1, 2, 3, 4, 5, JPEG, 8, 32773, 32946];
 const BIT_DEPTHS = [1, 2, 4, 8, 16];
 const SEPARATE_PLANES = 2;

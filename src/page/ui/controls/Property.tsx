@@ -26,7 +26,7 @@ interface SliderPropertyProps extends ComponentProps<typeof SliderRow> {
   readonly format: (value: number) => string;
   /** The slider's name in the bar, where no title says what it belongs to. */
   readonly fullName?: string;
-  /** In the bar, in pixels. */
+  /** The width in the bar, in pixels. */
   readonly readoutWidth?: number;
   /** Takes the value back. */
   readonly reset?: ReactNode;

@@ -15,7 +15,7 @@ export interface RangeInputProps {
   readonly onChange: (value: number) => void;
   readonly trackStyle?: CSSProperties;
   readonly disabled?: boolean | undefined;
-  /** For a place along the canvas, which runs from left to right in every interface. */
+  /** Set for a place along the canvas, which runs from left to right in every interface. */
   readonly dir?: "ltr" | undefined;
 }
 

@@ -20,7 +20,7 @@ interface SegmentedProps<Value extends string> {
   readonly options: readonly SegmentedOption<Value>[];
   readonly onChange: (value: Value) => void;
   readonly disabled?: boolean;
-  /** For what has its left and right on the canvas: it isn't mirrored. */
+  /** Set where left and right are those of the canvas: nothing is mirrored. */
   readonly leftToRight?: boolean;
 }
 

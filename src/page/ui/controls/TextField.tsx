@@ -55,7 +55,7 @@ export function TextField(props: TextFieldProps): ReactElement {
   );
 }
 
-/** In place: a text that its owner changed would send the caret to its end. */
+/** Changes the text in place: one that its owner changed would send the caret to its end. */
 function capitalize(field: HTMLInputElement): void {
   const { selectionStart, selectionEnd } = field;
   field.value = field.value.toUpperCase();

@@ -242,7 +242,7 @@ test("a tooltip opens for the resting pointer only, and Tab passes what is disab
   const { left, top } = screen.getByLabelText("Remove").element().getBoundingClientRect();
   await mouse.move(left + 5, top + 5);
   await expect.element(screen.getByText("Remove stop (min 2)")).toBeVisible();
-  // Over what it has opened, it would be in the way.
+  // The tooltip would be in the way over what the button has opened.
   await screen.getByRole("button", { name: "3D" }).hover();
   await new Promise((resolve) => setTimeout(resolve, TIP_DELAY_MS + 100));
   await expect.element(screen.getByText("Rotation")).not.toBeInTheDocument();

@@ -51,7 +51,7 @@ export function Line({ children }: Children): ReactElement {
 
 interface RowProps extends Children {
   readonly label: ReactNode;
-  /** At least; longer labels, as some languages have them, take more. */
+  /** The least width; longer labels, as some languages have them, take more. */
   readonly labelWidth?: number;
   /** The controls stand at the trailing edge, as in a form. */
   readonly trailing?: boolean;

@@ -7,7 +7,7 @@ import { createContext, useContext } from "react";
 export const FocusHome = createContext<FocusHome>(() => undefined);
 export type FocusHome = (byKeyboard: boolean) => HTMLElement | undefined;
 
-/** For `finalFocus`, where null means the menu's button. */
+/** Serves `finalFocus`, where null means the menu's button. */
 export function useFocusHome(): (closedBy?: string) => HTMLElement | null {
   const home = useContext(FocusHome);
   return (closedBy) => home(closedBy === "keyboard") ?? null;

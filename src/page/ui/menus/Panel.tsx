@@ -10,7 +10,7 @@ const PANEL = { "data-panel": "" } as const;
 
 interface Placement {
   readonly trigger: Element | null;
-  /** Of the trigger as the panel opens: it may show what is chosen there, at any length. */
+  /** The trigger's width as the panel opens: it may show what is chosen there, at any length. */
   readonly width: number;
   readonly side: "top" | "left" | "right";
   readonly align: "center" | "end";
@@ -38,7 +38,7 @@ export function Panel(props: PanelProps): ReactElement {
 
   const close = () => {
     setOpen(false);
-    // Not once the panel has faded: the next key may come before.
+    // This doesn't wait until the panel has faded: the next key may come before.
     if (isInPanel(document.activeElement)) trigger?.focus({ preventScroll: true });
   };
   const change = (next: boolean, { reason, cancel }: Popover.Root.ChangeEventDetails) => {
@@ -97,7 +97,7 @@ function isInPanel(element: Element | null): boolean {
 interface PressOrigin {
   /** Whether the last press began in the panel or in one opened from it. */
   readonly isInside: () => boolean;
-  /** For the panel's element. */
+  /** Belongs on the panel's element. */
   readonly onPointerDownCapture: () => void;
 }
 
@@ -133,7 +133,7 @@ function placementFor(trigger: Element | null, beside: boolean): Placement {
     : { trigger, width, ...ABOVE };
 }
 
-/** Beside a panel or sidebar: as wide as the whole of it, level with the trigger. */
+/** The place beside a panel or sidebar: as wide as the whole of it, level with the trigger. */
 function anchorRect({ trigger, width, reference }: Placement): DOMRect {
   const own = trigger?.getBoundingClientRect() ?? new DOMRect();
   if (!reference?.isConnected) {

@@ -5,7 +5,7 @@ interface Closing {
   readonly onOpenChange: (open: boolean) => void;
 }
 
-/** For menus and lists. While one went slowly, the next key would choose in it again. */
+/** Closes menus and lists at once. While one went slowly, the next key would choose in it again. */
 export function useClosingAtOnce(): Closing {
   const actionsRef: Closing["actionsRef"] = useRef(null);
   return {

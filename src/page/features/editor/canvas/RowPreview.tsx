@@ -5,7 +5,7 @@ import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import styles from "./canvas.module.css";
 import { TemplateCanvas } from "./drawing/TemplateCanvas.tsx";
 
-/** Between two tiles at 100 %, in screen pixels. */
+/** The gap between two tiles at 100 %, in screen pixels. */
 export const PREVIEW_TILE_GAP = 12;
 
 interface RowPreviewProps {

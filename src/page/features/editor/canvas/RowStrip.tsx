@@ -23,7 +23,7 @@ interface RowStripProps {
   readonly strip: RefObject<HTMLDivElement | null>;
   readonly store: EditorStore;
   readonly loader: ResourceLoader;
-  /** As the viewed language shows it. */
+  /** The row as the viewed language shows it. */
   readonly row: ScreenshotRow;
   readonly localeCode: string;
   readonly overriddenIds: readonly string[];

@@ -6,7 +6,7 @@ interface RowViewportOptions {
   readonly store: EditorStore;
   readonly rowId: string;
   readonly displayScale: number;
-  /** Of one screenshot, in screen pixels. */
+  /** The width of one screenshot, in screen pixels. */
   readonly templateWidth: number;
   /** What scrolls the row sideways, and the canvas in it. Absent while the row shows none. */
   readonly scroller: RefObject<HTMLElement | null>;

@@ -118,7 +118,7 @@ export async function saveRowImage(
   });
 }
 
-/** Without progress and banner: a single row is written quickly. */
+/** Shows no progress and no banner: a single row is written quickly. */
 export async function exportRowScreenshots(
   store: EditorStore,
   resources: ExportResources,

@@ -20,7 +20,7 @@ import type { EditorStore } from "../store/EditorStore.ts";
 
 export type ExportState =
   | { readonly kind: "idle" }
-  /** From the moment the export's folder exists. */
+  /** The export's folder exists. */
   | { readonly kind: "running"; readonly written: number; readonly total: number }
   | ({ readonly kind: "done" } & ExportResult)
   | { readonly kind: "failed"; readonly message: string };

@@ -7,7 +7,7 @@ import styles from "./fills.module.css";
 import type { GradientEditorProps } from "./GradientEditorProps.ts";
 import { wholePercent } from "./wholePercent.ts";
 
-/** Between the square's edge and the place of a centre in the corner, in pixels. */
+/** The room between the square's edge and the place of a centre in the corner, in pixels. */
 const MARGIN = 4;
 /** The side of the area over which the centre moves. */
 const AREA = 40;

@@ -10,7 +10,7 @@ import styles from "./fills.module.css";
 
 interface FillSwatchProps {
   readonly fill: Fill;
-  /** Whose picture is shown; the base one without it. */
+  /** The language whose picture is shown; without it, the base one. */
   readonly localeCode?: string;
 }
 

@@ -1,6 +1,6 @@
 import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 
-/** For the editor of a gradient, and for each of its parts. */
+/** What the editor of a gradient takes, and each of its parts. */
 export interface GradientEditorProps {
   /** Its stops keep their ids from one display to the next: they tell which one is selected. */
   readonly config: GradientConfig;

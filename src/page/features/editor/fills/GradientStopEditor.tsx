@@ -48,7 +48,7 @@ export function GradientStopEditor({ config, onChange }: GradientEditorProps): R
     if (event.buttons !== 1 || !event.currentTarget.hasPointerCapture(event.pointerId)) return;
     onChange(GradientConfig.movingStop(config, stopId, locationOf(event)), true);
   };
-  /** Only now: during the drag a stop may pass its neighbours and come back. */
+  /** The stops are sorted only now: during the drag one may pass its neighbours and come back. */
   const drop = () => {
     const sorted = GradientConfig.sorted(config);
     if (sorted !== config) onChange(sorted, true);
@@ -57,7 +57,7 @@ export function GradientStopEditor({ config, onChange }: GradientEditorProps): R
   const removeSelected = () => {
     if (selected && canRemove) onChange(GradientConfig.removingStop(config, selected.id), false);
   };
-  /** Not of the controls inside. These keys would delete the selected shape. */
+  /** The controls inside keep their keys. These would delete the selected shape. */
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.target !== event.currentTarget) return;
     if (event.key !== "Delete" && event.key !== "Backspace") return;

@@ -54,7 +54,7 @@ test("a dragged stop passes its neighbour, and is sorted as it is let go, in one
   await mouse.down(...from);
   await mouse.move(...past);
   await expect.poll(placed).toEqual(["red 0.7", "white 0.5", "blue 1.0"]);
-  // As long as a look at the result takes.
+  // A look at the result takes as long.
   await new Promise((resolve) => setTimeout(resolve, 700));
   await mouse.up(...past);
   await expect.poll(placed).toEqual(["white 0.5", "red 0.7", "blue 1.0"]);

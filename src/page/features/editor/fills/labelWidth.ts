@@ -1,2 +1,2 @@
-/** Of the labels before the fill editor's controls, as wide as the kit's sliders have them. */
+/** The width of the labels before the fill editor's controls, as the kit's sliders have them. */
 export const LABEL_WIDTH = 60;

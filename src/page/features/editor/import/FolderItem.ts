@@ -2,7 +2,7 @@
 
 interface Item {
   readonly name: string;
-  /** From the dropped or picked folder on, with "/" between its parts; that folder's own is empty. */
+  /** Begins behind the dropped or picked folder, whose own is empty, with "/" between its parts. */
   readonly path: string;
 }
 

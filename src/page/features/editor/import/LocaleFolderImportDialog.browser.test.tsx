@@ -17,7 +17,7 @@ async function picture(width = 30, height = 60): Promise<Blob> {
   return await canvas.convertToBlob({ type: "image/png" });
 }
 
-/** As a folder picker lists it. */
+/** The folder as a folder picker lists it. */
 function picked(files: Readonly<Record<string, Blob>>): Folder {
   return pickedFolder(
     Object.entries(files).map(([path, blob]) => {
@@ -27,7 +27,7 @@ function picked(files: Readonly<Record<string, Blob>>): Folder {
   );
 }
 
-/** Over a row of two screenshots of 30 by 60, each with a device. */
+/** Opens the dialog over a row of two screenshots of 30 by 60, each with a device. */
 async function open(folder: Folder, ...codes: string[]) {
   await page.viewport(900, 600);
   const size = { width: 30, height: 60 };

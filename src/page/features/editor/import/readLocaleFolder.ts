@@ -11,7 +11,7 @@ import type { Folder, FolderFile, FolderItem } from "./FolderItem.ts";
 export interface LocaleFolderContents {
   readonly listing: LocaleFolderListing;
   readonly files: ReadonlyMap<string, File>;
-  /** Without those that can't be measured. */
+  /** Pictures that can't be measured are missing here. */
   readonly sizes: ReadonlyMap<string, Size>;
 }
 

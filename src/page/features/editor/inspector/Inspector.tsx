@@ -16,7 +16,7 @@ import { InspectorContent } from "./InspectorContent.ts";
 import { RowInspector } from "./RowInspector.tsx";
 import { SelectionInspector } from "./SelectionInspector.tsx";
 
-/** In pixels; wider where it also holds the properties of shapes. */
+/** The widths in pixels; wider where it also holds the properties of shapes. */
 const WIDTHS = {
   withShapes: { min: 250, max: 360, initial: 280 },
   rowsOnly: { min: 220, max: 320, initial: 260 },

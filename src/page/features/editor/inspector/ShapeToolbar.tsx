@@ -40,7 +40,8 @@ export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElemen
           title={t("Add %@", t(SHAPE_LABELS[type]))}
           onClick={({ detail }) => {
             insert(type);
-            // As after the menu beside it: the next key is for the new shape, and adds no second one.
+            // The next key is for the new shape, as after the menu beside it, and adds no second
+            // one.
             focusHome(detail === 0)?.focus({ preventScroll: true });
           }}
         />

@@ -20,7 +20,7 @@ const sizeModes = (): readonly SegmentedOption<SizeMode>[] => [
   { value: "custom", label: t("Custom") },
 ];
 
-/** In pixels, for each side. */
+/** The least and the most pixels of each side. */
 const CUSTOM_SIZE_RANGE = { min: 100, max: 5000 };
 
 /** How the size of a row is first offered to change. */

@@ -9,7 +9,7 @@ import { LocalePill } from "./OverrideMarks.tsx";
 
 interface LocaleBannerProps {
   readonly language: string;
-  /** Of the project's text shapes. */
+  /** Counts the project's text shapes. */
   readonly progress: { readonly translated: number; readonly total: number };
   readonly canRevert: boolean;
   readonly onRevert: () => void;

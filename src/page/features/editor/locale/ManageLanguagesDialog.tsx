@@ -45,7 +45,7 @@ export function ManageLanguagesDialog({
 
   const [told, setTold] = useState("");
 
-  /** Before the language at that place. Who would be the first is asked: it is the base. */
+  /** Puts it before the language at that place. Who would be the first is asked: it is the base. */
   const move = (from: number, to: number) => {
     const locale = locales[from];
     if (!locale) return;
@@ -158,7 +158,7 @@ function LanguageLine(props: LanguageLineProps): ReactElement {
     event.preventDefault();
     if (!isBase) props.onMenu({ x: event.clientX, y: event.clientY });
   };
-  /** For who has no mouse to drag the line or to press its right button. */
+  /** Serves those who have no mouse to drag the line or to press its right button. */
   const openMenu = ({ currentTarget }: MouseEvent) => {
     const { left, bottom } = currentTarget.getBoundingClientRect();
     props.onMenu({ x: left, y: bottom });

@@ -8,7 +8,7 @@ export interface ShapeOverrides {
   readonly fields: ReadonlySet<LocaleOverrideField>;
   /** The language's name. */
   readonly language: string;
-  /** For the controls of these fields: what their tooltips say. */
+  /** What the tooltips of these fields' controls say. */
   readonly marks: ReadonlyMap<string, string>;
 }
 

@@ -31,7 +31,7 @@ export async function keepWork({ project, store, loader }: OpenProject): Promise
   return kept;
 }
 
-/** As the browser keeps it, or else the picture as it is or was drawn. */
+/** The file as the browser keeps it, or else the picture as it is or was drawn. */
 async function fileOnPage(
   address: string,
   fileName: string,

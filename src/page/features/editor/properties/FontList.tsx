@@ -106,7 +106,7 @@ const SPARE = 4;
 const NEIGHBOURS = 2;
 
 interface FontEntriesProps {
-  /** Of the list; its entries' ids are this with their place. */
+  /** The list's id; its entries' ids are this with their place. */
   readonly id: string;
   readonly entries: readonly FontEntry[];
   /** However few a search finds: the field above stays where one types. */

@@ -20,7 +20,7 @@ import { useGestureShape } from "./useSelectedShapes.ts";
 
 interface ImageSectionProps {
   readonly row: ScreenshotRow;
-  /** As the viewed language shows it. */
+  /** The shape as the viewed language shows it. */
   readonly shape: CanvasShapeModel;
 }
 

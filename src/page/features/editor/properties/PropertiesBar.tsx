@@ -62,7 +62,7 @@ function Sections(selected: SelectedShapes): ReactElement {
   );
 }
 
-/** For several shapes, what only their type has comes first. Different types get nothing here. */
+/** What only the type of several shapes has comes first. Different types get nothing here. */
 function inOrder(selected: SelectedShapes): readonly ShapeSection[] {
   const sections = shapeSections(selected);
   if (selected.isAlone) return sections;

@@ -36,7 +36,7 @@ export function Opacity({ shape, update }: StyleProps): ReactElement {
   );
 }
 
-/** Of several shapes. */
+/** The opacity of several shapes. */
 export function MultiOpacity({ shape, update }: StyleProps): ReactElement {
   return (
     <SliderProperty
@@ -99,7 +99,7 @@ interface OutlineProps extends StyleProps {
   readonly shapes: readonly CanvasShapeModel[];
 }
 
-/** In the bar. */
+/** The outline as the bar shows it. */
 export function OutlineSection({ shape, shapes, update }: OutlineProps): ReactElement {
   const hasOutline = shapes.some(ShapeProperties.hasOutline);
   const width = outlineWidth(shape, update);
@@ -123,7 +123,7 @@ export function OutlineSection({ shape, shapes, update }: OutlineProps): ReactEl
   );
 }
 
-/** In the inspector. */
+/** The outline as the inspector shows it. */
 export function OutlineRows({ shape, shapes, update }: OutlineProps): ReactElement {
   const hasOutline = shapes.some(ShapeProperties.hasOutline);
   return (

@@ -14,7 +14,7 @@ interface SvgProps {
   readonly update: ShapeUpdate;
 }
 
-/** In the bar. Several have no more than the switch. */
+/** The artwork's colour as the bar shows it. Several have no more than the switch. */
 export function SvgSection(props: SvgProps & { readonly isAlone: boolean }): ReactElement {
   const { shape, isAlone } = props;
   return (
@@ -31,7 +31,7 @@ export function SvgSection(props: SvgProps & { readonly isAlone: boolean }): Rea
   );
 }
 
-/** In the inspector. */
+/** The artwork's colour as the inspector shows it. */
 export function SvgRows(props: SvgProps): ReactElement {
   const { shape } = props;
   return (
@@ -47,7 +47,7 @@ export function SvgRows(props: SvgProps): ReactElement {
   );
 }
 
-/** In the inspector, for several. */
+/** The inspector's switch for several. */
 export function MultiSvgRow({ shape, update }: SvgProps): ReactElement {
   return <CustomColorSwitch spread shape={shape} update={update} />;
 }

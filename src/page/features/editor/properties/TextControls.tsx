@@ -106,7 +106,7 @@ export function TextFields({ shape, update }: TextProps): ReactElement {
   );
 }
 
-/** For a number field whose shape follows each keystroke. What can't be read in the end changes nothing. */
+/** The shape follows each keystroke. What can't be read in the end changes nothing. */
 function useTyping(update: ShapeUpdate, read: (text: string) => ShapeEdit | undefined) {
   const { takeBackTyping } = useEditor().store.getState();
   return {

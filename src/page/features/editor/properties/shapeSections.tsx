@@ -63,7 +63,7 @@ const is = (wanted: ShapeType) => (shapes: Typed) => shapes.type === wanted;
 const ofTypes = (has: (type: ShapeType) => boolean) => (shapes: Typed) =>
   shapes.type !== undefined && has(shapes.type);
 
-/** In the order of the bar, which the inspector keeps within each of its sections. */
+/** The bar has this order, which the inspector keeps within each of its sections. */
 const SECTIONS = {
   geometry: { one: every, bar: GeometrySection, inspector: GeometryRows, under: "shapeGeometry" },
   device: { one: is("device"), bar: DeviceSection, under: "shapeDevice", menu: DeviceMenuSections },

@@ -14,14 +14,14 @@ import type { ShapeUpdate } from "./ShapeUpdate.ts";
 /** What the property panels edit: one shape, or several together. */
 export interface SelectedShapes {
   readonly row: ScreenshotRow;
-  /** As the viewed language shows them, the backmost first. */
+  /** The shapes as the viewed language shows them, the backmost first. */
   readonly shapes: readonly CanvasShapeModel[];
   /** The first of them, whose values show. */
   readonly shape: CanvasShapeModel;
-  /** Of all of them; undefined when they differ. */
+  /** The type of all of them; undefined when they differ. */
   readonly type: ShapeType | undefined;
   readonly isAlone: boolean;
-  /** Of a shape that is alone; several show none. */
+  /** What a language changes of a shape that is alone; several show none. */
   readonly overrides: ShapeOverrides;
   readonly localeState: LocaleState;
   readonly update: ShapeUpdate;

@@ -15,7 +15,7 @@ interface RowBarsProps {
   readonly loader: ResourceLoader;
   readonly row: ScreenshotRow;
   readonly localeCode: string;
-  /** Of one screenshot, in screen pixels. */
+  /** The width of one screenshot, in screen pixels. */
   readonly templateWidth: number;
 }
 

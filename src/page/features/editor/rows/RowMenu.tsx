@@ -27,9 +27,9 @@ export type RowRemoval = "delete" | "reset";
 
 /** Where the row's menu was asked for. */
 export interface RowMenuRequest {
-  /** In the window. */
+  /** The place in the window. */
   readonly at: Point;
-  /** In row units; absent outside the canvas. */
+  /** The place in row units; absent outside the canvas. */
   readonly place?: Point;
 }
 
@@ -37,7 +37,7 @@ export interface RowMenuRequest {
 export interface RowMenuTarget {
   readonly store: EditorStore;
   readonly loader: ResourceLoader;
-  /** As the viewed language shows it. */
+  /** The row as the viewed language shows it. */
   readonly row: ScreenshotRow;
   readonly localeState: LocaleState;
   readonly isFirst: boolean;

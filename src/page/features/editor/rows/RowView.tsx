@@ -33,12 +33,12 @@ import type { RowMenuRequest } from "./RowMenu.tsx";
 import { useRowPlace } from "./useRowPlace.ts";
 
 interface RowViewProps {
-  /** As stored, in the base language. */
+  /** The row as stored, in the base language. */
   readonly row: ScreenshotRow;
   readonly localeState: LocaleState;
   readonly store: EditorStore;
   readonly loader: ResourceLoader;
-  /** Among the project's rows. */
+  /** The row's place among the project's. */
   readonly index: number;
   readonly isLast: boolean;
 }

@@ -11,7 +11,7 @@ import { drawFullSize, loadTemplate } from "#render/templates/renderTemplate.ts"
 import styles from "./TemplatePreview.module.css";
 
 interface TemplatePreviewProps {
-  /** As the language showed it when the preview opened. */
+  /** The row as the language showed it when the preview opened. */
   readonly row: ScreenshotRow;
   readonly localeCode: string;
   readonly startIndex: number;

@@ -11,7 +11,7 @@ interface RowPlaceOptions {
   readonly section: RefObject<HTMLElement | null>;
   /** What scrolls the row sideways: another element for each way to show it, and none at times. */
   readonly scroller: RefObject<HTMLElement | null>;
-  /** From one screenshot to the next, in screen pixels. */
+  /** The way from one screenshot to the next, in screen pixels. */
   readonly pitch: number;
   /** Where the row is among the others, and how it is shown. */
   readonly index: number;

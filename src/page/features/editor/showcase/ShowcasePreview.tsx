@@ -23,7 +23,7 @@ import styles from "./ShowcasePreview.module.css";
 import { sizeText } from "./sizeText.ts";
 import { type ResolveRow, useTiles } from "./useTiles.ts";
 
-/** In pixels of the screen: around the previews, between them, and what a caption takes. */
+/** Screen pixels around the previews, between them, and for a caption. */
 const CONTENT_INSET = 24;
 const ITEM_SPACING = 24;
 const CAPTION_HEIGHT = 24;
@@ -44,7 +44,7 @@ interface PreviewProps {
 }
 
 interface ShowcasePreviewColumnProps extends PreviewProps {
-  /** In the order of the export, each with just the screenshots that its sheet shows. */
+  /** The rows in the order of the export, each with just the screenshots that its sheet shows. */
   readonly rows: readonly Row[];
 }
 

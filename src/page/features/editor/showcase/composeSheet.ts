@@ -6,13 +6,13 @@ import type { RenderResources } from "#render/RenderResources.ts";
 import type { Tiles } from "./useTiles.ts";
 
 export interface SheetPreview {
-  /** With just the screenshots that the sheet shows. */
+  /** The row with just the screenshots that the sheet shows. */
   readonly row: ScreenshotRow;
   readonly config: ShowcaseExportConfig;
   readonly layout: ShowcaseLayout;
   readonly tiles: Tiles;
   readonly sheetRes: RenderResources;
-  /** In pixels of the surface to a unit of the layout. */
+  /** The surface's pixels to a unit of the layout. */
   readonly pixelScale: number;
 }
 

@@ -19,7 +19,7 @@ const PICKED = { fileName: ShowcaseExportConfig.TRANSIENT_BACKGROUND_KEY };
 /** The settings of showcase sheets, which all projects share. Only `save` stores them. */
 export function useShowcaseSettings() {
   const [settings, setSettings] = useState<ShowcaseSettings>(defaults);
-  /** As they were read; absent until then. */
+  /** The settings as they were read; absent until then. */
   const [stored, setStored] = useState<ShowcaseSettings>();
   /** Counts what decides on the picture: one that is still being read is then out of date. */
   const choices = useRef(0);

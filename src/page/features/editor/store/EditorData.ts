@@ -42,7 +42,7 @@ export interface EditorSelection {
 export interface ShapeGesture {
   readonly kind: "move" | "resize" | "cropPan" | "rotate";
   readonly rowId: string;
-  /** By id: the shapes to draw in place of the stored ones. */
+  /** The shapes to draw in place of the stored ones, by their ids. */
   readonly preview: ReadonlyMap<string, CanvasShapeModel>;
   readonly guides: readonly SnapGuide[];
 }

@@ -8,7 +8,7 @@ import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
 export interface EditorHost {
   readonly projectId: string;
   readonly saveProject: (projectJson: string) => Promise<void>;
-  /** From another project where one is named. The names written; a copy that fails is left out. */
+  /** The names written; a copy that fails is left out. The files may lie in another project. */
   readonly copyResources: (
     copies: readonly FileCopy[],
     sourceProjectId?: string,
@@ -41,7 +41,7 @@ export interface EditorHost {
 }
 
 export interface CopiedFromProject extends CopiedShapes {
-  /** Of the project whose files their pictures are. */
+  /** The project whose files their pictures are. */
   readonly projectId: string;
 }
 

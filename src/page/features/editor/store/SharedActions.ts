@@ -24,7 +24,7 @@ export interface SharedActions {
   /** The names written; a copy that fails is left out. */
   readonly copyFiles: (copies: readonly FileCopy[]) => Promise<ReadonlySet<string>>;
   readonly commitTextEdit: () => void;
-  /** Of the picture that a shape may crop, once it is decoded. */
+  /** The size of the picture that a shape may crop, once it is decoded. */
   readonly pictureSize: (shape: CanvasShapeModel) => Size | undefined;
   readonly nudgeImageCrop: (rowId: string, shapeId: string, travel: Point) => void;
   /** False when nothing was being cropped. */

@@ -22,7 +22,7 @@ test("an agent's edit is one step; one that fails changes nothing and lets the n
   expect(undoSteps(store)).toEqual(["Agent"]);
 });
 
-/** Of the first row's shapes. */
+/** The texts of the first row's shapes. */
 const textsOf = ({ rows }: ProjectData) => rows[0]!.shapes.map(({ text }) => text);
 
 /** A user who types into a text while an agent, whose files take their time, changes a shape. */

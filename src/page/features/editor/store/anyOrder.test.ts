@@ -112,7 +112,7 @@ function numbers(seed: number): (below: number) => number {
   };
 }
 
-/** Without what is the user's view, which no undo changes. */
+/** The document without the user's view, which no undo changes. */
 function saved(document: ProjectData): string {
   const { localeState, rows } = document;
   const seen = {

@@ -124,7 +124,7 @@ export function createLandings(options: LandingOptions) {
 
   return {
     addStep,
-    /** For a step of somebody else's. */
+    /** How a step of somebody else's lands. */
     landing: (): Landing => landingOf({ height: get().history.height, isNewest: true }),
     undoAwaited,
     redoAwaited,

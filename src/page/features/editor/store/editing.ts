@@ -74,7 +74,7 @@ export interface Editing {
     continuous: Continuous,
     edit: Edit,
   ) => void;
-  /** For what is saved though it isn't in the document yet. */
+  /** Saves what isn't in the document yet. */
   readonly scheduleSave: () => void;
 }
 
@@ -98,7 +98,7 @@ export interface EditingActions {
   /** Lets `flush` wait for what isn't on the way to the disk yet; false for a file that wasn't written. */
   readonly flushAfter: (written: Promise<boolean>) => void;
   readonly setProjectName: (name: string) => void;
-  /** Once a project is open: deletes what earlier runs left behind. */
+  /** Deletes what earlier runs left behind, once a project is open. */
   readonly cleanupResources: () => Promise<void>;
   readonly dismissSaveError: () => void;
   readonly reportEditError: (message: string) => void;

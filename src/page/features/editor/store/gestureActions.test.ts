@@ -35,7 +35,7 @@ function openShapes() {
     makeDocument([makeRow({ id: ROW, shapes })], makeLocaleState(["en", "de"])),
   );
   const state = store.getState();
-  /** As an agent or a file does it, whatever the pointer holds. */
+  /** Changes it as an agent or a file does, whatever the pointer holds. */
   const change = (id: string, values: Partial<CanvasShapeModel>) =>
     state.applyAgentEdit("Agent", (document) => ({
       data: DocumentEditing.updateShape(document, ROW, id, (shape) => ({ ...shape, ...values })),

@@ -29,7 +29,7 @@ export function createGestureActions(editing: Editing) {
   let restart: () => ActiveGesture | undefined;
   /** What the pointer did last. */
   let replay: (() => void) | undefined;
-  /** For a drag that leaves copies behind. */
+  /** Present in a drag that leaves copies behind. */
   let takeCopiesBack: (() => void) | undefined;
 
   /** False when there is no such shape to take hold of. */
@@ -152,7 +152,7 @@ export function createGestureActions(editing: Editing) {
     drop();
   }
 
-  /** As if it had never begun. False when no gesture and no sweep was under way. */
+  /** Ends it as if it had never begun. False when no gesture and no sweep was under way. */
   function cancelGesture(): boolean {
     const cancelled = active;
     drop();

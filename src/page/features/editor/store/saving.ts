@@ -14,7 +14,7 @@ const SAVE_DELAY_MS = 300;
  * takes, a crash costs no more than two seconds.
  */
 const LONGEST_UNSAVED_MS = 1500;
-/** After a save that failed: a full disk may have room again. */
+/** The wait after a save that failed: a full disk may have room again. */
 const RETRY_DELAY_MS = 5000;
 
 /** The editor's store as far as the modules under it need it. */
@@ -62,7 +62,7 @@ export function createSaving(options: SavingOptions) {
   function noteImages(document: ProjectData): void {
     for (const name of imagesOf(document)) imageCandidates.add(name);
   }
-  /** Until the first clean-up notes its pictures: opening a large project needn't wait for them. */
+  /** The first clean-up notes its pictures: opening a large project needn't wait for them. */
   let opened: ProjectData | undefined = get().document;
 
   const isOverdue = () => dirtySince !== undefined && Date.now() - dirtySince >= LONGEST_UNSAVED_MS;
@@ -163,7 +163,7 @@ export function createSaving(options: SavingOptions) {
     });
   }
 
-  /** Once a project is open: its folder may hold pictures from earlier runs that nothing names. */
+  /** The folder of a project that opens may hold pictures from earlier runs that nothing names. */
   async function cleanupResources(): Promise<void> {
     await files.add(async () => {
       if (!host.pruneImages || !host.listResources) return;

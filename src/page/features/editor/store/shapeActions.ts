@@ -18,7 +18,7 @@ export function createShapeActions(editing: Editing) {
   const { get, apply, applyEdit } = editing;
   const { applyToSelection } = createSelectionEdits(editing);
 
-  /** In drawing order, as stored. */
+  /** The selected shapes in drawing order, as stored. */
   function selectedShapes(): readonly CanvasShapeModel[] {
     const { rowId, shapeIds } = get().selection;
     const row = ProjectData.row(get().document, rowId);
@@ -47,7 +47,7 @@ export function createShapeActions(editing: Editing) {
     apply(actionName, (data) => updateInReach(data, rowId, ids, edit));
   }
 
-  /** For the controls of several shapes: those that they show. */
+  /** The controls of several shapes change those that they show. */
   function updateSelectedShapes(edit: ShapeEdit, continuous: Continuous = false): void {
     const { rowId, shapeIds } = get().selection;
     if (rowId === undefined || shapeIds.size === 0) return;

@@ -6,7 +6,7 @@ import { LocaleService } from "#domain/localization/LocaleService.ts";
 
 export interface ShownRow {
   readonly row: ScreenshotRow;
-  /** Without the hidden types, the backmost first. */
+  /** The shapes without the hidden types, the backmost first. */
   readonly shapes: readonly CanvasShapeModel[];
 }
 

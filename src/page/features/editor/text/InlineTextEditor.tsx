@@ -159,7 +159,7 @@ function followPage(field: HTMLElement, session: TextSession, store: EditorStore
   };
   field.addEventListener("beforeinput", restore, { signal });
   field.addEventListener("pointerdown", (press) => selectBeyond(field, press), { signal });
-  // Before what was typed elsewhere becomes an edit.
+  // This comes before what was typed elsewhere becomes an edit.
   const press = (event: PointerEvent) => {
     const isInText = event.target instanceof Node && field.contains(event.target);
     if (isInText && document.activeElement !== field) reopenAfterPress(store, event);
@@ -201,7 +201,7 @@ function onKeyDown(
   }
 }
 
-/** Only the characters, never their formatting. A picture has none, and replaces nothing. */
+/** Pastes only the characters, never their formatting. A picture has none, and replaces nothing. */
 function onPaste(event: ClipboardEvent, session: TextSession | undefined): void {
   event.preventDefault();
   const text = pastedText(event.clipboardData);

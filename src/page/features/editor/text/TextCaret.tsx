@@ -3,7 +3,7 @@ import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { caretRects } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 
-/** In screen pixels. */
+/** The width in screen pixels. */
 const CARET_WIDTH = 2;
 
 interface TextCaretProps {

@@ -7,7 +7,7 @@ interface TextHighlightProps {
   readonly field: HTMLElement;
   /** The screen pixels of one unit of the field. */
   readonly scale: number;
-  /** Of the text: what it can be read on, its highlight can be seen on. */
+  /** The text's colour: what it can be read on, its highlight can be seen on. */
   readonly color: CodableColor;
 }
 
@@ -16,7 +16,7 @@ interface TextHighlightProps {
  * from the line above in tightly set text.
  */
 export function TextHighlight({ field, scale, color }: TextHighlightProps): ReactElement {
-  /** By themselves: a word and its letters have the same. */
+  /** Each place once, since a word and its letters have the same. */
   const [places, setPlaces] = useState<ReadonlyMap<string, DOMRect>>(new Map());
 
   useLayoutEffect(() => {

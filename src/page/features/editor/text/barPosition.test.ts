@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { barPosition } from "./barPosition.ts";
 
-/** Below the menu bar of the window. */
+/** The window below its menu bar. */
 const PAGE = { x: 0, y: 28, width: 1000, height: 672 };
 
 test.for([

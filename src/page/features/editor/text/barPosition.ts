@@ -4,7 +4,7 @@ import { clamp } from "#domain/core/numbers.ts";
 export const BAR_WIDTH = 372;
 export const BAR_HEIGHT = 42;
 const EDGE_INSET = 4;
-/** Between the bar and the text below it. */
+/** The room between the bar and the text below it. */
 const GAP = 8;
 
 /** The bar's top left corner: above the middle of the text, inside the area. */

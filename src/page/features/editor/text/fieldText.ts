@@ -131,7 +131,7 @@ export function placeSelection(field: HTMLElement, { start, end }: TextRange): v
   document.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
 }
 
-/** Where a word is broken over two lines, the page itself would go on to the second one. */
+/** The page itself would go on to the second line where a word is broken over two. */
 export function moveToLineEnd(field: HTMLElement, extendsSelection: boolean): void {
   const selection = document.getSelection();
   selection?.modify(extendsSelection ? "extend" : "move", "forward", "lineboundary");
@@ -142,7 +142,7 @@ export function moveToLineEnd(field: HTMLElement, extendsSelection: boolean): vo
   else selection!.collapse(node, offset);
 }
 
-/** On the border of two texts, the end of the earlier one. */
+/** The place at that offset; on the border of two texts, the end of the earlier one. */
 function pointAt(field: HTMLElement, offset: number): { node: Node; offset: number } {
   const texts = document.createTreeWalker(field, NodeFilter.SHOW_TEXT);
   let last = { node: field as Node, offset: 0 };

@@ -20,7 +20,7 @@ export function reopenAfterPress(store: EditorStore, press: PointerEvent): void 
   window.addEventListener("pointerdown", (next) => next !== press && listening.abort(), options);
 }
 
-/** At the end when the edit has moved the text from under the pointer. */
+/** Puts it at the end when the edit has moved the text from under the pointer. */
 function setCaret(x: number, y: number): void {
   const place = document.caretPositionFromPoint(x, y);
   const selection = document.getSelection();

@@ -22,7 +22,7 @@ export function selectFromBeside(field: HTMLElement, press: MouseEvent): void {
   }
 }
 
-/** To the letters next to the pointer, which the browser finds from a place in the field alone. */
+/** Selects up to the letters next to the pointer: the browser finds them only from the field. */
 function extendTo(field: HTMLElement, { clientX, clientY }: PointerEvent): void {
   const { left, right, top, bottom } = field.getBoundingClientRect();
   const x = Math.min(Math.max(clientX, left + 1), right - 1);

@@ -7,7 +7,7 @@ type Rule = (shape: CanvasShapeModel, measured: TextEditorStyle) => CSSPropertie
 
 const font: Rule = (_, measured) => ({ font: measured.font });
 
-/** As a factor, it grows with the size of a run. */
+/** The height is a factor: it grows with the size of a run. */
 const lineHeight: Rule = (shape, measured) => ({
   lineHeight: measured.lineHeight / CanvasShapeModel.resolvedFontSize(shape),
   marginBlock: measured.leading,

@@ -21,7 +21,7 @@ export function TextLocalizationButton({ shape }: TextLocalizationProps): ReactE
   );
 }
 
-/** In the bar it is small, and washed while the shown language has its own text. */
+/** The button is small in the bar, and washed while the shown language has its own text. */
 export function TextLocalizationSection({ shape }: TextLocalizationProps): ReactElement {
   return (
     <Section>

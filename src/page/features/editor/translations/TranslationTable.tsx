@@ -23,7 +23,7 @@ interface TranslationTableProps {
   readonly store: EditorStore;
   readonly lines: readonly TranslationMatrixEntry[];
   readonly localeState: LocaleState;
-  /** As `TextOverflowCheck` names them. */
+  /** The cells as `TextOverflowCheck` names them. */
   readonly overflowing: ReadonlySet<string>;
 }
 

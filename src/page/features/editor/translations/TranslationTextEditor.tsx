@@ -4,7 +4,7 @@ import { TranslationDraft } from "./TranslationDraft.ts";
 import styles from "./translations.module.css";
 import { addField } from "./typedTexts.ts";
 
-/** After the last keystroke. */
+/** The wait after the last keystroke. */
 const COMMIT_DELAY_MS = 300;
 
 interface TranslationTextEditorProps {

@@ -1,17 +1,17 @@
 import { type FocusEvent, type UIEvent, useState } from "react";
 
-/** In pixels, as the style sheet lays them out. */
+/** The pixels that the style sheet gives a cell. */
 export const LINE_HEIGHT = 124;
 export const BASE_WIDTH = 320;
 export const COLUMN_WIDTH = 260;
 
-/** As many as the table has room for, and some to scroll into. */
+/** As many cells as the table has room for, and some to scroll into. */
 const REACH = { lines: 8, columns: 6 };
 const BEFORE = 2;
 
 interface Cell {
   readonly line: number;
-  /** That of the base language isn't counted: it is always there. */
+  /** The column of the base language isn't counted: it is always there. */
   readonly column: number;
 }
 

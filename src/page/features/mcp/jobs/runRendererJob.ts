@@ -33,7 +33,7 @@ export async function runRendererJob(
     controller.abort(new DOMException("The job was cancelled.", "AbortError"));
   const cancelled = new Set<unknown>();
   let jobId: unknown;
-  // Before the job begins: it may be cancelled before its id is known here.
+  // It listens before the job begins, which may be cancelled before its id is known here.
   const stopListening = host.onMcpJobCancel((id) => {
     cancelled.add(id);
     if (id === jobId) cancel();

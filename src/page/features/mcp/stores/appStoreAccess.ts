@@ -22,7 +22,7 @@ export async function resolveASCApp(args: MCPArguments): Promise<string> {
   );
 }
 
-/** As the library has it: the user may have linked another app since the project was opened. */
+/** The app as the library has it: the user may have linked another since the project was opened. */
 async function linkedApp(projectId: string | undefined): Promise<string | undefined> {
   if (projectId === undefined) return undefined;
   const project = await savedProject(projectId);

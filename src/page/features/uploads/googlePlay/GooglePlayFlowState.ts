@@ -20,7 +20,7 @@ export interface GPUploadSummary {
 
 export interface GooglePlayFlowState {
   readonly step: GooglePlayStep;
-  /** As typed. */
+  /** The name as typed. */
   readonly packageName: string;
   readonly verification: PackageVerification;
   readonly sendForReview: boolean;
@@ -32,10 +32,10 @@ export interface GooglePlayFlowState {
   /** What the listing holds, as far as it is known. */
   readonly remoteCounts: GPScreenshotCounts;
   readonly errorMessage: Wording | undefined;
-  /** As paragraphs. */
+  /** The details as paragraphs. */
   readonly errorDetails: readonly Wording[] | undefined;
   readonly progress: UploadProgress | undefined;
-  /** Of the upload that has ended. */
+  /** What the upload that has ended did. */
   readonly summary: GPUploadSummary | undefined;
 }
 

@@ -57,7 +57,7 @@ async function open() {
   }));
   const fonts = { fontRegistry: () => CustomFontRegistry.make([]), filesFor: () => new Map() };
   const screen = await render(
-    // As in development, where everything mounts twice.
+    // Everything mounts twice here, as in development.
     <StrictMode>
       <UiProvider>
         <UploadToGooglePlayDialog

@@ -6,7 +6,7 @@ import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { RowPlanCard } from "../RowPlanCard.tsx";
 import { PlanDetails } from "./PlanDetails.tsx";
 
-/** In pixels, as `PlanDetails` shows them: two languages on a line. */
+/** The height in pixels, as `PlanDetails` shows it: two languages on a line. */
 const HEIGHT_BEFORE_LANGUAGES = 152;
 const LANGUAGE_HEIGHT = 24;
 

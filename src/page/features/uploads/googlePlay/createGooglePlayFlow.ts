@@ -36,7 +36,7 @@ import { type GooglePlayFlowState, INITIAL_STATE } from "./GooglePlayFlowState.t
 /** All that the flow needs of the project, the host and the store. */
 export interface GooglePlayFlowPorts {
   isDemoMode(): boolean;
-  /** Of the document as it is now, like its languages. */
+  /** The rows of the document as it is now, like its languages. */
   rows(): readonly ScreenshotRow[];
   localeState(): LocaleState;
   /** The one that belongs to the project. */

@@ -33,7 +33,7 @@ export function failureSummary(error: unknown): Wording {
     : wording("Upload failed: %@", failureWording(error));
 }
 
-/** With what became of the listing: the question before the upload spoke of deleting. */
+/** Adds what became of the listing: the question before the upload spoke of deleting. */
 export function failureNotice(error: unknown): Wording {
   const summary = failureSummary(error);
   const context = error instanceof GooglePlayUploadError ? error.context : undefined;
@@ -41,7 +41,7 @@ export function failureNotice(error: unknown): Wording {
   return Wording.lines([summary, NOTHING_UPLOADED]);
 }
 
-/** As paragraphs. */
+/** The failure's details as paragraphs. */
 export function failureDetails(error: unknown, packageName: string): readonly Wording[] {
   const appName = wording("Package: %@", packageName);
   if (!(error instanceof GooglePlayUploadError)) return [failureWording(error), appName];

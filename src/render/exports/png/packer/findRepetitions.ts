@@ -7,12 +7,12 @@ const LONG = 16;
 const SHORTEST = 4;
 const HASH_BITS = 15;
 
-/** By the hash of the four bytes there: the last place in the picture, and the one before each. */
+/** The last place in the picture by the hash of the four bytes there, and the one before each. */
 const newest = new StaticArray<i32>(1 << HASH_BITS);
 const older = new StaticArray<i32>(REACH);
 let foundAt: i32 = 0;
 
-/** For another picture. */
+/** Begins another picture. */
 export function forgetPlaces(): void {
   newest.fill(-REACH - 1);
 }

@@ -58,7 +58,7 @@ export function packLines(count: i32, isLast: bool): i32 {
   const length = count * (3 * columns + 1);
   filterLines(count);
   addToChecksum(changetype<usize>(lines) + kept, length);
-  // As if the whole picture lay there.
+  // The place that the picture's first byte would have, if all of it lay there.
   const origin = changetype<usize>(lines) + kept - position;
   findRepetitions(origin, position, position + length);
   writeBlock(isLast);
@@ -73,7 +73,7 @@ export function packLines(count: i32, isLast: bool): i32 {
   return i32(writtenUpTo() - packedAt());
 }
 
-/** Of each colour what it has more than the one above: in most pictures nearly nothing. */
+/** Leaves of each colour what it has more than the one above: in most pictures nearly nothing. */
 function filterLines(count: i32): void {
   const stride = 4 * columns;
   const start = pixelsAt();

@@ -4,7 +4,7 @@ const LONGEST_CODE = 15;
 
 /** The symbols that come up, the rarest first. */
 const used = new StaticArray<i32>(MOST_SYMBOLS);
-/** Of the tree whose leaves are those symbols: first the leaves, then what joins two each. */
+/** The tree whose leaves are those symbols: first the leaves, then what joins two each. */
 const weights = new StaticArray<u32>(2 * MOST_SYMBOLS);
 const parents = new StaticArray<i32>(2 * MOST_SYMBOLS);
 const depths = new StaticArray<i32>(2 * MOST_SYMBOLS);

@@ -34,7 +34,7 @@ export const TemplateCanvas = memo(function TemplateCanvas(
   const fonts = useSyncExternalStore(loader.subscribeFontRegistry, loader.fontRegistry);
   const pixelRatio = usePixelRatio();
   const pixelScale = displayScale * pixelRatio;
-  // Between two whole pixels of the screen, where the neighbours begin and end too.
+  // The edges lie between two whole pixels of the screen, where the neighbours begin and end, too.
   const width = row.templateWidth * pixelScale;
   const columns = Math.round((index + 1) * width) - Math.round(index * width);
   const [drawing] = useState(createTemplateDrawing);
@@ -59,7 +59,8 @@ export const TemplateCanvas = memo(function TemplateCanvas(
 
   useRest(surface, isNear, holdsPicture);
 
-  // Before the page is painted, so that the picture keeps up with the outlines drawn over it.
+  // This comes before the page is painted, so that the picture keeps up with the outlines drawn
+  // over it.
   useLayoutEffect(() => {
     const canvas = surface.current;
     if (!canvas || !isNear) return undefined;

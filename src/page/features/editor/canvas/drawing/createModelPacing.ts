@@ -26,7 +26,7 @@ interface Device {
  * @param onPicture a better picture of a device is there
  */
 export function createModelPacing(onPicture: () => void) {
-  /** By the shape's id. */
+  /** The devices by the ids of their shapes. */
   const devices = new Map<string, Device>();
   let isStopped = false;
 

@@ -16,7 +16,7 @@ import { joinedArtwork } from "./joinedArtwork.ts";
 /** How long the pictures are kept after the last change. */
 const KEPT_MS = 2000;
 
-/** Of shapes. Each is as large as the screenshot: more would cost more than they spare. */
+/** Each picture is as large as the screenshot: more of them would cost more than they spare. */
 const MOST_PICTURES = 3;
 
 /** Shapes that are drawn one after the other. */
@@ -111,7 +111,7 @@ export function createTemplateDrawing() {
   return { draw, forget };
 }
 
-/** As large as the screenshot: its canvas may have room for more. */
+/** The picture is as large as the screenshot: its canvas may have room for more. */
 function emptyPicture({ row }: TemplateRenderInput, scale: number): DrawingSurface {
   return scratchSurface(row.templateWidth * scale, row.templateHeight * scale);
 }

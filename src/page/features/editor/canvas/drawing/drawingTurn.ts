@@ -3,10 +3,10 @@ import { isEmpty } from "./restingCanvases.ts";
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
 const MOST_PER_FRAME = 10;
 
-/** In milliseconds. Once it has passed, no further drawing begins before the next frame. */
+/** The milliseconds after which no further drawing begins before the next frame. */
 const TIME_PER_FRAME = 9;
 
-/** By canvas: lets the screenshot that waits for its turn be drawn. */
+/** Lets the screenshot that waits for its turn be drawn, by its canvas. */
 const waiting = new Map<HTMLCanvasElement, () => void>();
 let isGivingTurns = false;
 

@@ -11,7 +11,7 @@ export interface TemplateCanvasProps {
   readonly localeCode: string;
   readonly displayScale: number;
   readonly loader: ResourceLoader;
-  /** In screen pixels. */
+  /** The radius in screen pixels. */
   readonly cornerRadius?: number;
 }
 
@@ -87,7 +87,7 @@ export function isSameList(previous: readonly unknown[], next: readonly unknown[
   return previous.length === next.length && next.every((entry, i) => entry === previous[i]);
 }
 
-/** By row: the shapes of its screenshots. Every row is compared twice, first as the new one. */
+/** The shapes of each row's screenshots. Every row is compared twice, first as the new one. */
 const shownByRow = new WeakMap<ScreenshotRow, (readonly CanvasShapeModel[])[]>();
 
 export function shownShapes(row: ScreenshotRow, index: number): readonly CanvasShapeModel[] {

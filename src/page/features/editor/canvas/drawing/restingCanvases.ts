@@ -3,10 +3,10 @@
  * back; but only the last ones, or a large project would fill the memory.
  */
 
-/** Those of 45 screenshots at 100 % on a dense screen, for which the browser takes up to three times as much. */
+/** 45 screenshots at 100 % on a dense screen: the browser takes up to three times as much. */
 const MOST_BYTES = 128 * 2 ** 20;
 
-/** By canvas: what is told when its picture is gone. The one that has rested longest is the first. */
+/** What is told when a canvas's picture is gone. The one that has rested longest is the first. */
 const resting = new Map<HTMLCanvasElement, () => void>();
 
 /**
@@ -25,7 +25,7 @@ export function rest(canvas: HTMLCanvasElement, onGone: () => void): () => void 
   return () => void resting.delete(canvas);
 }
 
-/** At once: the garbage collector doesn't see how large they are. */
+/** Frees the memory at once: the garbage collector doesn't see how large they are. */
 export function dropPixels(canvas: HTMLCanvasElement): void {
   canvas.width = 0;
   canvas.height = 0;

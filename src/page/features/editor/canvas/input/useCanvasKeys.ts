@@ -7,7 +7,7 @@ import { pressedCommand } from "#page/lib/commandKeys.ts";
 interface CanvasKeysOptions {
   readonly strip: RefObject<HTMLElement | null>;
   readonly store: EditorStore;
-  /** As the viewed language shows it. */
+  /** The row as the viewed language shows it. */
   readonly row: ScreenshotRow;
   readonly selected: readonly CanvasShapeModel[];
   readonly isEditing: boolean;
@@ -65,7 +65,7 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
   };
 }
 
-/** From the first screenshot to the last. */
+/** All shapes from the first screenshot to the last. */
 function shapesInOrder(row: ScreenshotRow): CanvasShapeModel[] {
   const place = (shape: CanvasShapeModel) => ScreenshotRow.owningTemplateIndex(row, shape);
   return ScreenshotRow.activeShapes(row).toSorted((a, b) => place(a) - place(b));

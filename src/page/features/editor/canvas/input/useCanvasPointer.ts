@@ -13,7 +13,7 @@ import { scrollTowards } from "./scrollTowards.ts";
 
 /** Screen pixels of travel before a press on a shape drags it. */
 const DRAG_SLOP = 10;
-/** And before one on empty canvas sweeps. */
+/** Screen pixels of travel before a press on empty canvas sweeps. */
 const MARQUEE_SLOP = 3;
 /** Screen pixels within which shapes snap. */
 const SNAP_DISTANCE = 4;
@@ -206,7 +206,7 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
 
   return {
     hoveredId,
-    /** Of a double-click: the handles that its first press brings up don't take the second one. */
+    /** Handles that the first press of a double-click brings up don't take the second one. */
     beganOnHandle: (): boolean => onHandle.current.before,
     handlers: {
       onPointerDown,

@@ -42,7 +42,7 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
       openDialog(LocaleFolderImportDialog, { rowId, folder: droppedFolder(folder) });
       return;
     }
-    // As after a press: the next keys are for what was dropped, unless they go on writing a text.
+    // The next keys are for what was dropped, as after a press, unless they go on writing a text.
     if (event.currentTarget instanceof HTMLElement && !store.getState().textEdit) {
       event.currentTarget.focus({ preventScroll: true });
     }

@@ -11,7 +11,7 @@ import { ShapeFrame, turn } from "./ShapeFrame.tsx";
 import { ShapeHandles } from "./ShapeHandles.tsx";
 
 interface RowOverlayProps {
-  /** As drawn, with what a gesture shows. */
+  /** The row as drawn, with what a gesture shows. */
   readonly row: ScreenshotRow;
   readonly displayScale: number;
   /** The selected ones, in drawing order. */

@@ -9,7 +9,7 @@ import { MenuSection, TextMenuItem } from "#page/ui/menus/MenuItems.tsx";
 import { type ClickedShape, type ShapeMenuTarget, shapeMenuTarget } from "./ShapeMenuTarget.ts";
 
 interface ShapeContextMenuProps extends ClickedShape {
-  /** In the window. */
+  /** The place in the window. */
   readonly at: Point;
   readonly onClose: () => void;
 }

@@ -6,7 +6,7 @@ import type { ShapeEdit } from "#page/features/editor/store/shapeActions.ts";
 
 /** A shape that was clicked for its menu. */
 export interface ClickedShape {
-  /** As the viewed language shows it, like the shapes. */
+  /** The row as the viewed language shows it, like the shapes. */
   readonly row: ScreenshotRow;
   readonly shape: CanvasShapeModel;
   readonly localeState: LocaleState;

@@ -44,7 +44,7 @@ export function DeviceMenuSections({ target }: ShapeMenuSectionProps): ReactElem
   );
 }
 
-/** Those of the same kind in the row. */
+/** Changes the devices of the same kind in the row. */
 function matchOtherDevices(target: ShapeMenuTarget): void {
   const { row, shape } = target;
   const others = ScreenshotRow.activeShapes(row).filter(

@@ -12,7 +12,7 @@ import {
 /** Turns the pressed shape around its centre. */
 export interface RotateGesture extends Gesture {
   readonly kind: "rotate";
-  /** In degrees. */
+  /** The turn in degrees. */
   readonly delta: number;
 }
 

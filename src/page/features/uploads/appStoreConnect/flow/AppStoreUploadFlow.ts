@@ -38,32 +38,32 @@ export interface FlowChoices {
   /** Lists the apps, and chooses the one that the project seems to belong to. */
   load(): Promise<void>;
   selectApp(appId: string): void;
-  /** From the app to its versions. */
+  /** Goes on from the app to its versions. */
   versions(): Promise<void>;
   selectVersion(id: string, selected: boolean): void;
   createVersion(platform: ASCPlatform, versionString: string): Promise<void>;
   /** Reads the custom product pages again. */
   loadPages(): Promise<void>;
-  /** By the page's version. */
+  /** Chooses the page by its version. */
   selectPage(versionId: string | undefined): void;
   /** Whether what is chosen of the app can receive an upload. */
   canAdvance(): boolean;
 
   /** The version whose page an experiment on the chosen platform is tested against. */
   experimentPage(): ASCAppStoreVersion | undefined;
-  /** Those of the app. */
+  /** The platforms of the app. */
   platforms(): readonly ASCPlatform[];
   editExperiment(patch: Partial<ASCExperimentDestination>): void;
   /** None for a new experiment. Reads the treatments, also again. */
   selectExperiment(id: string | undefined): Promise<void>;
   selectExperimentPlatform(platform: ASCPlatform): Promise<void>;
-  /** For Apple's review. */
+  /** Sends it to Apple's review. */
   submitExperiment(): Promise<void>;
   startExperiment(): Promise<void>;
 }
 
 export interface FlowMetadata {
-  /** From the versions to their texts. */
+  /** Goes on from the versions to their texts. */
   metadata(): Promise<void>;
   editMetadata(edit: (edits: ASCMetadataEdits) => ASCMetadataEdits): void;
   /** Writes the changed texts and goes on. */
@@ -71,7 +71,7 @@ export interface FlowMetadata {
 }
 
 export interface FlowDestinations {
-  /** To the plan, made anew from the project and the store; the user's choices stay. */
+  /** Goes on to the plan, made anew from the project and the store; the user's choices stay. */
   configure(): Promise<void>;
   /** What stands against the upload, and what the user should know before it. */
   issues(): readonly ASCUploadIssue[];
@@ -83,7 +83,7 @@ export interface FlowDestinations {
   fixIssue(fix: ASCIssueFix): void;
   /** Adds a row for a header or search picture to the project; whether there is one now. */
   addCreativeRow(displayType: ASCDisplayType): Promise<boolean>;
-  /** Those for header and search pictures that the project keeps from App Store Connect. */
+  /** The rows for header and search pictures that the project keeps from App Store Connect. */
   excludedCreativeRows(): readonly ScreenshotRow[];
   includeInUpload(rowId: string): Promise<void>;
   /** Creates one language of the project in the store, or all that the destination lacks. */
@@ -93,7 +93,7 @@ export interface FlowDestinations {
 export interface FlowSync {
   /** Whether there is something in the store to compare with. */
   canReview(): boolean;
-  /** To a review of what would change; "reconcile" unless told. */
+  /** Goes on to a review of what would change; "reconcile" unless told. */
   review(strategy?: ASCSyncStrategy): Promise<void>;
   /** Uploads without a review. */
   direct(strategy: ASCSyncStrategy): Promise<void>;

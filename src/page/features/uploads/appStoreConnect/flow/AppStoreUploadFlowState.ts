@@ -34,7 +34,7 @@ export interface AppStoreUploadFlowState {
   readonly isCancelling: boolean;
   /** Why the last action failed. */
   readonly error: Wording | undefined;
-  /** Of the running action, where it tells. */
+  /** How far the running action has come, where it tells. */
   readonly progress: UploadProgress | undefined;
 
   /** All of the account. */
@@ -43,7 +43,7 @@ export interface AppStoreUploadFlowState {
   readonly appId: string;
 
   readonly surface: AppStoreSurface;
-  /** Of the chosen app: those that can be changed first, then the newest. */
+  /** The versions of the chosen app: those that can be changed first, then the newest. */
   readonly versions: readonly ASCAppStoreVersion[];
   readonly selectedVersions: ReadonlySet<string>;
   readonly pages: readonly ASCCustomProductPage[];
@@ -71,13 +71,13 @@ export interface AppStoreUploadFlowState {
 
   /** What the review shows. */
   readonly plan: ASCScreenshotSyncPlan | undefined;
-  /** Those sets of the plan that will be applied. */
+  /** The sets of the plan that will be applied. */
   readonly selectedSets: ReadonlySet<string>;
   /** What was prepared for upload, with pictures for the asset library. */
   readonly preparedTargets: readonly ASCUploadTarget[];
   /** The content of the document that was prepared. */
   readonly preparedRevision: string | undefined;
-  /** Of the last apply. */
+  /** What became of the last apply. */
   readonly result: ASCScreenshotSyncResult | undefined;
   /** The places of the asset library that the last apply filled. */
   readonly creativeAssetCount: number;

@@ -10,7 +10,7 @@ export interface AppStoreUploadSettings extends UploadProject {
   readonly store: Pick<StoreApi<EditedProject>, "getState" | "getInitialState" | "subscribe">;
   /** The app that the project was last uploaded to. */
   readonly savedAppId: string | undefined;
-  /** As it was when the wizard opened: the host refuses to write once it is different. */
+  /** The mode in which the wizard opened: the host refuses to write in another one. */
   readonly isDemoMode: boolean;
   readonly mode: ASCFlowMode;
   /** Told once of each wizard that uploaded something. */

@@ -25,7 +25,7 @@ beforeEach(async () => {
 
 type Options = Parameters<typeof openAppStoreUpload>[0];
 
-/** At the plan of a version that has English and German. */
+/** Opens the plan of a version that has English and German. */
 async function openPlan(options: Options = {}) {
   const ids = store.addApp("Notes", ["en-US", "de-DE"]);
   const upload = openAppStoreUpload({ savedAppId: ids.appId, ...options });

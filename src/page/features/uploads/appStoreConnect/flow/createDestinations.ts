@@ -171,7 +171,7 @@ function fixed(plan: ASCRowPlan, fix: ASCIssueFix): ASCRowPlan {
   return { ...plan, localeTargets };
 }
 
-/** On, unless another row that is on fills a place that this one would. */
+/** The plan is on, unless another row that is on fills a place that this one would. */
 function onWhereItFits(plan: ASCRowPlan, { version, rowPlans }: ASCDestinationPlan): ASCRowPlan {
   const type = plan.selectedAssetType;
   const platform = ASCAppStoreVersionAttributes.ascPlatform(version.attributes);

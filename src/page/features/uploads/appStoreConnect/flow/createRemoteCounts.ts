@@ -46,7 +46,7 @@ export function createRemoteCounts({ get, set }: Pick<FlowContext, "get" | "set"
       set({ remoteCounts: {}, countsLoading });
       loading = countsLoading ? read(destinations) : Promise.resolve();
     },
-    /** Once the last load has ended. */
+    /** Resolves once the last load has ended. */
     settled: () => loading,
   };
 }

@@ -22,12 +22,12 @@ interface SyncParts extends ApplyParts {
   readonly issues: FlowDestinations["issues"];
 }
 
-/** From the plan of rows to changed screenshots, by way of a review or without one. */
+/** Leads from the plan of rows to changed screenshots, by way of a review or without one. */
 export function createSync(context: FlowContext, parts: SyncParts) {
   const { get, set, run, data, sync, project, loader, cache, ensureMode, showProgress } = context;
   const { experimentChoices, remoteCounts, rebuild, issues, uploaded } = parts;
 
-  /** With the files that were drawn for it. */
+  /** The files that were drawn for the plan go with it. */
   async function dropPlan(): Promise<void> {
     const { plan } = get();
     set({ plan: undefined, selectedSets: new Set() });
@@ -155,7 +155,7 @@ export function createSync(context: FlowContext, parts: SyncParts) {
 const isScreenshots = ({ displayType }: ASCUploadTarget): boolean =>
   !ASCDisplayType.isCreativeAsset(displayType);
 
-/** Those that an apply would change, and can. */
+/** The sets that an apply would change, and can. */
 function changedSets({ sets }: ASCScreenshotSyncPlan): ReadonlySet<string> {
   const changed = sets.filter((set) => set.canApply && ASCScreenshotSetDiff.isChanged(set));
   return new Set(changed.map(({ id }) => id));

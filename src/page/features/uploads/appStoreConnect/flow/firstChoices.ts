@@ -22,7 +22,7 @@ export function proposedAppId(
   return AppStoreConnectAppMatcher.closestApp(projectName, candidates)?.id ?? "";
 }
 
-/** Those that can be changed first, then by platform, the newest first. */
+/** The versions that can be changed first, then by platform, the newest first. */
 export function orderedVersions(
   versions: readonly ASCAppStoreVersion[],
   mode: ASCFlowMode,
@@ -37,7 +37,9 @@ export function orderedVersions(
   );
 }
 
-/** Those whose texts can be changed, or that take some of the rows; at least one, if there is one. */
+/**
+ * Those whose texts can be changed, or that take some of the rows; at least one if there is any.
+ */
 export function proposedVersions(
   versions: readonly ASCAppStoreVersion[],
   rows: readonly ScreenshotRow[],

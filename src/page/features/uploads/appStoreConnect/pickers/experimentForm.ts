@@ -3,7 +3,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 /** Stands in a list for what is yet to be made; no id of the store is empty. */
 export const NEW = "";
 
-/** In pixels. */
+/** The width in pixels. */
 export const LABEL_WIDTH = 120;
 
 export function experimentNote(): string {

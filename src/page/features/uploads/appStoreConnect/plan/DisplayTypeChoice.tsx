@@ -11,7 +11,7 @@ import styles from "./PlanDetails.module.css";
 
 type Family = ReturnType<typeof ASCDisplayType.family>;
 
-/** In the order of the list. */
+/** The families in the order of the list. */
 const FAMILIES: Readonly<Record<Family, string>> = {
   iphone: "iPhone",
   ipad: "iPad",

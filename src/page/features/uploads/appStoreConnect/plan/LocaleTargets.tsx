@@ -32,7 +32,7 @@ export interface LocaleTargetsProps {
   readonly destination: ASCDestinationPlan;
   readonly plan: ASCRowPlan;
   readonly remoteCounts: ASCRemoteCounts;
-  /** By `AppStoreUploadFlowState.localeErrorKey`. */
+  /** What went wrong, by `AppStoreUploadFlowState.localeErrorKey`. */
   readonly localeErrors: StringMap<Wording>;
   readonly onEdit: (edit: (plan: ASCRowPlan) => ASCRowPlan) => void;
 }
@@ -90,7 +90,7 @@ interface LocaleLineProps {
   /** What the store's screenshots are counted by; none where they aren't shown. */
   readonly countedKey: string | undefined;
   readonly remoteCounts: ASCRemoteCounts;
-  /** By which the store could have the language, when it lacks it. */
+  /** The code by which the store could have the language, when it lacks it. */
   readonly missingCode: string | undefined;
   readonly error: Wording | undefined;
   readonly onCreate: (code: string) => void;

@@ -8,7 +8,7 @@ import { DisplayTypeChoice } from "./DisplayTypeChoice.tsx";
 import { ListingIssues } from "./ListingIssues.tsx";
 import { LocaleTargets, type LocaleTargetsProps } from "./LocaleTargets.tsx";
 
-/** In pixels, as the card shows them: two languages on a line. */
+/** The height in pixels, as the card shows it: two languages on a line. */
 const HEIGHT_BEFORE_LANGUAGES = 130;
 const LANGUAGE_HEIGHT = 24;
 
@@ -42,7 +42,7 @@ export const PlanRow = memo(function PlanRow(props: PlanRowProps): ReactElement 
   );
 }, showsTheSame);
 
-/** Of the destination's other rows a card shows nothing: hundreds of languages stay as they are. */
+/** A card shows nothing of the destination's other rows: hundreds of languages stay as they are. */
 function showsTheSame(before: PlanRowProps, now: PlanRowProps): boolean {
   return (
     before.flow === now.flow &&

@@ -13,12 +13,12 @@ interface DeviceReviewProps {
   readonly group: ASCScreenshotReviewDeviceGroup;
   readonly showsUnchanged: boolean;
   readonly selectedSets: ReadonlySet<string>;
-  /** Of the last upload, by set. */
+  /** What became of each set in the last upload. */
   readonly results: ReadonlyMap<string, ASCScreenshotSetSyncResult>;
   readonly onSelect: (setId: string, selected: boolean) => void;
 }
 
-/** In pixels, of the group's own line and of a set that is closed. */
+/** The heights in pixels of the group's own line and of a set that is closed. */
 const HEAD_HEIGHT = 46;
 const SET_HEIGHT = 31;
 

@@ -4,7 +4,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { useNearness } from "#page/lib/useNearness.ts";
 import styles from "./ScreenshotPreview.module.css";
 
-/** In pixels: sharp at the height that it is shown at. */
+/** The pixels that make it sharp at the height that it is shown at. */
 const LONGEST_EDGE = 240;
 /** How far from sight a picture is asked for. */
 const MARGIN = 200;

@@ -16,7 +16,7 @@ interface SetReviewProps {
   readonly onInclude: (setId: string, isIncluded: boolean) => void;
   readonly isOpen: boolean;
   readonly onToggle: (setId: string) => void;
-  /** Of the last upload, unless that went well as a whole. */
+  /** What became of the set in the last upload, unless that went well as a whole. */
   readonly result: ASCScreenshotSetSyncResult | undefined;
 }
 

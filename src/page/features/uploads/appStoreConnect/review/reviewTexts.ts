@@ -19,7 +19,7 @@ function countsOf({ uploads, removals, moves }: Changes): readonly string[] {
   ];
 }
 
-/** For sets that are full. */
+/** What is said of sets that are full. */
 export function removedFirst(count: number): string {
   return count === 1
     ? t("1 screenshot must be removed first to stay within Apple's 10-screenshot limit.")

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
 
-/** In pixels: what is that close to sight is drawn. */
+/** What is so many pixels from sight is drawn. */
 const MARGIN = 200;
 
 /**

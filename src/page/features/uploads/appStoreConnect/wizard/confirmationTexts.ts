@@ -25,7 +25,7 @@ export function reviewedParagraphs(
 
 interface UploadOptions {
   readonly replacesAll: boolean;
-  /** Of an upload to an experiment. */
+  /** Present in an upload to an experiment. */
   readonly experimentTitle: string | undefined;
 }
 
