@@ -43,7 +43,7 @@ const COLORS: Readonly<Record<string, BandColors>> = {
 const WIDTH = 362;
 /** The radius of the curve in which the straps bend around the wrist. */
 const BEND_RADIUS = 220;
-/** Past the edge of the picture. */
+/** The straps bend past the edge of the picture. */
 const BEND = 0.95;
 /** How far the straps reach under the case. */
 const TUCKED = 60;

@@ -1,7 +1,7 @@
 import { brush } from "./brush.ts";
 import { type Outline, polygon, type XY } from "./Outline.ts";
 
-/** Straight, pointing right. */
+/** A straight arrow, pointing right. */
 function block(shaft: number, head: number, length: number, radius: number, notch = 0): Outline {
   return polygon(
     [

@@ -9,7 +9,7 @@ import type { WebHost } from "./WebHost.ts";
 export type Host = PageClient<typeof hostServices> & {
   /** The operating system, as Node names it; "web" in a browser. */
   readonly platform: string;
-  /** There in the web edition only. */
+  /** Only the web edition has it. */
   readonly web?: WebHost | undefined;
   /** The function that saves before the window closes. */
   setCloseHandler(handler?: () => Promise<CloseAnswer>): void;

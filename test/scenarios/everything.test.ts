@@ -104,7 +104,7 @@ async function setCaptures(): Promise<void> {
   await expect.poll(() => differenceFromRow(page, [capture])).toBeLessThan(50);
 }
 
-/** Three for the one that the template brings. */
+/** Three languages take the place of the one that the template brings. */
 async function replaceLanguages(): Promise<void> {
   await press(page, "Add Language…");
   await press(page, "Delete Portuguese (Brazil)");

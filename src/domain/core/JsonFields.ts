@@ -105,12 +105,12 @@ export function optional<T>(
   return { key, presence: "optional", read: kind.optional, encode: kind.encode, isPlain };
 }
 
-/** Always written, as null where it is absent. */
+/** The key is always written, as null where there is no value. */
 export function nullable<T>(key: string, kind: JsonKind<T>): JsonField<T, "optional"> {
   return { ...optional(key, kind), isNullable: true };
 }
 
-/** Left out while it has the default. */
+/** The key is left out while the value is the default. */
 export function withDefault<T>(
   key: string,
   kind: JsonKind<T>,

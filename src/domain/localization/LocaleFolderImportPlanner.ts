@@ -8,7 +8,7 @@ import { LOCALE_PRESETS } from "./codes/localePresets.ts";
 
 /** The pictures of a picked folder. */
 export interface LocaleFolderListing {
-  /** The names of those at its top. */
+  /** The names of the files at its top. */
   readonly files: readonly string[];
   readonly folders: readonly LocaleFolder[];
 }
@@ -22,7 +22,7 @@ export interface LocaleFolder {
 export interface LocaleFolderImportPlan {
   /** Sorted as the project's languages, and their files as the screenshots. */
   readonly batches: readonly LocaleBatch[];
-  /** Named like languages, but not imported. */
+  /** Folders that are named like languages, but not imported. */
   readonly unmatchedLocaleFolders: readonly string[];
   readonly skippedForSize: readonly string[];
 }

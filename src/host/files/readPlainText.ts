@@ -1,6 +1,6 @@
 import { readPlainFile } from "./readPlainFile.ts";
 
-/** The same as text. */
+/** Reads what `readPlainFile` does, as text. */
 export async function readPlainText(path: string): Promise<string> {
   return (await readPlainFile(path)).toString();
 }

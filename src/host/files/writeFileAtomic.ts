@@ -51,7 +51,7 @@ export function copyFileAtomic(from: string, to: string): Promise<void> {
   return writeFileAtomic(to, contentOf(from));
 }
 
-/** Opened only once it is asked for. */
+/** The file is opened only once its content is asked for. */
 async function* contentOf(file: string): AsyncGenerator<Uint8Array> {
   const source = await openPlainFile(file);
   yield* source.createReadStream() as AsyncIterable<Uint8Array>;

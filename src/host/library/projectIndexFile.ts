@@ -64,7 +64,7 @@ async function readStoredIndex(root: string): Promise<JsonValue> {
   }
 }
 
-/** The same without storing what it finds. */
+/** Stores nothing of what it finds. */
 export async function readIndex(root: string): Promise<ProjectIndex> {
   const index = ProjectIndex.fromFile(await readStoredIndex(root));
   return mayLackProjects(index) ? await withUnlisted(root, index) : index;

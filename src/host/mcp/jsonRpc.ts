@@ -7,7 +7,7 @@ import { MCP_INSTRUCTIONS } from "#domain/mcp/tools/sharedTexts.ts";
 type JsonObject = Readonly<Record<string, unknown>>;
 
 export interface RpcOptions {
-  /** The application's. */
+  /** The application's version. */
   readonly version: string;
   /** Never fails: a tool that does says so in its result. */
   callTool(name: string, args: JsonObject | undefined, caller: Caller): Promise<MCPToolResult>;

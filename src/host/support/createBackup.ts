@@ -11,7 +11,7 @@ import { openPlainFile } from "../files/openPlainFile.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
 
-/** Compressed already. */
+/** Pictures are compressed already. */
 const PICTURE = /\.(png|jpe?g)$/i;
 /** What an archive has; a file that is evicted fails it. */
 const HELD: readonly EntryKind[] = ["file", "folder", "evicted"];

@@ -20,7 +20,7 @@ export interface FeedSourceOptions {
   /** A PEM file with the publisher's public Ed25519 key. */
   readonly keyFile: string;
   readonly currentVersion: string;
-  /** Emptied before each download. */
+  /** It is emptied before each download. */
   readonly folder: string;
 }
 

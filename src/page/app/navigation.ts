@@ -10,7 +10,7 @@ import { withProjectAccess } from "../lib/withProjectAccess.ts";
 interface Shown {
   /** Absent on the projects screen. */
   readonly project: Project | undefined;
-  /** The last one shown before. */
+  /** The project that was shown before. */
   readonly left: Project | undefined;
 }
 

@@ -22,9 +22,9 @@ export function keepFocus(): () => void {
   let last: HTMLElement | undefined;
   /** What has the focus, or is about to get it. */
   let owner: HTMLElement | undefined;
-  /** The nearest first. */
+  /** What lies around the owner, the nearest first. */
   let around: readonly HTMLElement[] = [];
-  /** The last first. */
+  /** What had the focus before, the last first. */
   let before: readonly HTMLElement[] = [];
   let disabled: HTMLElement | undefined;
   let standIn: HTMLElement | undefined;

@@ -7,7 +7,7 @@ type Field = (typeof FIELDS)[number];
 
 /** The texts that all versions of an app share, in one language, as the user edits them. */
 export interface ASCAppInfoLocaleDraft extends Readonly<Record<Field, string>> {
-  /** The localization's. */
+  /** The localization's id. */
   readonly id: string;
   readonly locale: string;
   /** What the store has. */

@@ -14,7 +14,7 @@ type Field = (typeof FIELDS)[number];
 
 /** The texts of one app version in one language, as the user edits them. */
 export interface ASCVersionLocaleDraft extends Readonly<Record<Field, string>> {
-  /** The localization's. */
+  /** The localization's id. */
   readonly id: string;
   readonly versionId: string;
   readonly locale: string;

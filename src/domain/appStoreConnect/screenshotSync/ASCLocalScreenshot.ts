@@ -2,7 +2,7 @@ import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts
 
 /** A screenshot as the project draws it, staged on the host. */
 export interface ASCLocalScreenshot {
-  /** The staged file's. */
+  /** The staged file's id. */
   readonly id: string;
   /** Its place in its row, from 0. */
   readonly index: number;

@@ -24,6 +24,6 @@ export interface ASCDocumentStamp {
   readonly projectId: string;
   /** The time in milliseconds since 1970. */
   readonly modifiedAt: number;
-  /** Equal for equal content. */
+  /** Equal contents have the same one. */
   readonly revision: string;
 }

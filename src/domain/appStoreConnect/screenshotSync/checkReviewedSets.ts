@@ -21,7 +21,7 @@ interface Selection {
 interface CheckedSets {
   readonly reviewed: ReviewedPlan;
   readonly selected: readonly ASCScreenshotSetDiff[];
-  /** The selected ones that aren't done yet. */
+  /** The selected sets that aren't done yet. */
   readonly remaining: readonly ASCScreenshotSetDiff[];
 }
 

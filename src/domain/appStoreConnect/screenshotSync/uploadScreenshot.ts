@@ -11,7 +11,7 @@ interface Upload {
   readonly file: StagedScreenshotFile;
   readonly fileName: string;
   readonly setId: string;
-  /** Never deleted, whatever they are called. */
+  /** These are never deleted, whatever they are called. */
   readonly protectedIds: ReadonlySet<string>;
 }
 

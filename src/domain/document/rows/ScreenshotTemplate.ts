@@ -21,7 +21,7 @@ const { decode, encode }: JsonCodec<ScreenshotTemplate> = TEMPLATE;
 
 export const ScreenshotTemplate = { make, decode, encode };
 
-/** Given to new screenshots in turn. */
+/** New screenshots get them in turn. */
 export const TEMPLATE_COLORS: readonly CodableColor[] = [
   [0, 122, 255],
   [175, 82, 222],

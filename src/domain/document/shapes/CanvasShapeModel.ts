@@ -133,7 +133,7 @@ function fittedToAspect(shape: CanvasShapeModel, natural: Size): CanvasShapeMode
   return fits ? shape : withSize(shape, size);
 }
 
-/** Resized about the centre. */
+/** Resizes the shape about its centre. */
 function withSize(shape: CanvasShapeModel, { width, height }: Size): CanvasShapeModel {
   const x = shape.x + (shape.width - width) / 2;
   const y = shape.y + (shape.height - height) / 2;

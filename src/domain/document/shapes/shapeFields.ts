@@ -110,7 +110,7 @@ export const SHAPE = storedRecord("CanvasShapeModel", {
   fillStyle: optional("fst", oneOf(BACKGROUND_STYLES)),
   fillGradientConfig: optional("fgc", nested(GradientConfig)),
   fillImageConfig: optional("fic", nested(BackgroundImageConfig)),
-  /** Cut to the screenshot that owns the shape. */
+  /** Whether the screenshot that owns the shape cuts it off. */
   clipToTemplate: optional("ct", boolean),
   isLocked: optional("lk", boolean),
 });

@@ -30,7 +30,7 @@ export const SHAPE_PLURAL_LABELS: Readonly<Record<ShapeType, string>> = {
   svg: "SVGs",
 };
 
-/** Grouped as the shapes of the insert menus. */
+/** The groups of shapes in the insert menus. */
 export const SHAPE_MENU_TYPES = ["rectangle", "circle", "star"] as const;
 
 /** Inserted directly; artwork is made through its dialog. */

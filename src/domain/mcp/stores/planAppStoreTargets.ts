@@ -95,7 +95,7 @@ function asVersion(destination: MCPTreatmentDestination): MCPPlannedVersion {
   };
 }
 
-/** Each with its languages. */
+/** The versions that take screenshots, each with its languages. */
 async function uploadableVersions(
   api: ASCVersionApi,
   appId: string,

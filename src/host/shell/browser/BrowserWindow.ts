@@ -116,7 +116,7 @@ export class BrowserWindow implements ShellWindow {
     return await Promise.race([lives, sleep(LIFE_SIGN_MS, false, { ref: false })]);
   };
 
-  /** Past the line, which may be cut. */
+  /** This doesn't need the line, which may be cut. */
   async showMessage(box: MessageBox): Promise<number> {
     const answer = this.page.evaluate<number>(`${SHOW_BOX}(${JSON.stringify(box)})`);
     return await answer.catch(() => box.dismissAnswer);

@@ -80,7 +80,7 @@ export function createAppStoreConnectDemoData() {
 
     apps: (): ASCAppWithVersions[] => [{ app: APP, versions: versions(APP_ID) }],
     versions,
-    /** Made as asked for, and not remembered. */
+    /** The version is made as asked for, and not remembered. */
     createVersion: (_appId: string, platform: ASCPlatform, versionString: string) =>
       version(platform, versionString),
     versionLocalizations: (versionId: string): ASCAppStoreVersionLocalization[] =>
@@ -134,7 +134,7 @@ export function createAppStoreConnectDemoData() {
   };
 }
 
-/** One that no row of a project is uploaded as. */
+/** A type that no row of a project is uploaded as. */
 const OTHER_TYPE =
   ASC_DISPLAY_TYPES.find((type) => !ASCDisplayType.userSelectableCases(undefined).includes(type)) ??
   "APP_APPLE_VISION_PRO";

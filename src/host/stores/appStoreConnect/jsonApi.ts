@@ -40,13 +40,13 @@ export function createJsonApi(http: StoreHttp, onDecodeFailure?: DecodeFailureLi
       sent("GET", path, decode, {
         retryPolicy: poll?.singleAttempt === true ? StoreRetryPolicy.SINGLE_ATTEMPT : undefined,
       }),
-    /** Sent again only when it never arrived. */
+    /** It is sent again only when it never arrived. */
     post: <T>(path: string, body: JsonValue, decode: Decode<T>): Promise<T> =>
       sent("POST", path, decode, { body: JSON.stringify(body) }),
     /** It only assigns values, so that it may arrive twice. */
     patch: <T>(path: string, body: JsonValue, decode: Decode<T>): Promise<T> =>
       sent("PATCH", path, decode, { body: JSON.stringify(body), repeatable: true }),
-    /** The same, without a look at the answer. */
+    /** Patches without a look at the answer. */
     assign: async (path: string, body: JsonValue): Promise<void> => {
       await http.data({ method: "PATCH", path, body: JSON.stringify(body), repeatable: true });
     },

@@ -7,7 +7,7 @@ import { StoreWizard } from "./StoreWizard.tsx";
 import { StoreWizardFooter } from "./StoreWizardFooter.tsx";
 
 interface MissingAccountProps {
-  /** The wizard's. */
+  /** The wizard's title. */
   readonly title: string;
   readonly subtitle: string;
   /** What is missing. */

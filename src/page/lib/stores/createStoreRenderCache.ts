@@ -17,7 +17,7 @@ export interface StoreRender {
   readonly index: number;
   /** What failures call the language; its code unless told. */
   readonly localeLabel?: string;
-  /** The cache's own unless told. */
+  /** The cache's own loader unless told. */
   readonly resourceLoader?: ScreenshotLoader;
 }
 
@@ -53,7 +53,7 @@ export function createStoreRenderCache(loader?: ScreenshotLoader): StoreRenderCa
   const entries = new Map<string, { readonly signature: Signature; readonly job: Job }>();
   /** The files of one session on the host's side: all go with it. */
   let session: Promise<string> | undefined;
-  /** All that haven't ended yet. */
+  /** All jobs that haven't ended yet. */
   const jobs = new Set<Job>();
   let users = 0;
   // What is no longer needed, but may still be read by an upload.

@@ -24,7 +24,7 @@ interface PanelProps {
   readonly trigger: ReactElement;
   readonly title: string;
   readonly width: number;
-  /** Opened from another panel, stand next to it. */
+  /** Whether it opens from another panel, and stands next to that. */
   readonly beside?: boolean;
   readonly children: ReactNode | ((close: () => void) => ReactNode);
 }

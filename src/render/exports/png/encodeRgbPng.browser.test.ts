@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { encodeRgbPng } from "./encodeRgbPng.ts";
 
-/** Opaque, with so much grain on a gradient. */
+/** Opaque pixels, with so much grain on a gradient. */
 function pixels(width: number, height: number, grain: number): ImageData {
   const image = new ImageData(width, height);
   let seed = 1;

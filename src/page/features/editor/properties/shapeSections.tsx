@@ -50,7 +50,7 @@ interface SectionEntry {
   /** Whether several selected shapes have it together. */
   readonly several?: (shapes: Typed) => boolean;
   readonly bar: (selected: SelectedShapes) => ReactElement;
-  /** Absent, the same as in the bar. */
+  /** Where it is absent, the inspector shows the bar's. */
   readonly inspector?: (selected: SelectedShapes) => ReactElement;
   /** The section of the inspector that it stands in. */
   readonly under: ShapeInspectorSectionId;

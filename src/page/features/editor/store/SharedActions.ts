@@ -11,7 +11,7 @@ export interface SharedActions {
   /** Where the pointer is, in the units of the row under it. */
   readonly pointerPlace: () => { readonly rowId: string; readonly point: Point } | undefined;
   readonly rowViewport: (rowId: string) => RowViewport | undefined;
-  /** False when there was none. */
+  /** False when there was no gesture. */
   readonly cancelGesture: () => boolean;
   readonly cancelMarquee: () => boolean;
   readonly updateShapes: (

@@ -32,7 +32,7 @@ export type Landings = ReturnType<typeof createLandings>;
 export function createLandings(options: LandingOptions) {
   const { store, files, burst, closeBurst, setDocument, noteImages } = options;
   const { getState: get, setState: set } = store;
-  /** The user's, in the order asked. */
+  /** The user's steps, in the order in which he asked for them. */
   const awaited: AwaitedStep[] = [];
 
   const addStep: AddStep = async (task) => {
@@ -109,7 +109,7 @@ export function createLandings(options: LandingOptions) {
     return true;
   }
 
-  /** The same the other way round. */
+  /** Does for redo what `undoAwaited` does for undo. */
   function redoAwaited(): boolean {
     const { height } = get().history;
     const next = awaited.find((step) => step.undone === "redoable" && step.height === height);

@@ -67,7 +67,7 @@ export interface Editing {
     delay: number | undefined,
     edited: ProjectData,
   ) => void;
-  /** One of the two. */
+  /** Calls `apply` or `applyInBurst`, as `continuous` says. */
   readonly applyEdit: (
     target: string,
     actionName: string,

@@ -44,7 +44,7 @@ export function createSelectionActions({ get, set, select }: Editing) {
     select(isSelected ? selection : { rowId, shapeIds: NO_SHAPES });
   }
 
-  /** Locked shapes too. */
+  /** Selects locked shapes, too. */
   function selectAllInRow(): void {
     const { rowId } = get().selection;
     if (rowId !== undefined)

@@ -39,7 +39,7 @@ export interface GooglePlayFlowPorts {
   /** The rows of the document as it is now, like its languages. */
   rows(): readonly ScreenshotRow[];
   localeState(): LocaleState;
-  /** The one that belongs to the project. */
+  /** The package that belongs to the project. */
   savedPackageName(): string | undefined;
   rememberPackageName(name: string): void;
   rememberRecentPackage(name: string): void;

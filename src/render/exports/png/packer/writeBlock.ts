@@ -57,7 +57,7 @@ export function addByte(byte: u8): void {
   symbolCounts[byte]++;
 }
 
-/** The same bytes as so far before. */
+/** Adds the bytes that stand so far before once more. */
 export function addRepetition(length: i32, distance: i32): void {
   items[itemCount++] = (distance << 9) | length;
   symbolCounts[FIRST_LENGTH + lengthSymbols[length]]++;

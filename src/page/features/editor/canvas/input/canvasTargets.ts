@@ -11,7 +11,7 @@ export interface CanvasTargets {
   readonly mapping: (strip: Element) => ToModel;
   /** The frontmost shape; a locked one hides what lies under it. */
   readonly shapeAt: (point: Point) => CanvasShapeModel | undefined;
-  /** The same, if a picture can go into it. */
+  /** The shape of `shapeAt`, if a picture can go into it. */
   readonly imageTargetAt: (point: Point) => CanvasShapeModel | undefined;
 }
 

@@ -14,7 +14,7 @@ interface RowOverlayProps {
   /** The row as drawn, with what a gesture shows. */
   readonly row: ScreenshotRow;
   readonly displayScale: number;
-  /** The selected ones, in drawing order. */
+  /** The selected shapes, in drawing order. */
   readonly shapes: readonly CanvasShapeModel[];
   readonly handlesShape: CanvasShapeModel | undefined;
   /** Whether the pointer acts on the picture of the handles' shape. */

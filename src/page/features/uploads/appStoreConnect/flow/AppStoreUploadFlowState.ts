@@ -37,7 +37,7 @@ export interface AppStoreUploadFlowState {
   /** How far the running action has come, where it tells. */
   readonly progress: UploadProgress | undefined;
 
-  /** All of the account. */
+  /** All apps of the account. */
   readonly apps: readonly ASCAppWithVersions[];
   /** Empty until one is chosen. */
   readonly appId: string;

@@ -38,7 +38,7 @@ export function createRemoteCounts({ get, set }: Pick<FlowContext, "get" | "set"
 
   return {
     cancel,
-    /** A treatment's are never read. */
+    /** The screenshots of a treatment are never counted. */
     reload(): void {
       cancel();
       const { destinations, surface } = get();
