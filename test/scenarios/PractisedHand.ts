@@ -110,6 +110,7 @@ export class PractisedHand {
       this.#changeMind,
       this.#dragInVain,
       this.#pasteInVain,
+      this.#sweepInVain,
     ];
     await this.#pick(acts).call(this);
     await this.#page.waitForTimeout(this.#pick([0, 0, 20, 80, 300]));
@@ -173,7 +174,11 @@ export class PractisedHand {
     const { x, y } = await this.#placeOf(shape);
     await this.#page.mouse.dblclick(x, y);
     await keyboard.press("Control+a");
-    await keyboard.type(`${text}xx`, { delay: this.#pick([5, 25, 50]) });
+    const delay = this.#pick([5, 25, 50]);
+    await keyboard.type(text.slice(0, 8), { delay });
+    // Nothing that comes meanwhile takes the keys from the text.
+    if (this.#pick([true, false])) await this.#pick([this.#drop, this.#letAgentEdit]).call(this);
+    await keyboard.type(`${text.slice(8)}xx`, { delay });
     await keyboard.press("Backspace");
     await keyboard.press("Backspace");
     await this.#leave();
@@ -302,6 +307,21 @@ export class PractisedHand {
     await keyboard.press("Control+z");
     await mouse.move(x + 60, y + 50, { steps: 2 });
     await mouse.up();
+  }
+
+  /** Selects nothing by a rectangle over an empty place: what was selected before stays there. */
+  async #sweepInVain(): Promise<void> {
+    const shape = this.#any("rectangle");
+    if (!shape) return;
+    this.log.push(`select ${shape.id}, sweep over nothing, and delete that`);
+    await this.#click(shape);
+    const { mouse, keyboard } = this.#page;
+    const { x, y } = await this.#placeOf({ x: 0, y: 850 });
+    await mouse.move(x, y);
+    await mouse.down();
+    await mouse.move(x + 90, y + 25, { steps: 3 });
+    await mouse.up();
+    await keyboard.press("Delete");
   }
 
   async #pasteInVain(): Promise<void> {
