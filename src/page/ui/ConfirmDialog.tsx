@@ -9,6 +9,8 @@ import styles from "./dialogs.module.css";
 interface ConfirmDialogProps {
   readonly title: string;
   readonly message: string;
+  /** Why the last answer came to nothing. */
+  readonly failure?: string | undefined;
   readonly confirmLabel: string;
   /** Stands in place of "Cancel". */
   readonly cancelLabel?: string;
@@ -43,6 +45,11 @@ export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
           <AlertDialog.Description className={styles.message}>
             {props.message}
           </AlertDialog.Description>
+          {props.failure !== undefined && (
+            <p role="alert" className={styles.failure}>
+              {props.failure}
+            </p>
+          )}
           <div className={styles.buttons}>
             <Button ref={cancel} onClick={props.onClose}>
               {props.cancelLabel ?? t("Cancel")}

@@ -31,6 +31,7 @@ function projectHost(document: ProjectData) {
       return {};
     }),
     isProjectGone: vi.fn(async () => false),
+    keepProject: vi.fn(),
     setLanguageMenu: vi.fn((_state: LanguageMenuState | null) => {}),
     onMenuCommand: (listener: (command: string) => void) => {
       menuListeners.add(listener);
@@ -149,6 +150,9 @@ test("a project that another program took away is left when its work is discarde
   await state().flush();
   await expect.element(question).not.toBeInTheDocument();
   state().renameRow("a", "Title");
+  host.keepProject.mockRejectedValue(new Error("The disk is full"));
+  await question.getByRole("button", { name: "Keep as New Project" }).click();
+  await expect.element(question.getByRole("alert")).toHaveTextContent("The disk is full");
   await question.getByRole("button", { name: "Discard" }).click();
   expect(onBack).toHaveBeenCalledOnce();
   expect(await host.closeWindow()).toBe(true);

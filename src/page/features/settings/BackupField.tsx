@@ -2,6 +2,7 @@ import { type ReactElement, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
+import { comeIntoView } from "#page/ui/comeIntoView.ts";
 import { Told } from "#page/ui/Told.tsx";
 import { backup, type BackupResult, createBackup } from "./backup.ts";
 import type { PaneProps } from "./PaneProps.ts";
@@ -19,9 +20,11 @@ export function BackupField({ saveOpenProject }: PaneProps): ReactElement {
           {isRunning ? t("Creating Backup…") : t("Create Backup…")}
         </Button>
       </Field>
-      <Told>{result?.isSaved && <Note>{t("Backup saved successfully.")}</Note>}</Told>
+      <Told>
+        {result?.isSaved && <Note ref={comeIntoView}>{t("Backup saved successfully.")}</Note>}
+      </Told>
       {result?.failure !== undefined && (
-        <p role="alert" className={styles.failure}>
+        <p ref={comeIntoView} role="alert" className={styles.failure}>
           {arrange(`Backup failed: ${result.failure}`)}
         </p>
       )}

@@ -14,7 +14,8 @@ let chosenFolders: (string | null)[];
 let backup: () => Promise<boolean>;
 
 beforeEach(async () => {
-  await page.viewport(900, 600);
+  // The smallest window, below its menu bar.
+  await page.viewport(900, 572);
   asked = [];
   canSave = true;
   chosenFolders = [];
@@ -176,7 +177,7 @@ test("a backup whose settings were left is seen when one comes back, and told on
   await press("Export");
   end(true);
   await press("General");
-  await expect.element(saved).toBeVisible();
+  await expect.element(saved).toBeInViewport({ ratio: 1 });
   await press("Export");
   await press("General");
   await expect.element(create).toBeEnabled();

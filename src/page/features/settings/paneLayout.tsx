@@ -1,5 +1,5 @@
 /** What the panes are built from. */
-import type { ReactElement, ReactNode } from "react";
+import type { ReactElement, ReactNode, Ref } from "react";
 import styles from "./paneLayout.module.css";
 
 interface Children {
@@ -27,8 +27,15 @@ export function SectionHeading({ children }: Children): ReactElement {
 }
 
 /** Explains the field above it, within its group. */
-export function Note({ children }: Children): ReactElement {
-  return <p className={styles.note}>{children}</p>;
+export function Note({
+  ref,
+  children,
+}: Children & { readonly ref?: Ref<HTMLParagraphElement> }): ReactElement {
+  return (
+    <p ref={ref} className={styles.note}>
+      {children}
+    </p>
+  );
 }
 
 /** Explains a whole group, below it. */

@@ -4,6 +4,7 @@ import { Wording } from "#domain/core/Wording.ts";
 import { StoreCredentialsStatus } from "#domain/store/StoreCredentialsStatus.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
+import { comeIntoView } from "#page/ui/comeIntoView.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./StoreSettings.module.css";
 
@@ -76,7 +77,7 @@ export function UnreadableKey({ failure, onRetry }: UnreadableKeyProps): ReactEl
 /** Why the last change was refused, as the host tells it. */
 export function SettingsProblem({ text }: { readonly text: Wording }): ReactElement {
   return (
-    <p role="alert" className={styles.problem}>
+    <p ref={comeIntoView} role="alert" className={styles.problem}>
       <Icon name="warning" />
       <span>{message(text)}</span>
     </p>
@@ -89,5 +90,9 @@ export interface ConnectionTest {
 }
 
 export function ConnectionTestResult({ passed, message: text }: ConnectionTest): ReactElement {
-  return <p className={passed ? styles.passed : styles.problem}>{message(text)}</p>;
+  return (
+    <p ref={comeIntoView} className={passed ? styles.passed : styles.problem}>
+      {message(text)}
+    </p>
+  );
 }

@@ -2,7 +2,7 @@ import { type ReactElement, useRef, useState } from "react";
 import { useStore } from "zustand";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Project } from "#domain/project/Project.ts";
-import { t } from "#page/lib/interfaceLanguage.ts";
+import { arrange, t } from "#page/lib/interfaceLanguage.ts";
 import { ConfirmDialog } from "#page/ui/ConfirmDialog.tsx";
 import type { OpenProject } from "../openProject.ts";
 import { keepWork } from "./keepWork.ts";
@@ -32,6 +32,7 @@ export function LossDialog(props: LossDialogProps): ReactElement | null {
   const keep = async () => {
     if (isDecided.current) return;
     isDecided.current = true;
+    setFailure(undefined);
     try {
       const project = await keepWork(props);
       store.setState({ loss: "settled" });
@@ -45,12 +46,10 @@ export function LossDialog(props: LossDialogProps): ReactElement | null {
   return (
     <ConfirmDialog
       title={t("This project is gone")}
-      message={
-        failure ??
-        t(
-          "Another program deleted, moved or renamed it while you worked on it. What you see here can be kept as a new project.",
-        )
-      }
+      message={t(
+        "Another program deleted, moved or renamed it while you worked on it. What you see here can be kept as a new project.",
+      )}
+      failure={failure && arrange(failure)}
       confirmLabel={t("Discard")}
       cancelLabel={t("Keep as New Project")}
       onConfirm={discard}
