@@ -107,6 +107,7 @@ async function asksToDiscard(
     {
       kind: "warning",
       ...loss,
+      // English in every interface language.
       buttons: ["Close Anyway", "Cancel"],
       defaultButton: CANCEL,
       dismissAnswer: CANCEL,

@@ -5,6 +5,7 @@ export interface ShowcaseAspectPreset {
   /** Width divided by height. */
   readonly ratio: number;
   readonly shortRatio: string;
+  /** English in every interface language. */
   readonly hint: string;
 }
 

@@ -22,7 +22,13 @@ export function ProjectMenu(props: ProjectMenuProps): ReactElement {
   const toggleStar = () =>
     props.onChange(() => host.setProjectStarred(project.id, !project.isStarred));
   return (
-    <PointMenu label={`${project.name} actions`} at={props.at} width={180} onClose={props.onClose}>
+    <PointMenu
+      // English in every interface language.
+      label={`${project.name} actions`}
+      at={props.at}
+      width={180}
+      onClose={props.onClose}
+    >
       <MenuSection>
         <TextMenuItem onClick={() => props.onOpen(project)}>{t("Open")}</TextMenuItem>
         <TextMenuItem onClick={() => onPrompt({ kind: "rename", project })}>

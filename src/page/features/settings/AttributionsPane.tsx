@@ -4,6 +4,7 @@ import { ATTRIBUTIONS } from "./attributions.ts";
 import styles from "./AttributionsPane.module.css";
 import { Group, SectionHeading } from "./paneLayout.tsx";
 
+/** English in every interface language. */
 export function AttributionsPane(): ReactElement[] {
   return Object.entries(ATTRIBUTIONS).map(([category, credits]) => (
     <section key={category} aria-label={category}>

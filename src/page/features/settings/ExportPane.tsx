@@ -80,6 +80,7 @@ export function ExportPane(): ReactElement {
   );
 }
 
+/** The example for fastlane is English in every interface language. */
 function exampleName(settings: AppSettings): string {
   const { exportNamingScheme, exportCustomSuffix, exportFormat } = settings;
   const suffix = ExportFileNaming.formattedFileSuffix(exportCustomSuffix);

@@ -84,6 +84,7 @@ function TourPopover({ step, canvas }: TourPopoverProps): ReactElement {
               </span>
               <span
                 role="img"
+                // English in every interface language.
                 aria-label={`Step ${position} of ${OnboardingCoach.steps.length}`}
                 className={styles.dots}
               >

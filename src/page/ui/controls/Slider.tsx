@@ -84,6 +84,7 @@ export function SliderFieldRow(props: SliderFieldRowProps): ReactElement {
         onChange={(next) => onChange(next, true)}
       />
       <NumberField
+        // English in every interface language.
         label={`${label} value`}
         value={shown}
         suffix={unit}

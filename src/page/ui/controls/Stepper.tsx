@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
 import { clamp } from "#domain/core/numbers.ts";
+import { t } from "#page/lib/interfaceLanguage.ts";
 import styles from "./Stepper.module.css";
 
 interface StepperProps {
@@ -12,9 +13,9 @@ interface StepperProps {
 }
 
 const STEPS = [
-  { step: -1, name: "Fewer", glyph: "\u2212" },
-  { step: 1, name: "More", glyph: "+" },
-] as const;
+  { step: -1, name: (label: string) => t("Fewer %@", label), glyph: "\u2212" },
+  { step: 1, name: (label: string) => t("More %@", label), glyph: "+" },
+];
 
 export function Stepper({ label, value, min, max, onStep }: StepperProps): ReactElement {
   return (
@@ -23,10 +24,10 @@ export function Stepper({ label, value, min, max, onStep }: StepperProps): React
       <span className={styles.buttons}>
         {STEPS.map(({ step, name, glyph }) => (
           <button
-            key={name}
+            key={step}
             type="button"
             className={styles.button}
-            aria-label={`${name} ${label}`}
+            aria-label={name(label)}
             disabled={step < 0 ? value <= min : value >= max}
             onClick={() => onStep((current) => clamp(current + step, min, max))}
           >

@@ -93,6 +93,7 @@ export function ManageLanguagesDialog({
       <Told unseen>{told}</Told>
       {menu && (
         <PointMenu
+          // English in every interface language.
           label={`${menu.locale.label} actions`}
           at={menu.at}
           width={170}
@@ -198,6 +199,7 @@ function LanguageLine(props: LanguageLineProps): ReactElement {
       {!isBase && (
         <IconButton
           destructive
+          // English in every interface language.
           label={`Delete ${locale.label}`}
           title={t("Delete language")}
           icon="trash"

@@ -41,6 +41,7 @@ export function RowOverrideBadge({
   language,
   onSelect,
 }: RowOverrideBadgeProps): ReactElement {
+  // English in every interface language.
   const label = `${counted(count, "shape")} overridden for ${language} — click to select them`;
   return (
     <Tip label={label}>

@@ -101,6 +101,7 @@ function SaturationSquare({ hsv, fill, onChange }: SaturationSquareProps): React
       role="slider"
       aria-label={t("Saturation and brightness")}
       aria-valuenow={Math.round(hsv.saturation * 100)}
+      // English in every interface language.
       aria-valuetext={`${percent(hsv.saturation)} saturation, ${percent(hsv.value)} brightness`}
       className={styles.square}
       style={{

@@ -41,6 +41,7 @@ export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
   return (
     <div
       role="toolbar"
+      // English in every interface language.
       aria-label={`Screenshot ${index + 1}`}
       className={styles.bar}
       onKeyDown={stepAlong}

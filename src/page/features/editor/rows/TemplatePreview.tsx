@@ -56,6 +56,7 @@ export function TemplatePreview(props: TemplatePreviewProps): ReactElement {
       <canvas
         ref={canvas}
         role="img"
+        // English in every interface language.
         aria-label={`Screenshot ${(loaded?.index ?? index) + 1}`}
         hidden={!loaded}
         className={styles.picture}

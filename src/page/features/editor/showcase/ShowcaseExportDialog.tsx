@@ -122,6 +122,7 @@ function predictedSize(row: ScreenshotRow, config: ShowcaseExportConfig): string
   return sizeText(ShowcaseLayout.outputSize(layout, config.maxOutputDimension));
 }
 
+/** English in every interface language. */
 function summaryText(summary: ShowcaseSelectionSummary): string {
   switch (summary.kind) {
     case "empty":

@@ -129,6 +129,7 @@ function ShowcaseRowPreview(props: ShowcaseRowPreviewProps): ReactElement {
       <canvas
         ref={canvas}
         role="img"
+        // English in every interface language.
         aria-label={`Showcase preview of ${label}`}
         data-rendered={tiles ? "" : undefined}
         className={styles.sheet}

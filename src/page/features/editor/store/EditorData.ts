@@ -21,12 +21,14 @@ export interface EditorData {
   readonly croppingShapeId?: string | undefined;
   /** Left in the String Catalog by other programs, as the document can't hold them. */
   readonly unreadableTranslations?: readonly UnreadableTranslation[] | undefined;
+  /** English in every interface language. */
   readonly saveError?: string | undefined;
   /**
    * Another program took the project away: what is on screen is nowhere else. "settled" once the user has
    * decided what becomes of it.
    */
   readonly loss?: "noticed" | "settled" | undefined;
+  /** Mostly English in every interface language, as the failures are that it tells. */
   readonly editError?: string | undefined;
   /** What other programs did, and where work is kept: each stays until the user has read it. */
   readonly notices?: readonly string[] | undefined;

@@ -86,6 +86,7 @@ export function SvgDialog({ replacing, onConfirm, onClose }: SvgDialogProps): Re
   };
 
   const title = isReplacing ? t("Replace SVG") : t("Add SVG");
+  // Both are English in every interface language.
   const message = problem ?? failure;
   return (
     <Modal label={title} className={styles.dialog} onDismiss={onClose}>

@@ -111,7 +111,7 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
     // What had the focus may go with the translation, and the next key would reach the canvas.
     item?.querySelector("textarea")?.focus();
   };
-  const textLabel = `${label} translation`;
+  const textLabel = t("%@ translation", label);
   return (
     <li
       onKeyDown={(event) => {
@@ -123,7 +123,7 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
         {hasTranslation && (
           <IconButton
             tabIndex={-1}
-            label={`Reset ${label} translation`}
+            label={t("Reset %@ translation", label)}
             icon="reset"
             iconSize={12}
             onClick={reset}
