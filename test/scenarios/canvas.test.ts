@@ -72,9 +72,8 @@ test("what is pressed at the bottom gets the whole double-click, and nothing mov
   const tablets = row('iPad Pro 13"').locator("canvas").first();
   const { x, y, height } = (await page.getByRole("main").boundingBox())!;
   const before = await top(tablets);
+  // Asked for early: the browser opens its own dialog until the test's request has reached it.
   const chooser = page.waitForEvent("filechooser");
-  // The browser opens its own dialog until the test's request has reached it.
-  await page.waitForTimeout(200);
   // On the tablet that is shown in part.
   await page.mouse.wheel(0, 200);
   await expect.poll(() => top(tablets)).toBe(before - 200);

@@ -1,6 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
+import { expect } from "vitest";
 import { freePort } from "../freePort.ts";
 import type { StandInStores } from "./signInToStores.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
@@ -40,7 +41,8 @@ export async function connectAgent(
     await application.dispose();
   };
   try {
-    await untilServed(application);
+    const status = () => application.page.evaluate(() => host.mcpStatus());
+    await expect.poll(status).toMatchObject({ state: "running" });
     const address = new URL(`http://127.0.0.1:${port}/mcp`);
     const requestInit = { headers: agentHeaders };
     await client.connect(new StreamableHTTPClientTransport(address, { requestInit }));
@@ -58,14 +60,4 @@ export async function connectAgent(
       return structuredContent ?? (content[0]?.type === "text" ? content[0].text : undefined);
     },
   };
-}
-
-async function untilServed({ page }: RunningApplication): Promise<void> {
-  const deadline = Date.now() + 20_000;
-  for (;;) {
-    const status = await page.evaluate(() => host.mcpStatus());
-    if (status.state === "running") return;
-    if (Date.now() > deadline) throw new Error(`Agents aren't served: ${JSON.stringify(status)}`);
-    await page.waitForTimeout(50);
-  }
 }

@@ -104,12 +104,13 @@ test("a page that crashes while it is asked closes at once", async () => {
   await page.evaluate(() => {
     host.setCloseHandler(() => new Promise(() => undefined));
   });
-  await application.closeWindow();
   const start = performance.now();
+  await application.closeWindow();
   const session = await page.context().newCDPSession(page);
   session.send("Page.crash").catch(() => undefined);
   expect(await application.ended).toBe(0);
-  expect(performance.now() - start).toBeLessThan(5000);
+  // Only then would a page that never answers close.
+  expect(performance.now() - start).toBeLessThan(10_000);
 });
 
 test("a second start ends at once, and the first goes on", async ({ skip }) => {

@@ -2,7 +2,7 @@ import { readdirSync } from "node:fs";
 import { chmod, cp, readdir, readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { isRoot } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
@@ -388,8 +388,11 @@ test("a save waits for a program that is writing the catalog right now", async (
   await translateOutside({ title: "Überschrift" });
   const whole = await readFile(file, "utf8");
   await writeFile(file, whole.slice(0, 50));
+  // No time passes for the save, which looks at the clock after each try.
+  const clock = vi.spyOn(performance, "now").mockReturnValue(0);
+  onTestFinished(() => clock.mockRestore());
   const saved = save(german({ title: "Titel", subtitle: "Unten" }));
-  await setTimeout(20);
+  await expect.poll(() => clock.mock.calls.length).toBeGreaterThan(1);
   await writeFile(file, whole);
   await saved;
   await expectGerman({ title: "Überschrift", subtitle: "Unten" });
