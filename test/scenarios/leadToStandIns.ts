@@ -1,7 +1,7 @@
 /**
  * Loaded into the application's host, and the program that asks the keyring, before their own code, by
- * tests alone: leads them to stand-in stores and gives them a keyring. The application itself knows nothing of it, so no switch of an
- * installed one does the same.
+ * tests alone: leads them to stand-in stores and gives them a keyring. The application itself knows
+ * nothing of it, so no switch of an installed one does the same.
  */
 import { createRequire } from "node:module";
 import { fetchFromStandIns, type StandInUrls } from "#test/stores/fetchFromStandIns.ts";

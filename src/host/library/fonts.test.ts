@@ -133,7 +133,7 @@ describe("pruning", () => {
     });
     await fill(path.join(templates, "shared/fonts"), { "Shared.ttf": font("Poppins") });
     await writeFile(projectDataPath(root, ID), '{"r":[{"s":[{"fn":"Inter-Bold"}]}]}');
-    // That a font has a rank is no use for it.
+    // To have a rank is not to be used.
     await writeFile(path.join(projectDirectory(root, ID), "fonts.json"), '["Lato-Regular.ttf"]');
   });
   const prune = (candidates: unknown, reclaimShared: boolean): Promise<string[]> =>

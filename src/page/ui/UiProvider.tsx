@@ -4,7 +4,7 @@ import { keepToPressed } from "#page/lib/pressedPlace.ts";
 import { keepFocus } from "./keepFocus.ts";
 import { TipLayer } from "./TipLayer.tsx";
 
-/** What every control of the kit finds around it: the reading direction, the tooltips, safe presses and a safe focus. */
+/** Gives all controls of the kit their reading direction, tooltips, safe presses and a safe focus. */
 export function UiProvider({ children }: { readonly children: ReactNode }): ReactElement {
   useEffect(keepToPressed, []);
   useEffect(keepFocus, []);

@@ -11,9 +11,9 @@ const PASSING = "[data-closed], [data-closed] *, [data-base-ui-focus-guard]";
 
 /**
  * When what has the focus goes away, is disabled or gives it up, what lies around takes it: the next
- * row, the panel, the dialog or the part of the window, or else what had it before. On the page's body the next key
- * would mean the selected shapes. What moves to another place of the page, or is enabled again, gets
- * the focus back, unless the user has moved on. Returns what ends it.
+ * row, the panel, the dialog or the part of the window, or else what had it before. On the page's body
+ * the next key would mean the selected shapes. What moves to another place of the page, or is enabled
+ * again, gets the focus back, unless the user has moved on. Returns what ends it.
  */
 export function keepFocus(): () => void {
   const successions = createSuccessions();

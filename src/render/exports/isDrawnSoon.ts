@@ -20,7 +20,7 @@ export async function isDrawnSoon(
   resources: RenderResources,
   scale: number,
 ): Promise<boolean> {
-  // All else is: a trial of it would measure how busy the machine is.
+  // All but artwork is drawn soon: a trial would only measure how busy the machine is.
   if (collectTemplateResources(input, scale, true).svgs.size === 0) return true;
   const { templateWidth, templateHeight } = input.row;
   const trial = renderContext("file");

@@ -19,7 +19,7 @@ export const MAC_FONT_NAMES: readonly string[] = [...MAC_FONT_FALLBACKS.keys()];
 
 const SYSTEM_FONT = ["SF Pro", "Inter Variable"];
 
-/** Draws boxes for letters that no other font has, and names itself before these. */
+/** The font of boxes for letters that no other has. It is named before all others. */
 export const MISSING_LETTERS = '"Missing Letters", ';
 
 /** How often the fonts behind the names have changed. */

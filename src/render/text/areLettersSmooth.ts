@@ -2,7 +2,7 @@ import { drawingSurface } from "../drawingSurface.ts";
 
 let answer: boolean | undefined;
 
-/** Whether letters are drawn with soft edges: browsers leave them out where the system's font smoothing is off. */
+/** Whether letters get soft edges: they have none where the system's font smoothing is off. */
 export function areLettersSmooth(): boolean {
   return (answer ??= hasSoftEdges());
 }

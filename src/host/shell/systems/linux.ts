@@ -115,7 +115,7 @@ async function firstAnswer(
 ): Promise<SystemChoice> {
   for (const [program, programArguments] of Object.entries(programs)) {
     const result = await runProgram(program, programArguments);
-    // So both say that the user cancelled.
+    // With this code, both say that the user cancelled.
     if (result.exitCode === 1) return [];
     const choice = choiceOf(result);
     if (choice !== "none") return choice;

@@ -35,7 +35,7 @@ export const macos: System = {
       { DIALOG_TITLE: title, DIALOG_FILE: fileName },
     ),
   explained: (failure) => {
-    // So the system's privacy refuses. What is another user's has the code EACCES.
+    // The code for what the user hasn't allowed. What is another user's has EACCES.
     if (!hasCode(failure, "EPERM") || !("path" in failure)) return failure;
     return new WordedError(
       wording(

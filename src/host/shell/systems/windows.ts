@@ -5,7 +5,7 @@ import type { System, SystemChoice } from "./System.ts";
 
 export const windows: System = {
   settingsFolder: process.env["APPDATA"] || path.join(homedir(), "AppData", "Roaming"),
-  // Nothing there asks for it.
+  // Nothing on Windows asks for it.
   machineId: async () => "",
   preferredLanguages: async () => [
     ...(await displayLanguages()),

@@ -99,7 +99,7 @@ export function LocaleBar({ store, projectId }: LocaleBarProps): ReactElement {
               <Button
                 size="tiny"
                 look={isShown ? "primary" : "ghost"}
-                // First what one reads, so that it can be said to press the chip.
+                // What one reads comes first: who controls the page by voice says that.
                 aria-label={`${code.toUpperCase()}, ${label}`}
                 aria-pressed={isShown}
                 onClick={() => store.getState().setActiveLocale(code)}
