@@ -3,7 +3,7 @@
  * with a riddle in place of a sentence. So it is written for any Node.js that knows modules.
  */
 
-/** By major version: the least minor one. Others of these ages lack what the packages are built on. */
+/** The least minor version of each major one. Others of these ages lack what the packages are built on. */
 const LEAST = { 20: 19, 22: 12 };
 
 const { node } = process.versions;

@@ -42,7 +42,7 @@ const LABELS: Readonly<Record<string, readonly string[]>> = {
   "size.label": labelsOf(ShowcaseOutputSize.ALL),
   "size.caption": ShowcaseOutputSize.ALL.map(({ caption }) => caption),
   PRESET_LABELS: ["Soft", "Medium", "Strong"],
-  // The menu bar's labels are read from the commands.
+  // The menu bar itself tells these.
   label: [],
 };
 

@@ -1,6 +1,6 @@
 import { build } from "../../scripts/prepare.js";
 
-/** Runs before the first scenario: they start the application as its users do, built. */
+/** Runs before the first scenario: all of them start the built application, as its users do. */
 export function setup(): void {
   build();
 }

@@ -74,7 +74,7 @@ test("what is pressed at the bottom gets the whole double-click, and nothing mov
   const before = await top(tablets);
   // Asked for early: the browser opens its own dialog until the test's request has reached it.
   const chooser = page.waitForEvent("filechooser");
-  // On the tablet that is shown in part.
+  // The pointer is on the tablet that is shown in part.
   await page.mouse.wheel(0, 200);
   await expect.poll(() => top(tablets)).toBe(before - 200);
   await page.mouse.dblclick(x + 200, y + height - 4);

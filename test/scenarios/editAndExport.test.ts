@@ -77,7 +77,7 @@ test("the keyboard alone does the same", async () => {
   await keyboard.press("Enter");
   await page.getByRole("heading", { name: "iPhone 17" }).waitFor();
 
-  // Into the row, whose first shape is a phone, and into that.
+  // The keys lead into the row, whose first shape is a phone, and into that.
   await tabTo(page, "iPhone 17");
   await keyboard.press("Enter");
   await keyboard.press("Enter");

@@ -36,7 +36,7 @@ export async function startApplication(options: StartOptions = {}): Promise<Runn
   const userFolder =
     options.userFolder ?? (await mkdtemp(path.join(tmpdir(), "zentarro-application-")));
   const portFile = path.join(userFolder, "Window", "Profile", "DevToolsActivePort");
-  // That of an earlier run, which may have been killed.
+  // An earlier run may have left it, as it was killed.
   await rm(portFile, { force: true });
   const { stores } = options;
   if (stores) await signInToStores(userFolder, stores);

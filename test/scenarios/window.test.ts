@@ -196,7 +196,7 @@ test("a crashed page that is left for another comes back with its services", asy
   const session = await page.context().newCDPSession(page);
   session.send("Page.crash").catch(() => undefined);
   await page.waitForEvent("crash");
-  // As does the link that the browser shows in its place.
+  // The link that the browser shows in its place does the same.
   session.send("Page.navigate", { url: "http://elsewhere.example/" }).catch(() => undefined);
   const askVersion = async (): Promise<unknown> => {
     const expression = "host.appVersion()";

@@ -11,7 +11,7 @@ const PHONE = { id: "phone", label: "Hero", templateWidth: 1080, templateHeight:
 const phone = makeRow(PHONE);
 const state = makeLocaleState(["en", "en-US", "de", "uz"]);
 
-/** Every language on that can be. */
+/** Turns on every language that can be. */
 const allOn = (plan: GPRowPlan): GPRowPlan => ({
   ...plan,
   localeTargets: plan.localeTargets.map((target) => ({

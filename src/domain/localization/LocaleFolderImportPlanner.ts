@@ -20,7 +20,7 @@ export interface LocaleFolder {
 }
 
 export interface LocaleFolderImportPlan {
-  /** Sorted as the project's languages, and their files as the screenshots. */
+  /** The batches are in the order of the languages, and their files in that of the screenshots. */
   readonly batches: readonly LocaleBatch[];
   /** Folders that are named like languages, but not imported. */
   readonly unmatchedLocaleFolders: readonly string[];

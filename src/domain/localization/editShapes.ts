@@ -69,7 +69,7 @@ export function splitUpdate(
 interface TranslatedEdit {
   /** The shape as the edit leaves it for all languages. */
   readonly base: CanvasShapeModel;
-  /** The shape as the language showed it before the edit. */
+  /** The shape as the language showed it before the edit, and shows it now. */
   readonly shown: CanvasShapeModel;
   readonly edited: CanvasShapeModel;
   /** What the language had stored before. */

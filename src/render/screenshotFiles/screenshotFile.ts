@@ -110,7 +110,7 @@ function modelScale({ row }: TemplateRenderInput, product: Product): number {
   return typeof product === "string" ? 1 : Math.min(1, (2 * product.width) / row.templateWidth);
 }
 
-/** Workers take the copies, and the page keeps its pictures: sent themselves, they go slowly. */
+/** Copies that a worker takes over: the page's own, sent as they are, would be copied slowly. */
 async function copied(
   pictures: ReadonlyMap<string, ImageBitmap>,
 ): Promise<ReadonlyMap<string, ImageBitmap>> {

@@ -23,7 +23,7 @@ export interface TextPiece {
 
 export interface SetLine {
   readonly width: number;
-  /** The way from the top of the text. */
+  /** Measured from the top of the text. */
   readonly baseline: number;
   /** The pieces from left to right. */
   readonly pieces: readonly TextPiece[];

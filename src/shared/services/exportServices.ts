@@ -19,7 +19,7 @@ export const exportServices = {
 
   /** Asks where to save a PNG; null when the user cancelled. */
   beginImageSave: request<(defaultName: string) => string | null>(1),
-  /** The save is given up without a picture. */
+  /** Without a picture the save is given up. */
   finishImageSave: request<(saveId: string, image?: EncodedImage) => void>(2),
 
   loadShowcaseSettings: request<() => StoredShowcaseSettings>(0),

@@ -10,7 +10,7 @@ import type { ASCUploadIssue } from "./ASCUploadIssue.ts";
 /** The App Store wants the Apple Watch screenshots of all languages in one size. */
 export const ASCWatchSizeConsistency = { sizeKey, mixedPlanIssue, remoteConflictIssue };
 
-/** The size in pixels, since one display type has two; none for other devices. */
+/** A watch's size in pixels, since one display type has two; none for other devices. */
 function sizeKey(displayType: ASCDisplayType | undefined, size: Size): string | undefined {
   return isWatch(displayType) ? StoreRowPlan.sizeLabel(size) : undefined;
 }

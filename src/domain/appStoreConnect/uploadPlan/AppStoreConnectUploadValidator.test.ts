@@ -8,7 +8,7 @@ import type { ASCRowPlan } from "./ASCRowPlan.ts";
 
 const PHONE: readonly [number, number] = [1320, 2868];
 
-/** Every row on, with the fields given. */
+/** Turns on every row, and gives it these fields. */
 function enabling(
   destination: ASCDestinationPlan,
   fields: Partial<ASCRowPlan> = {},

@@ -30,7 +30,7 @@ export const Fill = { ofShape, ofBackground, ontoShape, ontoBackground, picture 
 
 const NO_PICTURE = BackgroundImageConfig.make();
 
-/** What a shape is painted with; of a text, its glyphs. */
+/** What paints the shape, or the glyphs of a text. */
 function ofShape(shape: CanvasShapeModel): Fill {
   const style = CanvasShapeModel.resolvedFillStyle(shape);
   switch (style) {

@@ -110,7 +110,7 @@ export const SHAPE = storedRecord("CanvasShapeModel", {
   fillStyle: optional("fst", oneOf(BACKGROUND_STYLES)),
   fillGradientConfig: optional("fgc", nested(GradientConfig)),
   fillImageConfig: optional("fic", nested(BackgroundImageConfig)),
-  /** Whether the screenshot that owns the shape cuts it off. */
+  /** Whether the screenshot that owns the shape clips it. */
   clipToTemplate: optional("ct", boolean),
   isLocked: optional("lk", boolean),
 });

@@ -37,7 +37,7 @@ export interface MCPEditContext {
   readonly svgPresets: readonly { readonly id: string; readonly content: string }[];
   readonly newRowDefaults: NewRowDefaults;
   readonly textHeight: MeasureTextHeight;
-  /** The height of the system's font; 0 where nothing can measure. */
+  /** The line height of the system's font; 0 where nothing can measure. */
   readonly naturalLineHeight: (fontSize: number, fontWeight: number) => number;
   /** The pictures to write among the project's resources, by the path they were read from. */
   readonly staged: { readonly fileName: string; readonly path: string }[];

@@ -147,7 +147,7 @@ export class BrowserWindow implements ShellWindow {
     else this.#steer((page) => page.toggleDeveloperTools());
   }
 
-  /** Steers the page where nobody waits for the outcome: it may go at any moment. */
+  /** Called after the user has changed the window's size. */
   keepMinimumSize(): void {
     const { minWidth, minHeight } = this.#options;
     this.#steer((page) => WindowFrame.keepAtLeast(page, minWidth, minHeight));
@@ -165,7 +165,7 @@ export class BrowserWindow implements ShellWindow {
     this.#steer((page) => page.askBrowser(method, params));
   }
 
-  /** For what nobody waits for: the page may go at any moment. */
+  /** Nobody waits for this work: the page may go at any moment. */
   #steer(work: (page: SteeredPage) => Promise<unknown>): void {
     if (this.#page) this.#inBackground(work(this.#page));
   }

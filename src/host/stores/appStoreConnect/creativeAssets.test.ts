@@ -197,7 +197,7 @@ describe("a picture that the library has under the same name", () => {
 test("a picture that can't be uploaded leaves nothing in the library", async () => {
   store.failNext({ kind: "status", status: 403 }, { method: "PATCH" });
   await expect(upload()).rejects.toThrow("App Store Connect returned 403");
-  // That of the other language was on its way, and stays.
+  // The other language's picture was on its way, and stays.
   expect(images()).toHaveLength(1);
   expect([...shown("en-US"), ...shown("de-DE")]).toHaveLength(2);
 });

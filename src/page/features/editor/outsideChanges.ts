@@ -13,7 +13,7 @@ export async function outsideChanges(projectId: string): Promise<OutsideChanges>
   }
 }
 
-/** By project: what was told while it wasn't open. */
+/** What was told of projects that weren't open, by their ids. */
 const untold = new Map<string, readonly string[]>();
 
 export function tellOnceOpen(projectId: string, notice: string): void {

@@ -185,7 +185,7 @@ test("a double-click at a text's corner opens it, but not one on the handle ther
 
 test("a double-click whose first click was elsewhere opens nothing", async () => {
   const { at, store, selected } = await openCanvas([box("a", 50, 50, { type: "text" })]);
-  // As on the card that opened the project, or on an entry of a menu above the shape.
+  // This stands for the card that opened the project, or an entry of a menu above the shape.
   await mouse.click(...at(100, -20));
   await mouse.click(...at(100, 100), { clicks: 2 });
   expect(selected()).toEqual(["a"]);

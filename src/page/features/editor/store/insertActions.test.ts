@@ -42,7 +42,7 @@ testActions([
       row: { hiddenShapeTypes: ["text"], isCollapsed: false },
     },
   ],
-  // In the middle of the screenshot that is in view.
+  // A new shape comes into the middle of the screenshot that is in view.
   [
     "Add Shape",
     "",

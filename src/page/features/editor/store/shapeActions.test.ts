@@ -4,7 +4,7 @@ import { halved, inTurn, RED, SVG, testActions } from "#test/editor/testActions.
 const svgSize = { width: 200, height: 100 };
 
 testActions([
-  // At the row's edge, where it can be caught.
+  // A shape stays at the row's edge, where it can be caught.
   [
     "Edit Shape",
     "a",

@@ -295,10 +295,10 @@ test("the mouse selects to the nearest letters, however far it leaves the text",
   expect(await selectedFrom(left - 30, middle[1])).toBe("three");
   expect(await selectedFrom(right, bottom + 100)).toBe(end);
   expect(await selectedFrom(left, top - 60)).toBe(start);
-  // From the empty part of the box.
+  // This drag begins in the empty part of the box.
   await mouse.drag([[left, bottom + 10], [left + 9, bottom + 10], middle]);
   expect(document.getSelection()?.toString().trim()).toBe(end);
-  // Beside the row, and over its header.
+  // These begin beside the row, and over its header.
   expect(await selectedFrom(1590, 610)).toBe(end);
   expect(await selectedFrom(2, 2)).toBe(start);
   await keyboard("ONE");

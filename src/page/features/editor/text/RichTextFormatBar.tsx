@@ -142,7 +142,7 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
   );
 }
 
-/** Serves presses in the bar's menu and colour picker, too. Their text fields do take the focus. */
+/** Presses in the bar's menu and colour picker come here, too. Their text fields do take the focus. */
 function keepFocus(event: MouseEvent): void {
   if (!isTextEntry(event.target)) event.preventDefault();
 }

@@ -3,7 +3,7 @@
  * back; but only the last ones, or a large project would fill the memory.
  */
 
-/** 45 screenshots at 100 % on a dense screen: the browser takes up to three times as much. */
+/** Room for 45 screenshots at 100 % on a dense screen: the browser takes up to three times as much. */
 const MOST_BYTES = 128 * 2 ** 20;
 
 /** What is told when a canvas's picture is gone. The one that has rested longest is the first. */

@@ -11,7 +11,7 @@ export type ExperimentChoices = ReturnType<typeof createExperimentChoices>;
 /** Keeps the choices in step with App Store Connect. */
 export function createExperimentChoices(ports: ExperimentPorts) {
   const { read, write, api, ensureMode } = ports;
-  /** Counts the choices: treatments of an experiment that is no longer chosen are dropped. */
+  /** Counts the reads of treatments: those for an earlier choice of the experiment are dropped. */
   let generation = 0;
 
   function replace(experiment: ASCExperiment): void {
