@@ -5,6 +5,7 @@ import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 import { PropertiesBar } from "./PropertiesBar.tsx";
+import { type SelectedShapes, useSelectedShapes } from "./useSelectedShapes.ts";
 
 const { keyboard } = userEvent;
 const bar = page.getByRole("region", { name: "Common properties" });
@@ -292,3 +293,19 @@ test.each(["ltr", "rtl"])(
     await expect.element(bar.getByText("2 shapes")).toBeInViewport({ ratio: 1 });
   },
 );
+
+test("a font that is still being imported reaches the texts for which it was asked", async () => {
+  let shown: SelectedShapes | undefined;
+  const Panel = () => {
+    shown = useSelectedShapes();
+    return null;
+  };
+  const texts = ["a", "b", "c"].map((id) => box(id, 50, 50, { type: "text", text: "Hello" }));
+  const { store, shapes } = await openCanvas(texts, { panel: <Panel /> });
+  store.getState().selectShapes("row", new Set(["a", "b"]));
+  await expect.poll(() => shown?.shapes.length).toBe(2);
+  const { update } = shown!;
+  store.getState().selectShape("row", "c");
+  update((text) => ({ ...text, fontName: "Imported" }));
+  expect(shapes().map(({ fontName }) => fontName)).toEqual(["Imported", "Imported", undefined]);
+});

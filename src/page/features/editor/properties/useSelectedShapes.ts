@@ -44,7 +44,7 @@ export function useSelectedShapes(): SelectedShapes | undefined {
     const [shape] = shapes;
     if (!row || !base || !shape) return undefined;
     const isAlone = shapes.length === 1;
-    const { updateShape, updateSelectedShapes } = store.getState();
+    const { updateShape, updateShapes } = store.getState();
     return {
       row,
       shapes,
@@ -53,10 +53,10 @@ export function useSelectedShapes(): SelectedShapes | undefined {
       isAlone,
       overrides: isAlone ? shapeOverrides(base, localeState) : NO_OVERRIDES,
       localeState,
-      // What is still being typed reaches its shape when another one is selected by then.
+      // What is still being typed or imported reaches its shapes when others are selected by then.
       update: isAlone
         ? (edit, continuous) => updateShape(row.id, shape.id, edit, continuous)
-        : updateSelectedShapes,
+        : (edit, continuous) => updateShapes(row.id, ids, "Edit Shapes", edit, continuous),
     };
   }, [row, ids, localeState, store]);
 }

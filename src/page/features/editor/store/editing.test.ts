@@ -16,7 +16,10 @@ test("quick edits of one control make one step, and those of the next one anothe
   const controls: readonly (readonly [step: string, edit: (value: number) => void])[] = [
     ["Edit Shape", (value) => s.updateShape(ROW, "a", fade(value), true)],
     ["Edit Shape", (value) => s.updateShape(ROW, "b", fade(value), true)],
-    ["Edit Shapes", (value) => s.updateSelectedShapes(fade(value), true)],
+    [
+      "Edit Shapes",
+      (value) => s.updateShapes(ROW, new Set(["title", "phone"]), "Edit Shapes", fade(value), true),
+    ],
     ["Move Shapes", (value) => s.nudge(value, 0)],
     ["Blur", (value) => s.updateRow(ROW, "Blur", blur(value), true)],
     ["Change Device Color", (value) => s.setDefaultDeviceBodyColor(ROW, gray(value), true)],

@@ -14,7 +14,11 @@ testActions([
   [
     "Edit Shapes",
     "a phone",
-    (s) => s.updateSelectedShapes((shape) => ({ ...shape, x: -9000 })),
+    (s) =>
+      s.updateShapes(ROW, new Set(["a", "phone"]), "Edit Shapes", (shape) => ({
+        ...shape,
+        x: -9000,
+      })),
     { shapes: { a: { x: 0 }, phone: { x: 0 } } },
   ],
   [
@@ -26,7 +30,7 @@ testActions([
   [
     "Edit Shapes",
     "a title",
-    (s) => s.updateSelectedShapes(halved),
+    (s) => s.updateShapes(ROW, new Set(["a", "title"]), "Edit Shapes", halved),
     { shapes: { a: { opacity: 0.5 }, title: { opacity: 0.5 }, phone: { opacity: 1 } } },
   ],
   ["Delete Shape", "a", (s) => s.deleteShape(ROW, "phone"), { order: ["a", "b", "title"] }],

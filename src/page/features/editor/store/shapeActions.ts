@@ -43,16 +43,10 @@ export function createShapeActions(editing: Editing) {
     ids: ReadonlySet<string>,
     actionName: string,
     edit: ShapeEdit,
+    continuous: Continuous = false,
   ): void {
-    apply(actionName, (data) => updateInReach(data, rowId, ids, edit));
-  }
-
-  /** The controls of several shapes change those that they show. */
-  function updateSelectedShapes(edit: ShapeEdit, continuous: Continuous = false): void {
-    const { rowId, shapeIds } = get().selection;
-    if (rowId === undefined || shapeIds.size === 0) return;
-    applyEdit(`${rowId}/${[...shapeIds].join(",")}`, "Edit Shapes", continuous, (data) =>
-      updateInReach(data, rowId, shapeIds, edit),
+    applyEdit(`${rowId}/${[...ids].join(",")}`, actionName, continuous, (data) =>
+      updateInReach(data, rowId, ids, edit),
     );
   }
 
@@ -60,7 +54,6 @@ export function createShapeActions(editing: Editing) {
     selectedShapes,
     updateShape,
     updateShapes,
-    updateSelectedShapes,
     deleteShape: (rowId: string, shapeId: string): void =>
       apply("Delete Shape", (data) =>
         DocumentEditing.deleteShapes(data, rowId, new Set([shapeId])),

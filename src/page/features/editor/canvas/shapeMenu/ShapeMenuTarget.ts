@@ -33,7 +33,7 @@ export interface ShapeMenuSectionProps {
 
 export function shapeMenuTarget(store: EditorStore, clicked: ClickedShape): ShapeMenuTarget {
   const { row, shape } = clicked;
-  const { selection, updateShape, updateSelectedShapes, selectShape } = store.getState();
+  const { selection, updateShape, updateShapes, selectShape } = store.getState();
   const isSelected = selection.rowId === row.id && selection.shapeIds.has(shape.id);
   const isGroup = isSelected && selection.shapeIds.size > 1;
   const ids = isGroup ? selection.shapeIds : new Set([shape.id]);
@@ -46,7 +46,9 @@ export function shapeMenuTarget(store: EditorStore, clicked: ClickedShape): Shap
     shapes,
     ids,
     update: (edit) =>
-      isGroup && isOneType ? updateSelectedShapes(edit) : updateShape(row.id, shape.id, edit),
+      isGroup && isOneType
+        ? updateShapes(row.id, ids, "Edit Shapes", edit)
+        : updateShape(row.id, shape.id, edit),
     withSelection: (action) => {
       if (!isSelected) selectShape(row.id, shape.id);
       action();
