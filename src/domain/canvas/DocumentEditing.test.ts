@@ -13,8 +13,6 @@ const gone = new Set(["gone"]);
 const size = { width: 10, height: 10 };
 const same = <T>(value: T): T => value;
 const plan = Doc.planDuplicates([shape]);
-const templatePlan = Doc.planTemplateDuplicate(data, "row", 0)!;
-const rowPlan = Row.planRowDuplicate(data, "row")!;
 
 type Edit = (row: string) => ProjectData;
 
@@ -38,8 +36,6 @@ const refused: Record<string, Edit> = {
   "removeTemplate past the end": (row) => Doc.removeTemplate(data, row, 3),
   "moveTemplate to its place": (row) => Doc.moveTemplate(data, row, 1, 1),
   "moveTemplate past the end": (row) => Doc.moveTemplate(data, row, 1, 3),
-  "duplicateTemplate past the end": (row) =>
-    Doc.duplicateTemplate(data, row, 0, 4, templatePlan, gone),
   "updateTemplate of a missing one": (row) => Doc.updateTemplate(data, row, "gone", same),
   "editBackgroundImage of a missing one": (row) => Doc.editBackgroundImage(data, row, "gone", same),
   "deleteRow of the only one": (row) => Row.deleteRow(data, row),
@@ -67,7 +63,6 @@ const changing: Record<string, Edit> = {
   stageImport: (row) => Doc.stageImport(data, row, [size]).data,
   insertDuplicates: (row) => Doc.insertDuplicates(data, row, plan, same, gone),
   resetRow: (row) => Row.resetRow(data, row, NEW_ROW_DEFAULTS),
-  duplicateRow: (row) => Row.duplicateRow(data, row, rowPlan, gone),
   setLabel: (row) => Row.setLabel(data, row, "New"),
   toggleShowDevices: (row) => Row.toggleShowDevices(data, row),
 };

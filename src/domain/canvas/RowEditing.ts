@@ -29,6 +29,7 @@ import { deleteShapes } from "./edits/shapeEdits.ts";
 export interface RowDuplicatePlan {
   /** The copy's id. */
   readonly id: string;
+  readonly source: ScreenshotRow;
   readonly shapes: DuplicatePlan;
 }
 
@@ -106,29 +107,30 @@ function shapeIds(row: ScreenshotRow): ReadonlySet<string> {
 
 function planRowDuplicate(data: ProjectData, rowId: string): RowDuplicatePlan | undefined {
   const row = ProjectData.row(data, rowId);
-  return row && { id: newId(), shapes: planDuplicates(row.shapes, data.localeState) };
+  return row && { id: newId(), source: row, shapes: planDuplicates(row.shapes, data.localeState) };
 }
 
-/** The planned copy right after its source; both share their background pictures. */
+/**
+ * The planned copy right after its source, or at the end when that is gone. Both share their
+ * background pictures.
+ */
 function duplicateRow(
   data: ProjectData,
-  rowId: string,
-  plan: RowDuplicatePlan,
+  { id, source, shapes }: RowDuplicatePlan,
   copied: ReadonlySet<string>,
 ): ProjectData {
-  const row = ProjectData.row(data, rowId);
-  if (!row) return data;
   const copy: ScreenshotRow = {
-    ...row,
-    id: plan.id,
-    label: `${row.label} copy`,
+    ...source,
+    id,
+    label: `${source.label} copy`,
     isLabelManuallySet: true,
     isCollapsed: false,
-    templates: row.templates.map((template) => ({ ...template, id: newId() })),
-    shapes: duplicatedShapes(plan.shapes, (source) => source, copied),
+    templates: source.templates.map((template) => ({ ...template, id: newId() })),
+    shapes: duplicatedShapes(shapes, (shape) => shape, copied),
   };
-  const rows = data.rows.toSpliced(data.rows.indexOf(row) + 1, 0, copy);
-  return withCopiedOverrides({ ...data, rows }, plan.shapes, copied);
+  const index = data.rows.findIndex((row) => row.id === source.id);
+  const rows = data.rows.toSpliced(index < 0 ? data.rows.length : index + 1, 0, copy);
+  return withCopiedOverrides({ ...data, rows }, shapes, copied);
 }
 
 /** A blank name brings back the automatic one. */

@@ -82,12 +82,12 @@ describe("duplicating a screenshot", () => {
     BackgroundImageConfig.withSource(config, { fileName: "bg.png" }),
   );
   const plan = planTemplateDuplicate(withPicture, "row", 1)!;
-  const duplicated = (insertIndex: number, ...written: string[]) =>
-    duplicateTemplate(withPicture, "row", 1, insertIndex, plan, new Set(written));
+  const duplicated = (...written: string[]) =>
+    duplicateTemplate(withPicture, "row", plan, new Set(written));
 
   it("copies the shapes that belong to it to the same place", () => {
     const [secondCopy, spanningCopy] = plan.shapes.entries.map((entry) => entry.id);
-    const after = duplicated(2);
+    const after = duplicated();
     expect(templateIds(after)).toEqual([one, two, plan.id, three]);
     expect(positions(after)).toEqual({
       first: 100,
@@ -97,9 +97,9 @@ describe("duplicating a screenshot", () => {
       [secondCopy!]: 2100,
       [spanningCopy!]: 2700,
     });
-    const before = duplicated(1);
-    expect(templateIds(before)).toEqual([one, plan.id, two, three]);
-    expect(positions(before)).toMatchObject({ second: 2100, [secondCopy!]: 1100 });
+    const atEnd = duplicateTemplate(withPicture, "row", plan, new Set(), true);
+    expect(templateIds(atEnd)).toEqual([one, two, three, plan.id]);
+    expect(positions(atEnd)).toMatchObject({ second: 1100, [secondCopy!]: 3100 });
   });
 
   it("shares the background picture unless it was copied", () => {
@@ -107,7 +107,7 @@ describe("duplicating a screenshot", () => {
     expect(plan.background).toEqual({ from: "bg.png", to: copyName });
     const fileName = (edited: ProjectData) =>
       edited.rows[0]?.templates[2]?.backgroundImageConfig.fileName;
-    expect(fileName(duplicated(2))).toBe("bg.png");
-    expect(fileName(duplicated(2, copyName))).toBe(copyName);
+    expect(fileName(duplicated())).toBe("bg.png");
+    expect(fileName(duplicated(copyName))).toBe(copyName);
   });
 });

@@ -18,7 +18,8 @@ import { ShapeFactories } from "../ShapeFactories.ts";
 export interface TemplateDuplicatePlan {
   /** The copy's id. */
   readonly id: string;
-  /** Where the screenshot stood when the copies of its shapes were planned. */
+  readonly source: ScreenshotTemplate;
+  /** Where that stood when the copies of its shapes were planned. */
   readonly from: number;
   /** The copy of the background picture, where that is a file. */
   readonly background?: FileCopy;
@@ -153,38 +154,36 @@ export function planTemplateDuplicate(
     ScreenshotRow.owningTemplateIndex(row, shape) === index;
   return {
     id,
+    source: template,
     from: index,
     background: fileName === undefined ? undefined : { from: fileName, to: `${id}-bg.png` },
     shapes: planDuplicates(row.shapes.filter(isOwned), data.localeState),
   };
 }
 
-/** The planned copy of the screenshot at `index`, put in at `insertIndex`. */
+/** Puts the planned copy behind its source, or where that was, or at the row's end. */
 export function duplicateTemplate(
   data: ProjectData,
   rowId: string,
-  index: number,
-  insertIndex: number,
   plan: TemplateDuplicatePlan,
   copied: ReadonlySet<string>,
+  toEnd = false,
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
-  const source = row?.templates[index];
-  if (!row || !source || insertIndex < 0 || insertIndex > row.templates.length) return data;
-  const { background } = plan;
-  const copy: ScreenshotTemplate = {
-    ...source,
-    id: plan.id,
-    backgroundImageConfig:
-      background && copied.has(background.to)
-        ? { ...source.backgroundImageConfig, fileName: background.to }
-        : source.backgroundImageConfig,
-  };
-  const dx = (insertIndex - plan.from) * row.templateWidth;
+  if (!row) return data;
+  const { id, source, from, background, shapes } = plan;
+  const { length } = row.templates;
+  const index = row.templates.findIndex((template) => template.id === source.id);
+  const place = toEnd ? length : index < 0 ? Math.min(from, length) : index + 1;
+  const config = source.backgroundImageConfig;
+  const hasOwnPicture = background !== undefined && copied.has(background.to);
+  const backgroundImageConfig = hasOwnPicture ? { ...config, fileName: background.to } : config;
+  const copy: ScreenshotTemplate = { ...source, id, backgroundImageConfig };
+  const dx = (place - from) * row.templateWidth;
   return insertDuplicates(
-    withRow(data, withTemplateAt(row, insertIndex, copy)),
+    withRow(data, withTemplateAt(row, place, copy)),
     rowId,
-    plan.shapes,
+    shapes,
     (shape) => ({ x: shape.x + dx, y: shape.y }),
     copied,
   );

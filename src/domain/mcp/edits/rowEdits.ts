@@ -68,7 +68,7 @@ export const rowEdits = {
     const { id } = requireRow(args, data);
     const plan = RowEditing.planRowDuplicate(data, id)!;
     const copied = planCopies(context, plan.shapes.copies);
-    const duplicated = RowEditing.duplicateRow(data, id, plan, copied);
+    const duplicated = RowEditing.duplicateRow(data, plan, copied);
     return rowEdit(withLabel(args, duplicated, plan.id), plan.id);
   },
 } satisfies EditHandlers;

@@ -41,10 +41,7 @@ export const templateEdits = {
     const plan = DocumentEditing.planTemplateDuplicate(data, row.id, index)!;
     const background = plan.background ? [plan.background] : [];
     const copied = planCopies(context, [...background, ...plan.shapes.copies]);
-    return rowEdit(
-      DocumentEditing.duplicateTemplate(data, row.id, index, index + 1, plan, copied),
-      row.id,
-    );
+    return rowEdit(DocumentEditing.duplicateTemplate(data, row.id, plan, copied), row.id);
   },
 
   move_template: (args, data) => {

@@ -145,6 +145,36 @@ test("what was taken back can't be redone once a new step is asked for, unless t
   expect(redoes()).toBe(0);
 });
 
+test("what is moved or removed before its copy is there is copied as it was", async () => {
+  const shapes = [picture];
+  const { store } = openDocument(
+    makeDocument([makeRow({ id: ROW, shapes, templateCount: 2 }), makeRow({ id: "next" })]),
+  );
+  const state = store.getState();
+  const [first, second] = store.getState().document.rows[0]!.templates.map(({ id }) => id);
+  const screenshots = () =>
+    store
+      .getState()
+      .document.rows[0]!.templates.map(({ id }) => [first, second].indexOf(id) + 1 || "copy");
+  state.duplicateTemplate(ROW, first!);
+  state.moveTemplate(ROW, first!, true);
+  state.removeTemplate(ROW, first!);
+  await state.settled();
+  expect(screenshots()).toEqual(["copy", 2]);
+  state.undo();
+  expect(screenshots()).toEqual([2, 1, "copy"]);
+  state.undo();
+  expect(screenshots()).toEqual([1, "copy", 2]);
+
+  state.duplicateRow(ROW);
+  state.deleteRow(ROW);
+  await state.settled();
+  expect(store.getState().document.rows).toMatchObject([
+    { id: "next" },
+    { label: "Row copy", templates: [{}, {}, {}], shapes: [{ x: 0 }, { x: 1000 }] },
+  ]);
+});
+
 test("an undo takes back what was asked for last, also what hasn't landed yet", async () => {
   const opened = openWhileCopying();
   opened.state.updateShape(ROW, "star", faded);

@@ -71,7 +71,7 @@ export function createRowActions(editing: Editing) {
     if (!plan) return;
     void bring(async ({ land }) => {
       const copied = await get().copyFiles(plan.shapes.copies);
-      land("Duplicate Row", (data) => RowEditing.duplicateRow(data, rowId, plan, copied));
+      land("Duplicate Row", (data) => RowEditing.duplicateRow(data, plan, copied));
       return { rowId: plan.id, shapeIds: NO_SHAPES };
     });
   }

@@ -94,12 +94,8 @@ export function createTemplateActions(editing: Editing) {
     void addStep(async ({ land }) => {
       const background = plan.background ? [plan.background] : [];
       const copied = await get().copyFiles([...background, ...plan.shapes.copies]);
-      const source = templateAt(rowId, templateId);
-      if (!source) return;
-      const { index, row } = source;
-      const insertIndex = toEnd ? row.templates.length : index + 1;
       land("Duplicate Screenshot", (data) =>
-        DocumentEditing.duplicateTemplate(data, rowId, index, insertIndex, plan, copied),
+        DocumentEditing.duplicateTemplate(data, rowId, plan, copied, toEnd),
       );
     });
   }
