@@ -199,9 +199,11 @@ test("translations from outside are no step and survive an undo, also of what wa
     }),
   );
   expect(undoSteps(store)).toEqual(["Languages", "Edit Shape"]);
+  const german = () => store.getState().document.localeState!.overrides["de"]?.["t"]?.text;
   state.undo();
+  expect(german()).toBe("Hallo");
   state.undo();
-  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
+  expect(german()).toBe("Hallo");
 });
 
 test("the user types on while translations come from outside, and what he typed stays", () => {

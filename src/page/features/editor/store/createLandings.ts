@@ -23,14 +23,13 @@ interface LandingOptions {
   readonly burst: () => { base: ProjectData } | undefined;
   readonly closeBurst: () => void;
   readonly setDocument: (document: ProjectData, history: UndoHistory) => void;
-  readonly noteImages: (document: ProjectData) => void;
 }
 
 export type Landings = ReturnType<typeof createLandings>;
 
 /** Steps that wait for files, and those that agents make while the user works. */
 export function createLandings(options: LandingOptions) {
-  const { store, files, burst, closeBurst, setDocument, noteImages } = options;
+  const { store, files, burst, closeBurst, setDocument } = options;
   const { getState: get, setState: set } = store;
   /** The user's steps, in the order in which he asked for them. */
   const awaited: AwaitedStep[] = [];
@@ -73,7 +72,6 @@ export function createLandings(options: LandingOptions) {
         const open = burst();
         if (open && base) open.base = base;
         if (step.isNewest) endRedo();
-        if (step.undone) for (const { snapshot } of history.redo) noteImages(snapshot);
         setDocument(document, history);
         for (const other of awaited) {
           if (other !== step && other.height >= step.height) other.height += 1;

@@ -130,7 +130,6 @@ export function createEditing(
     burst: () => burst,
     closeBurst,
     setDocument,
-    noteImages: saving.noteImages,
   });
   const { addStep, landing } = landings;
   const steps = createUndo({
@@ -147,7 +146,6 @@ export function createEditing(
 
   function setDocument(document: ProjectData, history = get().history): void {
     const { document: before, selection, previewingRows, textEdit } = get();
-    saving.noteImages(document);
     // First: who hears of the change may ask for a save.
     saving.schedule();
     set({

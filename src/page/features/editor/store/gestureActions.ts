@@ -21,16 +21,21 @@ interface Target {
   readonly cropImageSize: Size | undefined;
 }
 
+/** What the pointer is doing. */
+interface Underway {
+  active: ActiveGesture;
+  /** The gesture from its start, with the shapes as they are now. */
+  readonly restart: () => ActiveGesture | undefined;
+  /** What the pointer did last. */
+  replay?: () => void;
+  /** Present in a drag that leaves copies behind. */
+  takeCopiesBack?: () => void;
+}
+
 /** Moves, sizes and turns shapes with the pointer. The document changes once, when a gesture ends. */
 export function createGestureActions(editing: Editing) {
   const { get, set, select, apply } = editing;
-  let active: ActiveGesture | undefined;
-  /** The gesture from its start, with the shapes as they are now. */
-  let restart: () => ActiveGesture | undefined;
-  /** What the pointer did last. */
-  let replay: (() => void) | undefined;
-  /** Present in a drag that leaves copies behind. */
-  let takeCopiesBack: (() => void) | undefined;
+  let underway: Underway | undefined;
 
   /** False when there is no such shape to take hold of. */
   function begin(rowId: string, shapeId: string, make: (target: Target) => ActiveGesture): boolean {
@@ -39,7 +44,7 @@ export function createGestureActions(editing: Editing) {
     const { activeLocaleCode: localeCode } = ProjectData.resolvedLocaleState(document);
     const known = new Set(ProjectData.row(document, rowId)?.shapes.map(({ id }) => id));
     const isCropping = croppingShapeId === shapeId;
-    restart = () => {
+    const restart = () => {
       if (!LocaleEditing.hasLocale(get().document, localeCode)) return undefined;
       const shown = shownRow(get().document, rowId, localeCode);
       const shape = shown?.shapes.find(({ id }) => id === shapeId);
@@ -52,12 +57,11 @@ export function createGestureActions(editing: Editing) {
         cropImageSize: isCropping ? get().pictureSize(shape) : undefined,
       });
     };
-    active = restart();
-    replay = undefined;
-    takeCopiesBack = undefined;
-    if (!active) drop();
-    else showStart(active);
-    return active !== undefined;
+    const active = restart();
+    if (!active) return drop();
+    underway = { active, restart };
+    showStart(active);
+    return true;
   }
 
   function showStart({ kind, rowId }: ActiveGesture): void {
@@ -66,30 +70,39 @@ export function createGestureActions(editing: Editing) {
 
   /** The pointer goes on with what a key, an agent or a file has made of the shapes meanwhile. */
   function followGesture(): void {
-    if (!active) return;
-    const { kind } = active;
-    active = restart();
-    if (active?.kind !== kind) return drop();
-    showStart(active);
+    if (!underway) return;
+    const { active, restart, replay } = underway;
+    const restarted = restart();
+    if (restarted?.kind !== active.kind) {
+      drop();
+      return;
+    }
+    underway.active = restarted;
+    showStart(restarted);
     replay?.();
   }
 
-  function advance(next: ActiveGesture): void {
-    const before = active;
-    if (next === before) return;
-    active = next;
+  /** Goes on with the pointer, and does so again once something has changed the shapes. */
+  function advance(step: (active: ActiveGesture) => ActiveGesture): void {
+    if (!underway) return;
+    underway.replay = () => advance(step);
+    const before = underway.active;
+    const next = step(before);
+    underway.active = next;
     const { gesture } = get();
-    if (!gesture) return;
+    if (!gesture || next === before) return;
     const preview =
-      next.shown === before?.shown
+      next.shown === before.shown
         ? gesture.preview
         : new Map(next.shown.map((shape) => [shape.id, shape]));
     set({ gesture: { ...gesture, preview, guides: next.guides } });
   }
 
-  function drop(): void {
-    active = undefined;
+  /** False: nothing is under way any more. */
+  function drop(): false {
+    underway = undefined;
     if (get().gesture) set({ gesture: undefined });
+    return false;
   }
 
   function pressShape(rowId: string, shapeId: string, toggle = false): { collapse: boolean } {
@@ -109,17 +122,18 @@ export function createGestureActions(editing: Editing) {
       const others = shapes.filter(({ id }) => !selected.has(id));
       return MoveGesture.begin(start, isGroup, moving, others);
     });
-    if (duplicate && active?.kind === "move") {
-      const ids = new Set(active.moving.map(({ id }) => id));
-      takeCopiesBack = get().duplicateInPlace(rowId, ids);
+    if (duplicate && underway?.active.kind === "move") {
+      const ids = new Set(underway.active.moving.map(({ id }) => id));
+      underway.takeCopiesBack = get().duplicateInPlace(rowId, ids);
     }
     return hasBegun;
   }
 
   function updateDrag(translation: Offset, threshold: number): void {
-    replay = () => updateDrag(translation, threshold);
-    if (active?.kind === "cropPan") advance(CropPanGesture.update(active, translation));
-    if (active?.kind === "move") advance(MoveGesture.update(active, translation, threshold));
+    advance((active) => {
+      if (active.kind === "cropPan") return CropPanGesture.update(active, translation);
+      return active.kind === "move" ? MoveGesture.update(active, translation, threshold) : active;
+    });
   }
 
   function beginResize(rowId: string, shapeId: string, edge: ResizeEdge): boolean {
@@ -130,9 +144,11 @@ export function createGestureActions(editing: Editing) {
   }
 
   function updateResize(translation: Offset, locksAspect: boolean, threshold: number): void {
-    replay = () => updateResize(translation, locksAspect, threshold);
-    if (active?.kind !== "resize") return;
-    advance(ResizeGesture.update(active, translation, locksAspect, threshold));
+    advance((active) =>
+      active.kind === "resize"
+        ? ResizeGesture.update(active, translation, locksAspect, threshold)
+        : active,
+    );
   }
 
   function beginRotate(rowId: string, shapeId: string): boolean {
@@ -140,13 +156,14 @@ export function createGestureActions(editing: Editing) {
   }
 
   function updateRotate(turn: number, snaps: boolean): void {
-    replay = () => updateRotate(turn, snaps);
-    if (active?.kind === "rotate") advance(RotateGesture.update(active, turn, snaps));
+    advance((active) =>
+      active.kind === "rotate" ? RotateGesture.update(active, turn, snaps) : active,
+    );
   }
 
   function endGesture(): void {
-    const step = active && stepOf(active);
-    active = undefined;
+    const step = underway && stepOf(underway.active);
+    underway = undefined;
     // The preview goes last, or the shape would flash back to where it was.
     if (step) apply(step.actionName, step.edit);
     drop();
@@ -154,9 +171,9 @@ export function createGestureActions(editing: Editing) {
 
   /** Ends it as if it had never begun. False when no gesture and no sweep was under way. */
   function cancelGesture(): boolean {
-    const cancelled = active;
+    const cancelled = underway;
     drop();
-    if (cancelled?.kind === "move") takeCopiesBack?.();
+    cancelled?.takeCopiesBack?.();
     return get().cancelMarquee() || cancelled !== undefined;
   }
 

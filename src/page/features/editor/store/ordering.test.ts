@@ -193,6 +193,7 @@ test("an undo of what hasn't landed yet takes back nothing that is done later", 
   opened.state.updateShape(ROW, "star", faded);
   await opened.land();
   expect(names(opened)).toEqual(["picture", "star", "title"]);
+  expect(selected(opened)).toEqual(["picture"]);
   expect(shapesOf(opened.store)[1]!.opacity).toBe(0.5);
   expect(undoSteps(opened.store)).toEqual(["Edit Shape"]);
   opened.state.undo();
@@ -205,6 +206,22 @@ test("a redo brings back what was undone before it landed", async () => {
   opened.state.redo();
   await opened.land();
   expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
+});
+
+test("what an agent does ends what could be redone, also what hasn't landed yet", async () => {
+  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [picture] })]));
+  const state = store.getState();
+  void state.applyAgentEdit("Agent", (document) => ({
+    data: { ...document, name: "Agent's" },
+    result: undefined,
+    writeFiles: async () => {},
+  }));
+  state.selectShape(ROW, "picture");
+  state.duplicateSelection();
+  state.undo();
+  await state.settled();
+  state.redo();
+  expect(undoSteps(store)).toEqual(["Agent"]);
 });
 
 test("a slow save holds up nothing", async () => {
@@ -252,18 +269,21 @@ test("a slider's drag that was undone changes nothing more; the next one does", 
   expect(shapesOf(store)[0]!.opacity).toBe(0.6);
 });
 
-test("an agent's undo waits for the end of the user's drag", async () => {
+test.each(["drag", "sweep"])("an agent's undo waits for the end of the user's %s", async (way) => {
   const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [star] })]));
   const state = store.getState();
+  const undone = () => store.getState().history.redo;
   state.updateShape(ROW, "star", faded);
-  state.beginDrag(ROW, "star");
+  if (way === "drag") state.beginDrag(ROW, "star");
+  else state.beginMarquee(ROW, { x: 0, y: 0 });
   state.updateDrag({ dx: 40, dy: 0 }, 0);
-  const undone = state.travel("undo");
+  const travelled = state.travel("undo");
   await vi.advanceTimersByTimeAsync(1000);
-  expect(store.getState().gesture).toBeDefined();
+  expect(undone()).toEqual([]);
   state.endGesture();
-  await undone;
-  expect(shapesOf(store)[0]).toMatchObject({ x: 300, opacity: 0.5 });
+  state.endMarquee();
+  await travelled;
+  expect(undone()).toHaveLength(1);
 });
 
 test("undo and redo leave the viewed language and collapsed rows as they are", () => {

@@ -9,9 +9,9 @@ test("a change is saved 300 ms later, never inside a burst, and a failed save is
   const { store, saves, host } = open([box("a", 0)]);
   const { updateShape, flush } = store.getState();
   updateShape(ROW, "a", (shape) => ({ ...shape, opacity: 0.5 }), true);
-  await vi.advanceTimersByTimeAsync(400);
+  await vi.advanceTimersByTimeAsync(500 + 250);
   expect(saves).toHaveLength(0);
-  await vi.advanceTimersByTimeAsync(100 + 300);
+  await vi.advanceTimersByTimeAsync(50);
   expect(ProjectData.decode(JSON.parse(saves[0]!))).toMatchObject({
     name: "Shop",
     rows: [{ shapes: [{ opacity: 0.5 }] }],
@@ -70,6 +70,14 @@ test("a picture is deleted once neither a step to redo nor the clipboard names i
   edit(320);
   await flush();
   expect(host.pruneImages).toHaveBeenCalledExactlyOnceWith(["a.png"], []);
+});
+
+test("a file that can't be written keeps a project open once", async () => {
+  const { store } = open([box("a", 0)]);
+  const { flush, flushAfter } = store.getState();
+  flushAfter(Promise.resolve(false));
+  expect(await flush()).toBe(false);
+  expect(await flush()).toBe(true);
 });
 
 test("work without a pause is saved in time, typing included, and stays one step", async () => {

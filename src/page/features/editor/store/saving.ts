@@ -47,7 +47,7 @@ export function createSaving(options: SavingOptions) {
   /** How many saves are under way: until they end, the disk has an older document. */
   let writing = 0;
 
-  /** The pictures that may be deleted once nothing names them. */
+  /** The pictures that documents named at earlier clean-ups: they go once nothing names them. */
   const imageCandidates = new Set<string>();
   const imagesByDocument = new WeakMap<ProjectData, ReadonlySet<string>>();
 
@@ -58,12 +58,6 @@ export function createSaving(options: SavingOptions) {
     imagesByDocument.set(document, images);
     return images;
   }
-
-  function noteImages(document: ProjectData): void {
-    for (const name of imagesOf(document)) imageCandidates.add(name);
-  }
-  /** The first clean-up notes its pictures: opening a large project needn't wait for them. */
-  let opened: ProjectData | undefined = get().document;
 
   const isOverdue = () => dirtySince !== undefined && Date.now() - dirtySince >= LONGEST_UNSAVED_MS;
 
@@ -127,9 +121,8 @@ export function createSaving(options: SavingOptions) {
 
   async function pruneImages(): Promise<void> {
     if (!host.pruneImages || !mayPrune()) return;
-    if (opened) noteImages(opened);
-    opened = undefined;
     const retained = new Set(reachableDocuments().flatMap((document) => [...imagesOf(document)]));
+    for (const name of retained) imageCandidates.add(name);
     for (const name of ImageResources.referenced(host.clipboard.copied)) retained.add(name);
     const candidates = [...imageCandidates].filter((name) => !retained.has(name));
     if (candidates.length === 0) return;
@@ -175,7 +168,6 @@ export function createSaving(options: SavingOptions) {
   }
 
   return {
-    noteImages,
     schedule,
     /** The delay of an unsaved change counts anew. */
     reschedule: (): void => {

@@ -67,3 +67,14 @@ test("the view scrolls to the screenshot of the first selected shape, or to the 
   focusOnSelection();
   expect(shown).toEqual([1, 0, 2]);
 });
+
+test("a row that was in preview shows its shapes again when it comes back", () => {
+  const { store } = openRows();
+  const { addRow, setPreviewing, undo, redo } = store.getState();
+  addRow();
+  const { rowId } = store.getState().selection;
+  setPreviewing(rowId!, true);
+  undo();
+  redo();
+  expect(store.getState().previewingRows).toEqual(new Set());
+});
