@@ -1,5 +1,6 @@
 /** Single pictures on their way to a file that the user chose; the page only holds the save's id. */
 import { randomUUID } from "node:crypto";
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { opaquePng } from "./opaquePng.ts";
@@ -14,9 +15,8 @@ export function beginImageSave(target: string): string {
 
 /** Ends the save in any case; without an image it is given up. */
 export async function finishImageSave(saveId: string, image?: EncodedImage): Promise<void> {
-  const target = targets.get(saveId);
+  const target = takeOut(targets, saveId);
   if (target === undefined) throw new Error("Unknown save");
-  targets.delete(saveId);
   if (!image) return;
   await writeFileAtomic(target, opaquePng(image, "Only PNG images can be saved"));
 }

@@ -1,4 +1,5 @@
 import { createHash } from "node:crypto";
+import { once } from "node:events";
 import { closeSync, openSync, rmSync, statSync } from "node:fs";
 import { mkdir } from "node:fs/promises";
 import { connect, createServer, type Server } from "node:net";
@@ -59,17 +60,13 @@ async function claim(address: string, onOtherStart: () => void): Promise<Server 
 }
 
 async function listens(server: Server, address: string): Promise<boolean> {
-  return await new Promise((resolve, reject) => {
-    const failed = (error: NodeJS.ErrnoException): void => {
-      if (error.code === "EADDRINUSE") resolve(false);
-      else reject(error);
-    };
-    server.once("error", failed);
-    server.listen(address, () => {
-      server.off("error", failed);
-      resolve(true);
-    });
-  });
+  try {
+    await once(server.listen(address), "listening");
+    return true;
+  } catch (error) {
+    if (hasCode(error, "EADDRINUSE")) return false;
+    throw error;
+  }
 }
 
 async function isAnswered(address: string): Promise<boolean> {

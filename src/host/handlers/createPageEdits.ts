@@ -1,3 +1,4 @@
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { GPEdit } from "#domain/googlePlay/GPEdit.ts";
 import { onPageGone } from "../onPageGone.ts";
 import type { ShellWindow } from "../shell/DesktopShell.ts";
@@ -34,9 +35,8 @@ export function createPageEdits() {
     },
     /** The store in which it was open: the live one or the demo. */
     forget({ id }: GPEdit): GooglePlayApi | undefined {
-      const edit = open.get(id);
+      const edit = takeOut(open, id);
       edit?.untie();
-      open.delete(id);
       return edit?.api;
     },
   };

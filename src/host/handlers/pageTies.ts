@@ -1,3 +1,4 @@
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { ShellWindow } from "../shell/DesktopShell.ts";
 import { onPageGone } from "../onPageGone.ts";
 
@@ -16,8 +17,7 @@ export function createPageTies() {
       ties.set(id, untie);
     },
     untie(id: string): void {
-      ties.get(id)?.();
-      ties.delete(id);
+      takeOut(ties, id)?.();
     },
   };
 }

@@ -104,12 +104,15 @@ describe("importing", () => {
     expect(await listProjectResources(root, source)).toEqual(await inOrder());
   });
 
-  test("of useless fonts only the copies made here go", async () => {
+  test("of useless fonts only the copies made here go, and none that comes back", async () => {
     await fill(fonts, { "Useless.ttf": font("Useless") });
     await fill(resources, { "Synced.ttf": font("Synced"), "photo.png": Buffer.from("x") });
     await importFonts("Useless.ttf");
     await discardProjectFonts(root, ID, ["Useless.ttf", "Synced.ttf", "photo.png"]);
     expect((await readdir(resources)).toSorted()).toEqual(["Synced.ttf", "photo.png"]);
+    await fill(resources, { "Useless.ttf": font("Useless") });
+    await discardProjectFonts(root, ID, ["Useless.ttf"]);
+    expect(await readdir(resources)).toContain("Useless.ttf");
   });
 });
 

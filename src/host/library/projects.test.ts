@@ -16,6 +16,7 @@ import {
   projectDirectory,
   projectIndexPath,
   projectResourcesDirectory,
+  translationHistoryPath,
 } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readIndex, readProjectIndexFile, updateIndex } from "./projectIndexFile.ts";
@@ -30,6 +31,7 @@ import {
   setStoreLink,
 } from "./projects.ts";
 import { listProjectResources, writeProjectResource } from "./resources.ts";
+import { writeHistory } from "./translations/historyFile.ts";
 
 const ORPHAN = "00000000-0000-4000-8000-000000000000";
 const blank = DocumentEncoder.projectJson(makeDocument([makeRow({ shapes: [makeShape()] })]));
@@ -251,9 +253,11 @@ test("a star changes the project's time, a store link doesn't", async () => {
   expect((await readIndex(root)).projects[0]?.modifiedAt).toBeGreaterThan(modifiedAt);
 });
 
-test("a deleted project leaves a tombstone, and its folder goes", async () => {
+test("a deleted project leaves a tombstone, and its files go", async () => {
   const { id } = await createProject(root, "A", blank);
+  await writeHistory(root, id, []);
   await deleteProject(root, id);
+  expect(await readdir(path.dirname(translationHistoryPath(root, id)))).toEqual([]);
   const [tombstone] = (await readIndex(root)).projects;
   expect(tombstone).toMatchObject({ id, isDeleted: true, deletedAt: tombstone?.modifiedAt });
   expect(await readdir(path.join(root, "projects"))).toEqual([]);

@@ -1,3 +1,4 @@
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { MCPJobOutcome, MCPJobProgress } from "#domain/mcp/jobs/MCPJobReports.ts";
 import {
   MCP_JOB_KINDS,
@@ -43,8 +44,7 @@ export function createRendererJobs(
   const spentCalls = new Set<unknown>();
 
   const release = (jobId: string): void => {
-    owned.get(jobId)?.stopWatching();
-    owned.delete(jobId);
+    takeOut(owned, jobId)?.stopWatching();
   };
   const requireOwner = (jobId: unknown, ownerId: string): string => {
     if (owned.get(jobId)?.ownerId !== ownerId) {

@@ -3,6 +3,7 @@ import { once } from "node:events";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { WebSocket } from "ws";
 import { failureText } from "#domain/core/failureText.ts";
+import { takeOut } from "#domain/core/takeOut.ts";
 import {
   joinMessage,
   type PackedMessage,
@@ -28,10 +29,8 @@ export class PageLine {
   readonly #listener: PageLineListener;
   #secret = "";
   #socket: WebSocket | undefined;
-  /** The line to the page that is there, or else to the next one. */
-  #end = new LineEnd();
-  /** What came by post, until the line names it. */
-  readonly #posted = new Map<number, PageMessage>();
+  /** The page that is there, or else the next one. */
+  #page = unknownPage();
 
   constructor(listener: PageLineListener) {
     this.#listener = listener;
@@ -77,7 +76,7 @@ export class PageLine {
     socket.on("close", () => {
       if (this.#socket === socket) this.close();
     });
-    this.#end.connect((message) => {
+    this.#page.end.connect((message) => {
       send(socket, message);
     });
     this.#listener.opened();
@@ -86,7 +85,7 @@ export class PageLine {
   #hear(bytes: Buffer, isBinary: boolean): void {
     try {
       const message = isBinary ? splitMessage(bytes) : unpackMessage(bytes.toString());
-      const heard = this.#end.hear(message) as PageMessage | PostedMessage | undefined;
+      const heard = this.#page.end.hear(message) as PageMessage | PostedMessage | undefined;
       if (heard) this.#take(heard);
     } catch (error) {
       console.error("The page sent what can't be read", error);
@@ -95,12 +94,11 @@ export class PageLine {
 
   #take(heard: PageMessage | PostedMessage): void {
     const [number] = heard;
-    const message = heard.length === 1 ? this.#posted.get(number) : heard;
-    this.#posted.delete(number);
+    const message = heard.length === 1 ? takeOut(this.#page.posted, number) : heard;
     if (!message) throw new Error("A message that was posted is missing");
     const [, name, values] = message;
     if (number < 0) this.#listener.take(name, values);
-    else void this.#answer(this.#end, message);
+    else void this.#answer(this.#page.end, message);
   }
 
   async #answer(end: LineEnd, [number, name, values]: PageMessage): Promise<void> {
@@ -117,28 +115,35 @@ export class PageLine {
   /** Keeps a large message, which comes beside the line, until the line names it. */
   receive(message: unknown): void {
     const posted = message as PageMessage;
-    this.#posted.set(posted[0], posted);
+    this.#page.posted.set(posted[0], posted);
   }
 
   /** Reaches the page as soon as it listens. */
   notify(name: string, value: unknown): void {
-    this.#end.send(packMessage([0, name, value] satisfies HostMessage));
+    this.#page.end.send(packMessage([0, name, value] satisfies HostMessage));
   }
 
   /** The page is gone: what is sent from now on is for the next one. */
   leavePage(): void {
     this.close();
-    this.#end = new LineEnd();
-    this.#posted.clear();
+    this.#page = unknownPage();
   }
 
   /** Closes the line until the page connects anew. */
   close(): void {
     this.#secret = "";
-    this.#end.disconnect();
+    this.#page.end.disconnect();
     this.#socket?.terminate();
     this.#socket = undefined;
   }
+}
+
+function unknownPage() {
+  return {
+    end: new LineEnd(),
+    /** What came by post, until the line names it. */
+    posted: new Map<number, PageMessage>(),
+  };
 }
 
 function send(socket: WebSocket, message: PackedMessage): void {

@@ -1,3 +1,4 @@
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { Question, ShownQuestion } from "./shellMessages.ts";
 
 /** Questions that the page shows to the user. One that the page forgets is answered for it. */
@@ -22,8 +23,7 @@ export class Questions {
   }
 
   take(id: unknown, answer: unknown): void {
-    this.#open.get(Number(id))?.settle(answer);
-    this.#open.delete(Number(id));
+    takeOut(this.#open, Number(id))?.settle(answer);
   }
 
   /** The page is gone, and its dialogs with it. */

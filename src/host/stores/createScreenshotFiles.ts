@@ -3,6 +3,7 @@ import { copyFile, link, mkdir, open, readFile, rm, writeFile } from "node:fs/pr
 import path from "node:path";
 import { failureWording } from "#domain/core/WordedError.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 import { APP_STORE_CONNECT, StoreCallError } from "#domain/store/StoreCallError.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
@@ -103,8 +104,7 @@ export function createScreenshotFiles(
     ): Promise<StagedScreenshotFile> =>
       await storeBytes(sessionId, Buffer.concat([await read(file), Buffer.alloc(1)])),
     async discard({ id }: StagedScreenshotFile): Promise<void> {
-      const entry = entries.get(id);
-      entries.delete(id);
+      const entry = takeOut(entries, id);
       if (entry) await rm(entry.path, { force: true });
     },
 

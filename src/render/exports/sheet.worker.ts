@@ -1,5 +1,6 @@
 /** Puts one sheet together for `drawSheet`, away from the page's thread. */
 import { failureText } from "#domain/core/failureText.ts";
+import { takeOut } from "#domain/core/takeOut.ts";
 import { resizeSurface } from "../drawingSurface.ts";
 import { renderContext } from "../templates/renderTemplate.ts";
 import { encodeSurface } from "./encodeSurface.ts";
@@ -48,11 +49,10 @@ function begin({ size, showcase }: Sheet): void {
 }
 
 function paintTiles({ showcase }: Sheet): void {
-  for (let tile = waiting.get(placed); tile; tile = waiting.get(placed)) {
+  for (let tile = takeOut(waiting, placed); tile; tile = takeOut(waiting, placed)) {
     if (showcase) paintShowcaseTile(surface, tile, placed, showcase.tileSize, showcase.layout);
     else surface.drawImage(tile, placed * tile.width, 0);
     tile.close();
-    waiting.delete(placed);
     placed += 1;
   }
 }

@@ -129,9 +129,12 @@ describe("verifying a set", () => {
     await expect(verify("AB")).rejects.toThrow("401");
   });
 
-  test("another order is waited for, thirty times", async () => {
+  test("another order is waited for, thirty times, also where every other read fails", async () => {
     const { store, setId, ids, waits, log, verify } = await prepared();
     await store.api.setScreenshotOrder(setId, ids.toReversed());
+    let reads = 0;
+    store.faultFor = (call) =>
+      call.startsWith("listScreenshots ") && reads++ % 2 === 0 ? refused(500) : undefined;
     expect(await verify("AB")).toBeUndefined();
     expect(waits).toHaveLength(29);
     expect(log).toEqual(["Verify gave up"]);

@@ -84,7 +84,7 @@ export function createPlanStore({ clock, files, log }: SyncContext) {
       const entry = entries.get(planId);
       if (!entry) return;
       entry.holders -= 1;
-      if (entry.holders === 0 && entry.isDiscardPending) await discard(planId);
+      if (entry.isDiscardPending) await discard(planId);
     },
     /** The result of a set that is done. */
     applied: (planId: string, setId: string): ASCScreenshotSetSyncResult | undefined =>

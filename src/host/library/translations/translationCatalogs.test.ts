@@ -1,5 +1,5 @@
 import { readdirSync } from "node:fs";
-import { chmod, cp, readdir, readFile, stat, writeFile } from "node:fs/promises";
+import { chmod, copyFile, cp, readdir, readFile, stat, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { setTimeout } from "node:timers/promises";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
@@ -370,12 +370,15 @@ test.each(readdirSync(CATALOGS))("nothing of %s is lost in saves", async (name) 
   await expectAll();
 });
 
-test("the page hears once of translations that it can't show, whatever is saved meanwhile", async () => {
+test.each([
+  ["plural forms", "de", async () => copyFile(path.join(CATALOGS, "plurals.xcstrings"), file)],
+  ["a language by another code", "de_DE", () => translateOutside({ title: "Titel" }, "de_DE")],
+])("the page hears once of %s, whatever is saved meanwhile", async (_, code, write) => {
   await save(german({ title: "Titel" }));
-  await writeFile(file, await readFile(path.join(CATALOGS, "plurals.xcstrings"), "utf8"));
+  await write();
   const outside = await takeTranslations(root, id);
   expect(TranslationCatalog.unreadable(page, outside.translations ?? null)).toMatchObject([
-    { key: "title", code: "de" },
+    { key: "title", code },
   ]);
   await hear(outside);
   expect(await takeTranslations(root, id)).toEqual({});

@@ -1,4 +1,5 @@
 import type { Readable, Writable } from "node:stream";
+import { takeOut } from "#domain/core/takeOut.ts";
 
 /** Something that the browser tells; the session names the page that it is about. */
 export interface DevToolsEvent {
@@ -71,8 +72,7 @@ export class DevTools {
       this.#listener(message);
       return;
     }
-    const asked = this.#asked.get(message.id);
-    this.#asked.delete(message.id);
+    const asked = takeOut(this.#asked, message.id);
     if (message.error) asked?.reject(new Error(`${asked.method}: ${message.error.message}`));
     else asked?.resolve(message.result);
   }

@@ -1,3 +1,4 @@
+import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { SteeredPage } from "./SteeredPage.ts";
 
 interface Bounds {
@@ -34,8 +35,9 @@ async function toggleFullScreen(page: SteeredPage): Promise<void> {
 async function keepAtLeast(page: SteeredPage, minWidth: number, minHeight: number): Promise<void> {
   const { bounds } = await find(page);
   const { width = minWidth, height = minHeight, windowState } = bounds;
-  if (windowState !== "normal" || (width >= minWidth && height >= minHeight)) return;
-  await change(page, { width: Math.max(width, minWidth), height: Math.max(height, minHeight) });
+  const size = { width: Math.max(width, minWidth), height: Math.max(height, minHeight) };
+  if (windowState !== "normal" || deepEqual(size, { width, height })) return;
+  await change(page, size);
 }
 
 async function find(page: SteeredPage): Promise<{ windowId: number; bounds: Bounds }> {

@@ -1,3 +1,4 @@
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { HostLine } from "#shared/createBridge.ts";
 import { joinMessage, type PackedMessage, packMessage } from "#shared/messageBytes.ts";
 import { LineEnd } from "#shared/LineEnd.ts";
@@ -36,8 +37,7 @@ export function connectToHost(askForSecret: () => Promise<string>): HostLine {
       for (const listener of listeners) listener(value);
       return;
     }
-    const waiting = asked.get(number);
-    asked.delete(number);
+    const waiting = takeOut(asked, number);
     if (name === "answer") waiting?.resolve(value);
     else waiting?.reject(new Error(String(value)));
   };

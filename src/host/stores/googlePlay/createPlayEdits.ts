@@ -1,5 +1,6 @@
 import { createSerialQueue, type SerialQueue } from "#domain/core/createSerialQueue.ts";
 import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
+import { takeOut } from "#domain/core/takeOut.ts";
 import type { GPEdit } from "#domain/googlePlay/GPEdit.ts";
 import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import { storePathSegment } from "#domain/store/storePathSegment.ts";
@@ -51,8 +52,7 @@ export function createPlayEdits(http: StoreHttp) {
   }
 
   function end({ id }: GPEdit): void {
-    edits.get(id)?.endTurn();
-    edits.delete(id);
+    takeOut(edits, id)?.endTurn();
   }
 
   /** Discards the edit. What is being transferred into it is cut short; a commit is waited for. */

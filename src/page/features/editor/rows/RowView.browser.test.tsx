@@ -228,6 +228,9 @@ test("undoing every gesture and redoing it gives the same documents", async () =
 test("a double-click moves the same screenshot twice, and deletes just one", async () => {
   appSettings.setState({ confirmBeforeDeleting: false });
   onTestFinished(() => appSettings.setState({ confirmBeforeDeleting: true }));
+  // The second click is a quick one, also where the page takes its time.
+  const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now());
+  onTestFinished(() => clock.mockRestore());
   const { store } = await openCanvas([]);
   const templates = () => store.getState().document.rows[0]!.templates;
   const [first, second, third] = templates();

@@ -1,3 +1,4 @@
+import { takeOut } from "#domain/core/takeOut.ts";
 import { isEmpty } from "./restingCanvases.ts";
 
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
@@ -29,8 +30,7 @@ async function giveTurns(): Promise<void> {
   const emptyFirst = [...seen.filter(isEmpty), ...seen.filter((canvas) => !isEmpty(canvas))];
   const inTurn = seen.length > 0 ? emptyFirst : [...waiting.keys()];
   for (const canvas of inTurn.slice(0, MOST_PER_FRAME)) {
-    waiting.get(canvas)?.();
-    waiting.delete(canvas);
+    takeOut(waiting, canvas)?.();
     // Whoever waited for the turn draws first.
     await Promise.resolve();
     if (performance.now() > end) break;
