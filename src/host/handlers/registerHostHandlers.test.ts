@@ -1,4 +1,4 @@
-import { mkdir, readdir, writeFile } from "node:fs/promises";
+import { mkdir, readdir, rename, writeFile } from "node:fs/promises";
 import { release } from "node:os";
 import path from "node:path";
 import { beforeEach, describe, expect, test, vi } from "vitest";
@@ -54,6 +54,14 @@ test("a project lives through the page's requests", async () => {
   expect(
     ProjectIndex.visibleProjects(ProjectIndex.fromFile(await host.readProjectIndex())),
   ).toEqual([]);
+});
+
+test("a project whose folder is gone says so, whatever is done with it", async () => {
+  const { id } = await host.createProject("App", blank);
+  await rename(path.join(await host.dataDirectory(), "projects", id), path.join(folder, "moved"));
+  const reason = "Another program deleted, moved or renamed this project.";
+  await expect(host.readProject(id)).rejects.toThrow(reason);
+  await expect(host.duplicateProject(id, "Copy")).rejects.toThrow(reason);
 });
 
 describe("arguments are checked before anything touches the disk", () => {

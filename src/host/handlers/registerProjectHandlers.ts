@@ -18,7 +18,7 @@ import {
 } from "../library/fonts.ts";
 import { readProjectText } from "../library/projectDocument.ts";
 import { readIndex, readProjectIndexFile } from "../library/projectIndexFile.ts";
-import { isProjectGone } from "../library/projectPresence.ts";
+import { isProjectGone, withPresent } from "../library/projectPresence.ts";
 import {
   createProject,
   deleteProject,
@@ -75,8 +75,10 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       if (!isNameList(fontFiles)) throw new Error("Invalid font resource names");
       return keepProject(root(), validProjectId(projectId), validName(name), document, fontFiles);
     },
-    duplicateProject: (projectId, name) =>
-      duplicateProject(root(), validProjectId(projectId), validName(name)),
+    duplicateProject: (projectId, name) => {
+      const id = validProjectId(projectId);
+      return withPresent(root(), id, duplicateProject(root(), id, validName(name)));
+    },
     renameProject: (projectId, name) =>
       renameProject(root(), validProjectId(projectId), validName(name)),
     setProjectStarred: (projectId, starred) =>
@@ -97,7 +99,10 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       return setStoreLink(root(), validProjectId(projectId), "ascAppId", link);
     },
 
-    readProject: (projectId) => readProjectText(root(), validProjectId(projectId)),
+    readProject: (projectId) => {
+      const id = validProjectId(projectId);
+      return withPresent(root(), id, readProjectText(root(), id));
+    },
     saveProject: (projectId, projectJson) => {
       const document = text(projectJson, "Invalid project data");
       mcp.projectSaved();

@@ -2,9 +2,10 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { entryKind } from "../files/folderEntries.ts";
+import { hasCode } from "../files/hasCode.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { projectDataPath, projectIndexPath } from "./dataFolder.ts";
-import { isOutOfReach } from "./projectFolder.ts";
+import { isOutOfReach, projectIsGone } from "./projectFolder.ts";
 import { readIndex } from "./projectIndexFile.ts";
 
 /** Some programs delete a file before they put the new one in its place. */
@@ -14,6 +15,20 @@ const NEXT_LOOK_MS = 50;
 export async function isProjectGone(root: string, projectId: string): Promise<boolean> {
   if (await isOutOfReach(root, projectId)) return false;
   return !(await hasDocument(root, projectId)) || !(await isListed(root, projectId));
+}
+
+/** What is done with a project that the library still shows: a failure says whether it is gone. */
+export async function withPresent<Result>(
+  root: string,
+  projectId: string,
+  work: Promise<Result>,
+): Promise<Result> {
+  try {
+    return await work;
+  } catch (error) {
+    const isGone = hasCode(error, "ENOENT") && (await isProjectGone(root, projectId));
+    throw isGone ? projectIsGone() : error;
+  }
 }
 
 async function hasDocument(root: string, projectId: string): Promise<boolean> {
