@@ -63,6 +63,31 @@ test("a backup holds every file and empty folder, but no link and no half-writte
   ]);
 });
 
+test("a backup holds projects and resources that are links, but nothing else from there", async ({
+  skip,
+}) => {
+  skip(isWine, "folders can't be linked");
+  const [shared, pictures] = [await temporaryFolder(), await temporaryFolder()];
+  await mkdir(path.join(shared, ".ssh"));
+  for (const name of ["project.json", "translations.xcstrings", "id_rsa", ".ssh/config.json"]) {
+    await writeFile(path.join(shared, name), "{}");
+  }
+  for (const name of ["a.png", "Brand.otf", "letter.pdf"]) {
+    await writeFile(path.join(pictures, name), "");
+  }
+  await linkFolder(pictures, path.join(shared, "resources"));
+  await linkFolder(shared, path.join(data, "projects/C"));
+  const archive = path.join(folder, "backup.zip");
+  await createBackup(data, archive);
+  const names = Object.keys(await unzipped(archive)).filter((name) => name.includes("/C/"));
+  expect(names.toSorted()).toEqual([
+    "projects/C/project.json",
+    "projects/C/resources/Brand.otf",
+    "projects/C/resources/a.png",
+    "projects/C/translations.xcstrings",
+  ]);
+});
+
 test("a document is read before the translations and pictures that a save may add to", async () => {
   const project = path.join(data, "projects/A");
   await writeFile(path.join(project, "translations.xcstrings"), "{}");

@@ -6,17 +6,20 @@ import { addAbortSignal } from "node:stream";
 import { finished, pipeline } from "node:stream/promises";
 import { ZipFile } from "yazl";
 import { failureText } from "#domain/core/failureText.ts";
-import { type EntryKind, type FolderEntry, folderEntries } from "../files/folderEntries.ts";
+import { type EntryKind, folderEntries } from "../files/folderEntries.ts";
+import { isFolder } from "../files/isFolder.ts";
 import { openPlainFile } from "../files/openPlainFile.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
+import { isPictureOrFont } from "../library/isPictureOrFont.ts";
 
 /** Pictures are compressed already. */
 const PICTURE = /\.(png|jpe?g)$/i;
-/** What an archive has; a file that is evicted fails it. */
-const HELD: readonly EntryKind[] = ["file", "folder", "evicted"];
 
-const isFolder = ({ kind }: FolderEntry): boolean => kind === "folder";
+/** The folders of projects. Where one is a link, the application goes through it, and so does a backup. */
+const PROJECT_FOLDER = /^projects(?:\/[^/]+(?:\/resources)?)?$/;
+/** All that is taken from behind a link, which may lead to anything. */
+const PROJECT_FILE = /\.(json|xcstrings)$/i;
 
 /**
  * Writes everything below the folder into a zip archive. A file at the destination is replaced only
@@ -55,6 +58,13 @@ async function addContents(
   archive.end();
 }
 
+interface Held {
+  readonly path: string;
+  readonly name: string;
+  readonly isFolder: boolean;
+  readonly isLinked: boolean;
+}
+
 /**
  * The files below the folder and its empty folders, whose names end in "/". Each folder's files come
  * first, by name: a project's document is read before its translations and pictures, so that those
@@ -65,22 +75,43 @@ async function* contents(
   folder: string,
   archiveName: string,
   prefix = "",
-): AsyncGenerator<{ readonly path: string; readonly name: string }> {
+  isLinked = false,
+): AsyncGenerator<Pick<Held, "path" | "name">> {
   const listing = folderEntries(folder);
   // A missing data folder, on a drive that is unplugged perhaps, must not pass for an empty one.
   const listed = await (prefix ? unlessVanished(listing) : listing);
-  const entries = listed
-    ?.filter(
-      ({ name, kind }) => HELD.includes(kind) && !isTemporaryFile(name) && name !== archiveName,
-    )
-    .sort((a, b) => Number(isFolder(a)) - Number(isFolder(b)) || (a.name < b.name ? -1 : 1));
-  if (entries?.length === 0 && prefix) yield { path: folder, name: prefix };
-  for (const entry of entries ?? []) {
-    const path = join(folder, entry.name);
-    const name = prefix + entry.name;
-    if (isFolder(entry)) yield* contents(path, archiveName, `${name}/`);
-    else yield { path, name };
+  if (!listed) return;
+  const found = listed
+    .filter(({ name }) => !isTemporaryFile(name) && name !== archiveName)
+    .map(({ name, kind }) => heldEntry(join(folder, name), prefix + name, kind, isLinked));
+  const entries = (await Promise.all(found))
+    .flatMap((entry) => entry ?? [])
+    .sort((a, b) => Number(a.isFolder) - Number(b.isFolder) || (a.name < b.name ? -1 : 1));
+  if (entries.length === 0 && prefix) yield { path: folder, name: prefix };
+  for (const entry of entries) {
+    if (entry.isFolder) yield* contents(entry.path, archiveName, `${entry.name}/`, entry.isLinked);
+    else yield entry;
   }
+}
+
+/** An entry as the archive takes it; an evicted file fails it later. Undefined for what is left out. */
+async function heldEntry(
+  path: string,
+  name: string,
+  kind: EntryKind,
+  isLinked: boolean,
+): Promise<Held | undefined> {
+  const isProjectFolder = PROJECT_FOLDER.test(name);
+  if (kind === "link") {
+    const isFollowed = isProjectFolder && (await isFolder(path));
+    return isFollowed ? { path, name, isFolder: true, isLinked: true } : undefined;
+  }
+  const holdsFolder = kind === "folder";
+  const isOfProject = holdsFolder
+    ? isProjectFolder
+    : PROJECT_FILE.test(name) || isPictureOrFont(name);
+  if (kind === "special" || (isLinked && !isOfProject)) return undefined;
+  return { path, name, isFolder: holdsFolder, isLinked };
 }
 
 /** Ends once the file is read: an open file can't vanish, and only one is open at a time. */
