@@ -40,7 +40,7 @@ export async function keepGivenWay(
   });
   if (givenWay.length > MOST_NAMED) names.push("…");
   return t(
-    "The same texts were changed here and in “translations.xcstrings”. The words that gave way are kept in the project's folder as “%@”: %@",
+    "The same texts were changed here and in “translations.xcstrings”. The replaced words are kept in the project's folder as “%@”: %@",
     basename(aside),
     names.join(", "),
   );
