@@ -86,6 +86,8 @@ test("a backup holds projects and resources that are links, but nothing else fro
     "projects/C/resources/a.png",
     "projects/C/translations.xcstrings",
   ]);
+  await rm(shared, { recursive: true });
+  await expect(createBackup(data, archive)).rejects.toThrow("C\" can't be read");
 });
 
 test("a document is read before the translations and pictures that a save may add to", async () => {

@@ -1,13 +1,12 @@
 import { randomUUID } from "node:crypto";
 import { createWriteStream } from "node:fs";
-import { rm } from "node:fs/promises";
+import { rm, stat } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { addAbortSignal } from "node:stream";
 import { finished, pipeline } from "node:stream/promises";
 import { ZipFile } from "yazl";
 import { failureText } from "#domain/core/failureText.ts";
 import { type EntryKind, folderEntries } from "../files/folderEntries.ts";
-import { isFolder } from "../files/isFolder.ts";
 import { openPlainFile } from "../files/openPlainFile.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
 import { isTemporaryFile, renameWithRetry } from "../files/writeFileAtomic.ts";
@@ -103,8 +102,10 @@ async function heldEntry(
 ): Promise<Held | undefined> {
   const isProjectFolder = PROJECT_FOLDER.test(name);
   if (kind === "link") {
-    const isFollowed = isProjectFolder && (await isFolder(path));
-    return isFollowed ? { path, name, isFolder: true, isLinked: true } : undefined;
+    if (!isProjectFolder) return undefined;
+    // One that leads to a drive that is unplugged is no empty project.
+    const facts = await stat(path).catch((error: unknown) => unreadable(path, error));
+    return facts.isDirectory() ? { path, name, isFolder: true, isLinked: true } : undefined;
   }
   const holdsFolder = kind === "folder";
   const isOfProject = holdsFolder
@@ -126,9 +127,11 @@ async function addFile(
   const { mtime } = await file.stat();
   const content = addAbortSignal(signal, file.createReadStream());
   archive.addReadStream(content, name, { mtime, compress: !PICTURE.test(name) });
-  await finished(content).catch((error: unknown) => {
-    throw new Error(`"${path}" can't be read: ${failureText(error)}`, { cause: error });
-  });
+  await finished(content).catch((error: unknown) => unreadable(path, error));
+}
+
+function unreadable(path: string, error: unknown): never {
+  throw new Error(`"${path}" can't be read: ${failureText(error)}`, { cause: error });
 }
 
 /** "zentarro-backup-2025-03-05.zip", by the local date. */
