@@ -2,7 +2,7 @@ import { copyFolder } from "../files/copyFolder.ts";
 import { entryKind } from "../files/folderEntries.ts";
 import { projectDirectory, projectResourcesDirectory } from "./dataFolder.ts";
 import { isPictureOrFont } from "./isPictureOrFont.ts";
-import { copyAgreement } from "./translations/translationCatalogs.ts";
+import { copyAgreement } from "./translations/agreements.ts";
 
 /**
  * Copies what lies in a project's folder. Where its resources are a link, only pictures and fonts are
