@@ -3,6 +3,7 @@ import type { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { LinkButton } from "#page/ui/LinkButton.tsx";
+import { Told } from "#page/ui/Told.tsx";
 import styles from "./StoreWizardFooter.module.css";
 
 interface StoreWizardFooterProps {
@@ -28,12 +29,14 @@ export function StoreWizardFooter(props: StoreWizardFooterProps): ReactElement {
           {onErrorDetails && <LinkButton onClick={onErrorDetails}>{t("Details")}</LinkButton>}
         </div>
       )}
-      {notice !== undefined && (
-        <p role="status" className={styles.notice}>
-          <Icon name="info" />
-          {message(notice)}
-        </p>
-      )}
+      <Told>
+        {notice !== undefined && (
+          <p className={styles.notice}>
+            <Icon name="info" />
+            {message(notice)}
+          </p>
+        )}
+      </Told>
       <div className={styles.line}>
         <div className={styles.buttons}>{props.back}</div>
         <div className={styles.buttons}>{props.actions}</div>
