@@ -79,6 +79,23 @@ test("a change that fails says why until one succeeds, however far down one is",
   expect(files.readProjectIndex).toHaveBeenCalledTimes(2);
 });
 
+test("whoever stars a project far down goes on there, not at the top where it has gone", async () => {
+  const others = Array.from({ length: 100 }, (_, index) => Project.make(`App ${index + 1}`));
+  const { files, screen, names } = await open(others);
+  const card = screen.getByRole("button", { name: /^App 90/ });
+  await card.click({ button: "right" });
+  const list = screen.getByRole("main").element();
+  const { scrollTop } = list;
+  const starred = others.map((project, index) => ({ ...project, isStarred: index === 89 }));
+  files.readProjectIndex.mockResolvedValue({ projects: starred.map(Project.encode) });
+  await screen.getByRole("menuitem", { name: "Star Project" }).click();
+  await expect.poll(() => names()[0]).toBe("App 90");
+  // The browser moves the view with the next frame.
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  expect(scrollTop).toBeGreaterThan(0);
+  expect(list.scrollTop).toBe(scrollTop);
+});
+
 test("a project is deleted once an agent's edit of it has ended", async () => {
   const project = Project.make("App");
   const { files, screen } = await open([project]);
