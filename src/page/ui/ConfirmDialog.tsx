@@ -4,6 +4,7 @@ import { t } from "../lib/interfaceLanguage.ts";
 import { Button } from "./Button.tsx";
 import { classes } from "./classes.ts";
 import { leaveFocus } from "./keepFocus.ts";
+import { Sentence } from "./Sentence.tsx";
 import styles from "./dialogs.module.css";
 
 interface ConfirmDialogProps {
@@ -43,7 +44,7 @@ export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
         >
           <AlertDialog.Title className={styles.title}>{props.title}</AlertDialog.Title>
           <AlertDialog.Description className={styles.message}>
-            {props.message}
+            <Sentence text={props.message} />
           </AlertDialog.Description>
           {props.failure !== undefined && (
             <p role="alert" className={styles.failure}>

@@ -17,6 +17,7 @@ import { MenuSection, RadioMenuItem, TextMenuItem } from "./menus/MenuItems.tsx"
 import { Panel, SIDEBAR } from "./menus/Panel.tsx";
 import { PopoverButton } from "./menus/TriggerButton.tsx";
 import { Modal } from "./Modal.tsx";
+import { Sentence } from "./Sentence.tsx";
 import truncated from "./truncated.module.css";
 import { UiProvider } from "./UiProvider.tsx";
 
@@ -338,6 +339,21 @@ test("an alert opens on Cancel; a dialog closes on Escape only through its owner
   await userEvent.keyboard("{Escape}");
   expect(onDismiss).toHaveBeenCalledOnce();
   await expect.element(screen.getByRole("dialog", { name: "Settings" })).toBeVisible();
+});
+
+test("lines end between the codes of languages, not within them", async () => {
+  const text = "Replaced: de-DE, fr-FR, zh-Hans, pt-BR and en-US";
+  for (let width = 60; width < 200; width += 10) {
+    const { container, unmount } = await show(
+      <p style={{ width }}>
+        <Sentence text={text} />
+      </p>,
+    );
+    expect(container).toHaveTextContent(text);
+    const codes = [...container.querySelectorAll("span")];
+    expect(codes.map((code) => code.getClientRects().length)).toEqual([1, 1, 1, 1, 1]);
+    await unmount();
+  }
 });
 
 test("a dialog keeps the focus when its row is deleted, or when one presses beside it", async () => {

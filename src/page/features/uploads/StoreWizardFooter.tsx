@@ -3,6 +3,7 @@ import type { Wording } from "#domain/core/Wording.ts";
 import { message, t } from "#page/lib/interfaceLanguage.ts";
 import { Icon } from "#page/ui/Icon.tsx";
 import { LinkButton } from "#page/ui/LinkButton.tsx";
+import { Sentence } from "#page/ui/Sentence.tsx";
 import { Told } from "#page/ui/Told.tsx";
 import styles from "./StoreWizardFooter.module.css";
 
@@ -33,7 +34,9 @@ export function StoreWizardFooter(props: StoreWizardFooterProps): ReactElement {
         {notice !== undefined && (
           <p className={styles.notice}>
             <Icon name="info" />
-            {message(notice)}
+            <span className={styles.text}>
+              <Sentence text={message(notice)} />
+            </span>
           </p>
         )}
       </Told>
