@@ -187,6 +187,22 @@ test("what several saves tell of other programs stays until each is dismissed", 
   await expect.element(alerts).toHaveTextContent("Hallo gave way");
 });
 
+test("what wasn't dismissed when the window closed is told when the project opens again", async () => {
+  const { host, screen } = await open();
+  host.takeTranslations.mockResolvedValueOnce({ notice: "Hallo gave way" });
+  // A press on the window's button gives it the focus first.
+  window.dispatchEvent(new Event("focus"));
+  expect(await host.closeWindow()).toBe(true);
+  await screen.unmount();
+  const again = await open();
+  const notice = again.screen.getByRole("alert");
+  await expect.element(notice).toHaveTextContent("Hallo gave way");
+  await notice.getByRole("button", { name: "Dismiss" }).click();
+  expect(await again.host.closeWindow()).toBe(true);
+  await again.screen.unmount();
+  expect((await open()).state().notices).toBeUndefined();
+});
+
 test("what is told only after the project was left shows when it opens again", async () => {
   const { host, screen } = await open();
   const answer = Promise.withResolvers<OutsideChanges>();

@@ -1,5 +1,7 @@
 /** What other programs write into an open project's translations. */
+import { isJsonRecord } from "#domain/core/json.ts";
 import type { OutsideChanges } from "#shared/services/projectServices.ts";
+import { readPreference, writePreference } from "#page/lib/preferences.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 import { handOverTypedTexts } from "./translations/typedTexts.ts";
 
@@ -13,16 +15,25 @@ export async function outsideChanges(projectId: string): Promise<OutsideChanges>
   }
 }
 
-/** What was told of projects that weren't open, by their ids. */
-const untold = new Map<string, readonly string[]>();
+/** The preference with what the user is yet to be told of projects, by their id. */
+const UNTOLD = "untoldNotices";
 
-export function tellOnceOpen(projectId: string, notice: string): void {
-  untold.set(projectId, [...(untold.get(projectId) ?? []), notice]);
+function untold(): Readonly<Record<string, readonly string[]>> {
+  const stored = readPreference(UNTOLD);
+  return isJsonRecord(stored) ? (stored as Record<string, readonly string[]>) : {};
+}
+
+export function tellOnceOpen(projectId: string, ...notices: readonly string[]): void {
+  if (notices.length === 0) return;
+  const { [projectId]: earlier = [], ...others } = untold();
+  writePreference(UNTOLD, { ...others, [projectId]: [...earlier, ...notices] });
 }
 
 export function tellUntold(store: EditorStore, projectId: string): void {
-  for (const notice of untold.get(projectId) ?? []) takeIn(store, { notice });
-  untold.delete(projectId);
+  const { [projectId]: notices, ...others } = untold();
+  if (!notices) return;
+  for (const notice of notices) takeIn(store, { notice });
+  writePreference(UNTOLD, others);
 }
 
 /** Projects that the user has left: what they took in now, their stores would save over later work. */
@@ -31,7 +42,9 @@ const left = new WeakMap<EditorStore, string>();
 /** Asks at each focus of the window, for as long as the project's editor shows. */
 export function followChanges(store: EditorStore, projectId: string): () => void {
   left.delete(store);
-  const onFocus = () => void askForChanges(store, projectId);
+  // Who comes back only to leave the project, or to close the window, hears of them, too.
+  const onFocus = () =>
+    store.getState().flushAfter(askForChanges(store, projectId).then(() => true));
   window.addEventListener("focus", onFocus);
   return () => {
     left.set(store, projectId);

@@ -5,7 +5,7 @@ import { systemFontFamilies } from "#render/fonts/systemFontFamilies.ts";
 import { leaveField } from "#page/ui/leaveField.ts";
 import { closeAnswer } from "#page/lib/unfinishedWork.ts";
 import type { OpenProject } from "./openProject.ts";
-import { followChanges } from "./outsideChanges.ts";
+import { followChanges, tellOnceOpen } from "./outsideChanges.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 
 /** What takes longer is left to the user: the host closes a page that doesn't answer in ten seconds. */
@@ -22,20 +22,23 @@ export function useOpenProject(
   // Many fonts take seconds to list the first time; the font picker then finds them listed.
   useEffect(() => void systemFontFamilies(), []);
   useEffect(() => followChanges(store, id), [store, id]);
-  useFlushBeforeClose(store);
+  useFlushBeforeClose(store, id);
   useEffect(() => {
     onOpenChange(open);
     return () => onOpenChange(undefined);
   }, [open, onOpenChange]);
 }
 
-function useFlushBeforeClose(store: EditorStore): void {
+function useFlushBeforeClose(store: EditorStore, projectId: string): void {
   useEffect(() => {
     host.setCloseHandler(async () => {
       leaveField();
       const saved = unlessAborted(store.getState().flush(), AbortSignal.timeout(LONGEST_SAVE_MS));
-      return (await saved) && closeAnswer();
+      const answer = (await saved) && closeAnswer();
+      // What the user hasn't dismissed he may not have seen.
+      if (answer === true) tellOnceOpen(projectId, ...(store.getState().notices ?? []));
+      return answer;
     });
     return () => host.setCloseHandler(async () => closeAnswer());
-  }, [store]);
+  }, [store, projectId]);
 }
