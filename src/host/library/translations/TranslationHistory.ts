@@ -13,8 +13,7 @@ export interface Replacement {
   readonly was?: string;
   /** Empty once the translation is gone. */
   readonly is: string;
-  /** An undo brings back words together with their text or language. */
-  readonly by: "user" | "undo" | "other program";
+  readonly by: "user" | "other program";
   /** Counts the saves. */
   readonly save: number;
 }

@@ -73,12 +73,8 @@ export function compare(
         if (had && copy.awareness(key, code, ours, had) === "unknown") giveWay(had);
         return true;
       }
-      const by = had === undefined ? "undo" : "user";
-      replace(by, theirs ?? (had || undefined));
-      if (theirs === had) return false;
-      // Other copies may still have what the page had.
-      if (had && theirs !== undefined) replace(by, had);
-      giveWay(theirs);
+      replace("user", theirs ?? (had || undefined));
+      if (theirs !== had) giveWay(theirs);
       return false;
     }
 

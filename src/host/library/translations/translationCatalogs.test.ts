@@ -262,6 +262,18 @@ test.each<{
     shown: {},
   },
   {
+    why: "a language that was removed after its words has what was delivered since",
+    async steps() {
+      await save(german({ title: "Titel", subtitle: "Unten" }));
+      const copy = await readFile(file, "utf8");
+      await save(german({}));
+      await save(documentIn(makeLocaleState(["en"])));
+      await writeFile(file, copy);
+      await save(german({}));
+    },
+    shown: { title: "Titel", subtitle: "Unten" },
+  },
+  {
     why: "a text that an undo brings back gets what was translated meanwhile",
     async steps() {
       await save(german({ title: "Titel", subtitle: "Unten" }));
