@@ -91,5 +91,7 @@ function focusAfter(
   home: ReturnType<typeof useFocusHome>,
 ): HTMLElement | false | null {
   if (!(focused instanceof HTMLElement) || focused === document.body) return false;
-  return focused.isConnected ? focused : home(byKeyboard ? "keyboard" : undefined);
+  if (!focused.isConnected) return home(byKeyboard ? "keyboard" : undefined);
+  // An area gets it back from `keepFocus`: here its first button would get it instead.
+  return focused.tabIndex >= 0 && focused;
 }
