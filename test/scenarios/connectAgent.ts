@@ -1,7 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
-import { expect } from "vitest";
+import { expect, onTestFailed } from "vitest";
 import { freePort } from "../freePort.ts";
 import type { StandInStores } from "./signInToStores.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
@@ -57,7 +57,11 @@ export async function connectAgent(
     dispose,
     async call(name, args = {}) {
       const { content, structuredContent } = await client.callTool({ name, arguments: args });
-      return structuredContent ?? (content[0]?.type === "text" ? content[0].text : undefined);
+      if (structuredContent) return structuredContent;
+      const text = content[0]?.type === "text" ? content[0].text : undefined;
+      // Most tests expect data, and would only say that it isn't there.
+      onTestFailed(() => console.error(`${name} was answered: ${text}`));
+      return text;
     },
   };
 }
