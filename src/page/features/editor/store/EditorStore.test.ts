@@ -190,20 +190,21 @@ test("translations from outside are no step and survive an undo, also of what wa
   const state = store.getState();
   state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.5 }));
   state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.4 }), true);
-  const unit = { stringUnit: { state: "translated", value: "Hallo" } };
-  state.mergeTranslations(
-    JSON.stringify({
-      sourceLanguage: "en",
-      version: "1.0",
-      strings: { t: { localizations: { de: unit } } },
-    }),
-  );
+  const merge = (value: string) => {
+    const localizations = { de: { stringUnit: { state: "translated", value } } };
+    const strings = { t: { localizations } };
+    state.mergeTranslations(JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }));
+  };
+  merge("Hallo");
   expect(undoSteps(store)).toEqual(["Languages", "Edit Shape"]);
   const german = () => store.getState().document.localeState!.overrides["de"]?.["t"]?.text;
   state.undo();
   expect(german()).toBe("Hallo");
   state.undo();
   expect(german()).toBe("Hallo");
+  merge("Servus");
+  state.redo();
+  expect(german()).toBe("Servus");
 });
 
 test("the user types on while translations come from outside, and what he typed stays", () => {
