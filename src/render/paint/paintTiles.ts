@@ -48,20 +48,8 @@ function paintUprightTiles(
   const view = modelViewport(context);
   const width = picture.width * config.tileScaleX;
   const height = picture.height * config.tileScaleY;
-  const lefts = tileStarts(
-    width,
-    config.tileSpacingX,
-    config.tileOffsetX,
-    size.width,
-    view && [view.left, view.right],
-  );
-  const tops = tileStarts(
-    height,
-    config.tileSpacingY,
-    config.tileOffsetY,
-    size.height,
-    view && [view.top, view.bottom],
-  );
+  const lefts = tileStarts(config, "X", width, size.width, view && [view.left, view.right]);
+  const tops = tileStarts(config, "Y", height, size.height, view && [view.top, view.bottom]);
 
   let drawn = 0;
   for (const y of tops) {
@@ -74,15 +62,16 @@ function paintUprightTiles(
 
 /** Where the tiles that show in the box begin along one axis. */
 function tileStarts(
+  config: BackgroundImageConfig,
+  axis: "X" | "Y",
   side: number,
-  spacing: number,
-  offset: number,
   length: number,
   view: readonly [from: number, to: number] = [0, length],
 ): number[] {
   const from = Math.max(0, view[0]);
   const to = Math.min(length, view[1]);
-  const step = side * (1 + spacing);
+  const offset = config[`tileOffset${axis}`];
+  const step = side * (1 + config[`tileSpacing${axis}`]);
   if (!(step > 0)) return [];
   const starts: number[] = [];
   const first = Math.floor(from / step - offset) + offset;

@@ -39,7 +39,9 @@ describe("project pictures", () => {
     projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(30, 20)));
     await loader.load(requesting("a.png"));
     expect(loader.image("a.png")).toBeUndefined();
+    const readByWorkers = loader.files!.addressOf("a.png");
     loader.forgetImages(["a.png"]);
+    expect(loader.files!.addressOf("a.png")).not.toBe(readByWorkers);
     await loader.load(requesting("a.png"));
     expect(loader.image("a.png")).toMatchObject({ width: 30, height: 20 });
     await loader.onScreen.load(requesting("a.png"));

@@ -101,14 +101,14 @@ function cutOut({ canvas }: DrawingSurface, { x, y, width, height }: Rect): Imag
 /** The whole pixels of the screenshot that a shape may touch, rather too many than too few. */
 function touchedPixels(shape: CanvasShapeModel, left: number, { width, height }: Size): Rect {
   const { minX, minY, maxX, maxY } = CanvasShapeModel.visualAABB(shape);
-  const x = clamp(Math.floor(minX - left - EDGE), 0, width);
-  const y = clamp(Math.floor(minY - EDGE), 0, height);
-  return {
-    x,
-    y,
-    width: clamp(Math.ceil(maxX - left + EDGE), 0, width) - x,
-    height: clamp(Math.ceil(maxY + EDGE), 0, height) - y,
-  };
+  const across = touched(minX - left, maxX - left, width);
+  const down = touched(minY, maxY, height);
+  return { x: across.start, y: down.start, width: across.count, height: down.count };
+}
+
+function touched(from: number, to: number, length: number) {
+  const start = clamp(Math.floor(from - EDGE), 0, length);
+  return { start, count: clamp(Math.ceil(to + EDGE), 0, length) - start };
 }
 
 function pictureShape(imageFileName: string, place: Rect): CanvasShapeModel {

@@ -235,6 +235,22 @@ test("a 3D device is rendered once for all the screenshots and languages that sh
   expect(renderings).toHaveLength(1);
 });
 
+test.each([
+  ["a worker", loader],
+  ["the page", forPage],
+])("%s tells which pictures are missing, also on a 3D device", async (_, resources) => {
+  const device = makeShape({
+    type: "device",
+    deviceFrameId: "iphone16model-default-portrait",
+    screenshotFileName: "capture.png",
+    width: 130,
+    height: 260,
+  });
+  const image = makeShape({ type: "image", imageFileName: "image.png" });
+  const { missing } = await screenshotFile(inputOf({ shapes: [device, image] }), resources, "png");
+  expect(missing).toEqual(["capture.png", "image.png"]);
+});
+
 test("a cancelled screenshot ends at once, and isn't drawn by the page instead", async () => {
   const cancelling = new AbortController();
   const { signal } = cancelling;
