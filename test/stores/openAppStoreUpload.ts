@@ -51,7 +51,7 @@ export function phones(fields: Parameters<typeof makeSizedRow>[3] = {}): Screens
 function openDocument(initial: ProjectData) {
   const store = createStore(() => ({
     document: initial,
-    commitPendingEdits: vi.fn(),
+    commitPendingEdits: (): ProjectData => store.getState().document,
     addCreativeAssetRow: vi.fn(),
     updateRow(rowId: string, _name: string, edit: (row: ScreenshotRow) => ScreenshotRow) {
       store.setState({ document: RowEditing.updateRow(store.getState().document, rowId, edit) });

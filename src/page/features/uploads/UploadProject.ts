@@ -10,10 +10,10 @@ export interface UploadProject {
   readonly loader: ResourceLoader;
 }
 
-interface UploadedState {
+export interface UploadedState {
   readonly document: ProjectData;
-  /** Makes the document final: a text that is being typed goes into it. */
-  readonly commitPendingEdits: () => void;
+  /** Makes the document final, and gives it: a text that is being typed goes into it. */
+  readonly commitPendingEdits: () => ProjectData;
   /** Ends with the edits under way: a picture that was dropped a moment ago is still being read. */
   readonly settled: () => Promise<void>;
 }

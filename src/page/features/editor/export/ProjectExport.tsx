@@ -21,8 +21,7 @@ export function ProjectExport({ store, loader, exporter }: ProjectExportProps): 
   const { locales } = useStore(store, (state) => ProjectData.resolvedLocaleState(state.document));
   const { openDialog } = useEditor();
   const exportRows = () => {
-    store.getState().commitPendingEdits();
-    const { document } = store.getState();
+    const document = store.getState().commitPendingEdits();
     const { activeLocaleCode } = ProjectData.resolvedLocaleState(document);
     const jobs = rowExportJobs(store, document.rows, activeLocaleCode, (row) =>
       stitchedRow(row, activeLocaleCode, loader),

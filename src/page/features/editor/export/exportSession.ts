@@ -51,11 +51,9 @@ export function runExport(
   options: ExportRunOptions = {},
 ): Promise<ExportResult | undefined> {
   const { signal, onProgress } = options;
-  store.getState().commitPendingEdits();
-  const { rootFolderName, fileCount } = planOf(store.getState().document);
+  const { rootFolderName, fileCount } = planOf(store.getState().commitPendingEdits());
   return inExportFolder(rootFolderName, fileCount, options, async (write) => {
-    await unlessAborted(finishEdits(store), signal);
-    const { document } = store.getState();
+    const document = await unlessAborted(finishEdits(store), signal);
     const plan = planOf(document);
     const { unrenderable } = await exportProject(plan, document, resources, write, {
       signal,

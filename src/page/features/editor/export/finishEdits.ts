@@ -1,7 +1,8 @@
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
 /** A picture that was dropped a moment ago is still being read: what is exported shows it. */
-export async function finishEdits(store: EditorStore): Promise<void> {
+export async function finishEdits(store: EditorStore): Promise<ProjectData> {
   await store.getState().settled();
-  store.getState().commitPendingEdits();
+  return store.getState().commitPendingEdits();
 }

@@ -29,8 +29,7 @@ export function rowForRender(
   rowId: string,
   localeCode: string,
 ): ScreenshotRow | undefined {
-  store.getState().commitPendingEdits();
-  const { document } = store.getState();
+  const document = store.getState().commitPendingEdits();
   const row = ProjectData.row(document, rowId);
   return (
     row && LocaleService.resolveRow(row, localeCode, ProjectData.resolvedLocaleState(document))

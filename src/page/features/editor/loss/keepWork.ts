@@ -4,6 +4,7 @@ import type { Project } from "#domain/project/Project.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { lastKeptPicture } from "#render/resources/keptPictures.ts";
 import { type ResourceLoader, SCREEN_ROOM } from "#render/resources/ResourceLoader.ts";
+import { finishEdits } from "../export/finishEdits.ts";
 import type { OpenProject } from "../openProject.ts";
 
 /**
@@ -11,10 +12,7 @@ import type { OpenProject } from "../openProject.ts";
  * in the old folder, and those that the page still has.
  */
 export async function keepWork({ project, store, loader }: OpenProject): Promise<Project> {
-  const { settled, commitPendingEdits } = store.getState();
-  await settled();
-  commitPendingEdits();
-  const { document } = store.getState();
+  const document = await finishEdits(store);
   const text = DocumentEncoder.projectJson(document);
   const fonts = loader.fontFiles();
   const kept = await host.keepProject(project.id, project.name, text, fonts);

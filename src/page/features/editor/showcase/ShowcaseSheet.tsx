@@ -33,10 +33,10 @@ export function ShowcaseSheet(props: ShowcaseSheetProps): ReactElement {
 
   const exportSheets = (request: ShowcaseExportRequest) => {
     onClose();
-    store.getState().commitPendingEdits();
+    const edited = store.getState().commitPendingEdits();
     const { config, res } = request;
     const { selectedRowsOrdered: rows } = ShowcaseExportSelection.make(
-      candidates(store.getState().document.rows, rowId),
+      candidates(edited.rows, rowId),
       request.selectedRowIds,
       request.excludedTemplateIds,
     );

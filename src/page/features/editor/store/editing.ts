@@ -80,8 +80,8 @@ export interface Editing {
 
 export interface EditingActions {
   readonly apply: Editing["apply"];
-  /** Turns the open text edit and the open burst into their undo steps. */
-  readonly commitPendingEdits: () => void;
+  /** Turns the open text edit and the open burst into their undo steps. Gives the document with these. */
+  readonly commitPendingEdits: () => ProjectData;
   /** What was typed into the open number field never was. */
   readonly takeBackTyping: () => void;
   readonly undo: () => void;
@@ -216,9 +216,10 @@ export function createEditing(
     setDocument(base);
   }
 
-  function commitPendingEdits(): void {
+  function commitPendingEdits(): ProjectData {
     get().commitTextEdit();
     closeBurst();
+    return get().document;
   }
 
   function closeBurst(): void {

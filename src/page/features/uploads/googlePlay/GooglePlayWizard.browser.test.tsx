@@ -8,6 +8,7 @@ import { loaded } from "#test/drawing/resources.ts";
 import { mouse } from "#test/editor/realInput.ts";
 import type { GPEdit, GPImageSet } from "#domain/googlePlay/GPEdit.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { Project } from "#domain/project/Project.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import type { StoreResult } from "#domain/store/StoreResult.ts";
@@ -52,7 +53,7 @@ async function open() {
   const document = makeDocument([row], makeLocaleState(["en", "de"]));
   const store = createStore(() => ({
     document,
-    commitPendingEdits: () => {},
+    commitPendingEdits: (): ProjectData => store.getState().document,
     settled: async () => {},
   }));
   const fonts = { fontRegistry: () => CustomFontRegistry.make([]), filesFor: () => new Map() };

@@ -123,8 +123,9 @@ describe("the package", () => {
   });
 });
 
-test("the store's counts are read once for a package, and again after an upload", async () => {
-  const { flow, ports, state, toPlan } = open();
+test("the store's counts are read once for a package, and again after each upload", async () => {
+  const upload = vi.fn(async () => true);
+  const { flow, ports, state, toPlan } = open({ upload });
   await toPlan();
   await expect.poll(() => state().remoteCounts["en-US"]).toBeDefined();
   flow.goBack();
@@ -133,6 +134,9 @@ test("the store's counts are read once for a package, and again after an upload"
   await flow.startUpload();
   flow.goBack();
   expect(ports.screenshotCounts).toHaveBeenCalledTimes(2);
+  upload.mockRejectedValueOnce(new Error("Offline"));
+  await flow.startUpload();
+  expect(ports.screenshotCounts).toHaveBeenCalledTimes(3);
 });
 
 test("languages without a store listing block the upload until they are left out or listed", async () => {

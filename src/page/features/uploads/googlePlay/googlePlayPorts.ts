@@ -18,7 +18,8 @@ interface WizardContext extends UploadProject {
 /** Binds the flow to the open project, the host and the store. */
 export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
   const { project, store, loader, isDemoMode, savedPackageName, cache } = context;
-  const document = () => store.getState().document;
+  /** As the user left it, with what is being typed. */
+  const document = () => store.getState().commitPendingEdits();
   const suffix = () => appSettings.getState().exportCustomSuffix;
   return {
     isDemoMode: () => isDemoMode,
@@ -39,7 +40,6 @@ export function googlePlayPorts(context: WizardContext): GooglePlayFlowPorts {
     screenshotCounts: (name, languages) =>
       fromGooglePlay(host.googlePlay.screenshotCounts(name, languages)),
     async upload(packageName, targets, sendForReview, onProgress, signal) {
-      store.getState().commitPendingEdits();
       // An agent may edit the project meanwhile: what belongs together goes up together.
       const uploaded = document();
       const release = cache.beginUse();

@@ -1,7 +1,7 @@
 import type { StoreApi } from "zustand/vanilla";
 import type { ASCDisplayType } from "#domain/appStoreConnect/ASCDisplayType.ts";
 import type { ASCFlowMode } from "#domain/appStoreConnect/uploadPlan/ASCFlowMode.ts";
-import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { UploadedState } from "#page/features/uploads/UploadProject.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { UploadProject } from "#page/features/uploads/UploadProject.ts";
 
@@ -18,9 +18,7 @@ export interface AppStoreUploadSettings extends UploadProject {
 }
 
 /** What the flow reads and changes of the open project. */
-interface EditedProject {
-  readonly document: ProjectData;
-  readonly commitPendingEdits: () => void;
+interface EditedProject extends UploadedState {
   readonly addCreativeAssetRow: (type: ASCDisplayType) => void;
   readonly updateRow: (
     rowId: string,
@@ -28,6 +26,5 @@ interface EditedProject {
     edit: (row: ScreenshotRow) => ScreenshotRow,
   ) => void;
   readonly focusRow: (rowId: string) => void;
-  readonly settled: () => Promise<void>;
   readonly flush: () => Promise<boolean>;
 }

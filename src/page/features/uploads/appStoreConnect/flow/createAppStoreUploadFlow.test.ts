@@ -113,6 +113,23 @@ test("a review that is cancelled at its very end drops its plan's files", async 
   expect(discarded).toHaveBeenCalledOnce();
 });
 
+test("another review, an upload and the end leave no files behind", async () => {
+  const answering = host;
+  onTestFinished(() => void vi.stubGlobal("host", answering));
+  const appStoreConnect = { ...answering.appStoreConnect };
+  vi.stubGlobal("host", { ...answering, appStoreConnect });
+  const begun = vi.spyOn(appStoreConnect, "beginScreenshotSession");
+  const discarded = vi.spyOn(appStoreConnect, "discardScreenshotSession");
+  const { flow, state } = await openPlan();
+  await flow.review();
+  await flow.review();
+  await flow.apply();
+  expect(state().step).toBe("done");
+  flow.dispose();
+  const sessions = await Promise.all(begun.mock.results.map(({ value }) => value));
+  await expect.poll(() => new Set(discarded.mock.calls.flat())).toEqual(new Set(sessions));
+});
+
 describe("what was reviewed", () => {
   test("isn't uploaded once the project has changed", async () => {
     const { flow, state, edit } = await openPlan();

@@ -90,10 +90,7 @@ export function createFlowContext(settings: AppStoreUploadSettings) {
       if (current?.signal === signal) set({ progress });
     },
     isCurrent: (signal) => current?.signal === signal,
-    data: () => {
-      editor.getState().commitPendingEdits();
-      return editor.getState().document;
-    },
+    data: () => editor.getState().commitPendingEdits(),
     ensureMode: async (failure = wording("Demo mode changed. Close and reopen this wizard.")) => {
       const status = await host.appStoreConnect.status();
       if (status.isDemoMode !== isDemoMode) throw new WordedError(failure);
