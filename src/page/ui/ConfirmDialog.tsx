@@ -1,9 +1,9 @@
 import { AlertDialog } from "@base-ui/react/alert-dialog";
-import { type ReactElement, useRef } from "react";
+import { type ReactElement, useRef, useState } from "react";
 import { t } from "../lib/interfaceLanguage.ts";
 import { Button } from "./Button.tsx";
 import { classes } from "./classes.ts";
-import { leaveFocus } from "./keepFocus.ts";
+import { isArea, leaveFocus } from "./keepFocus.ts";
 import { Sentence } from "./Sentence.tsx";
 import styles from "./dialogs.module.css";
 
@@ -23,6 +23,7 @@ interface ConfirmDialogProps {
 /** The alert before a destructive action. It opens on "Cancel", so Enter right away cancels. */
 export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
   const cancel = useRef<HTMLButtonElement>(null);
+  const [isFromArea] = useState(() => isArea(document.activeElement));
   const confirm = () => {
     props.onConfirm();
     props.onClose();
@@ -41,6 +42,7 @@ export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
           data-takes-keys
           className={classes(styles.popup, styles.alert)}
           initialFocus={cancel}
+          finalFocus={!isFromArea}
         >
           <AlertDialog.Title className={styles.title}>{props.title}</AlertDialog.Title>
           <AlertDialog.Description className={styles.message}>

@@ -11,7 +11,7 @@ import {
 import { classes } from "./classes.ts";
 import { DialogTurn } from "./DialogTurn.ts";
 import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
-import { leaveFocus } from "./keepFocus.ts";
+import { isArea, leaveFocus } from "./keepFocus.ts";
 import styles from "./dialogs.module.css";
 
 interface ModalProps {
@@ -92,6 +92,5 @@ function focusAfter(
 ): HTMLElement | false | null {
   if (!(focused instanceof HTMLElement) || focused === document.body) return false;
   if (!focused.isConnected) return home(byKeyboard ? "keyboard" : undefined);
-  // An area gets it back from `keepFocus`: here its first button would get it instead.
-  return focused.tabIndex >= 0 && focused;
+  return !isArea(focused) && focused;
 }

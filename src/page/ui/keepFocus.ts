@@ -132,6 +132,14 @@ function canTakeFocus(element: HTMLElement): boolean {
   );
 }
 
+/**
+ * Whether this is a part of the window, which Tab passes by. Dialogs leave it to `keepFocus` to give it
+ * the focus back: they would give it to the first button inside.
+ */
+export function isArea(focused: Element | null): boolean {
+  return focused instanceof HTMLElement && focused !== document.body && focused.tabIndex < 0;
+}
+
 /** Belongs to what lies around a dialog: a press there leaves the focus where it is. */
 export function leaveFocus(event: { readonly preventDefault: () => void }): void {
   event.preventDefault();

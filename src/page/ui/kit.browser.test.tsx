@@ -433,29 +433,51 @@ test("keys stay in a panel whose button has disabled itself, and end with what w
   await expect.element(screen.getByRole("main")).toHaveFocus();
 });
 
-test("after a dialog the keys belong to the area that had them, not to its first button", async () => {
-  function Page() {
-    const [isOpen, setOpen] = useState(false);
-    return (
-      <main tabIndex={-1} onKeyDown={({ key }) => key === "s" && setOpen(true)}>
-        <button>Collapse</button>
-        {isOpen && (
-          <Modal label="Settings" onDismiss={() => setOpen(false)}>
-            <button>General</button>
-          </Modal>
-        )}
-      </main>
-    );
-  }
-  const screen = await show(<Page />);
-  const main = screen.getByRole("main");
-  (main.element() as HTMLElement).focus();
-  await userEvent.keyboard("s");
-  await expect.element(screen.getByRole("button", { name: "General" })).toHaveFocus();
-  await userEvent.keyboard("{Escape}");
-  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
-  await expect.element(main).toHaveFocus();
-});
+test.each([
+  [
+    "dialog",
+    "General",
+    (onClose: () => void) => (
+      <Modal label="Settings" onDismiss={onClose}>
+        <button>General</button>
+      </Modal>
+    ),
+  ],
+  [
+    "alertdialog",
+    "Cancel",
+    (onClose: () => void) => (
+      <ConfirmDialog
+        title="Reset?"
+        message=""
+        confirmLabel="Reset"
+        onConfirm={() => {}}
+        onClose={onClose}
+      />
+    ),
+  ],
+] as const)(
+  "after a %s the keys belong to the area that had them, not to its first button",
+  async (role, first, opened) => {
+    function Page() {
+      const [isOpen, setOpen] = useState(false);
+      return (
+        <main tabIndex={-1} onKeyDown={({ key }) => key === "s" && setOpen(true)}>
+          <button>Collapse</button>
+          {isOpen && opened(() => setOpen(false))}
+        </main>
+      );
+    }
+    const screen = await show(<Page />);
+    const main = screen.getByRole("main");
+    (main.element() as HTMLElement).focus();
+    await userEvent.keyboard("s");
+    await expect.element(screen.getByRole("button", { name: first })).toHaveFocus();
+    await userEvent.keyboard("{Escape}");
+    await expect.element(screen.getByRole(role)).not.toBeInTheDocument();
+    await expect.element(main).toHaveFocus();
+  },
+);
 
 test("after a choice the keys belong to the canvas, or to the menu's button for who uses the keyboard", async () => {
   const canvas = createRef<HTMLDivElement>();
