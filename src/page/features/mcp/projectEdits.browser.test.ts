@@ -8,6 +8,7 @@ import { mcpApp } from "./mcpApp.ts";
 import { runMcpCall } from "./runMcpCall.ts";
 
 const project = Project.make("Trips", "0B9E7A54-1B2C-4D3E-8F90-A1B2C3D4E5F6");
+const createProject = vi.fn<typeof host.createProject>();
 const deleteProject = vi.fn<typeof host.deleteProject>();
 const setProjectAscAppId = vi.fn<typeof host.setProjectAscAppId>();
 const setProjectGooglePlayPackage = vi.fn<typeof host.setProjectGooglePlayPackage>();
@@ -16,6 +17,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   vi.stubGlobal("host", {
     readProjectIndex: async () => ({ projects: [Project.encode(project)] }),
+    createProject,
     deleteProject,
     setProjectAscAppId,
     setProjectGooglePlayPackage,
@@ -67,6 +69,20 @@ test("what the user is busy with stays on screen, and nothing is made or deleted
     expect((await refused).content).toMatchObject([{ text }]);
   }
   expect(deleteProject).not.toHaveBeenCalled();
+});
+
+test("no project is made for an agent that is refused once the user has stopped typing", async () => {
+  mcpApp.open = { project } as OpenProject;
+  mcpApp.navigate = async () => {};
+  window.dispatchEvent(new InputEvent("input"));
+  const creation = runMcpCall({
+    callId: "2",
+    name: "create_project",
+    arguments: { name: "Notes" },
+  });
+  await renderHook(() => useUnfinishedWork(stillRunning("Upload")));
+  expect((await creation).isError).toBe(true);
+  expect(createProject).not.toHaveBeenCalled();
 });
 
 test("a project isn't left in the middle of a sentence", async () => {

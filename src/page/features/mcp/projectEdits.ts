@@ -21,7 +21,8 @@ import { withProject } from "./withProject.ts";
 export async function createProject(args: MCPArguments): Promise<MCPToolResult> {
   const name = args.requiredString("name");
   const templateId = args.string("template_id");
-  requireIdleUser();
+  // Before anything is made: an agent that is refused tries again, and would make it twice.
+  await idleUser();
   return showProject(
     templateId === undefined
       ? await createBlankProject(name, args)
@@ -29,8 +30,12 @@ export async function createProject(args: MCPArguments): Promise<MCPToolResult> 
   );
 }
 
-/** No agent ends an upload or an export that the user watches, or takes away what isn't sent yet. */
-function requireIdleUser(): void {
+/**
+ * The keys of a user who types would go to the next screen. No agent ends an upload or an export that
+ * the user watches, or takes away what isn't sent yet.
+ */
+async function idleUser(): Promise<void> {
+  await typingPause();
   const unfinished = unfinishedWork();
   if (!unfinished) return;
   throw MCPToolError.expected(
@@ -38,10 +43,8 @@ function requireIdleUser(): void {
   );
 }
 
-/** The keys of a user who types would go to the next screen. */
 async function leaveScreen(next: Project | undefined): Promise<void> {
-  await typingPause();
-  requireIdleUser();
+  await idleUser();
   await mcpApp.navigate?.(next);
 }
 
