@@ -206,6 +206,14 @@ describe("a duplicate", () => {
     await chmod(resources, 0o755);
   });
 
+  test("of a picture that iCloud has taken off this computer is refused", async () => {
+    const source = await createProject(root, "A", blank);
+    const resources = projectResourcesDirectory(root, source.id);
+    await writeFile(path.join(resources, ".a.png.icloud"), "");
+    await expect(duplicateProject(root, source.id, "")).rejects.toThrow('a.png" is in iCloud');
+    expect(await names()).toEqual(["A"]);
+  });
+
   test("of a project that isn't there is refused", async () => {
     await expect(duplicateProject(root, ORPHAN, "A")).rejects.toThrow("No such project");
   });

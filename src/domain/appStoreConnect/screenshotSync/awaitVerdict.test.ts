@@ -50,6 +50,14 @@ test.each([
   expect(inEnglish(sets[0]!.error)).toMatch(/^App Store Connect rejected the screenshot/);
 });
 
+test("a set that is refused at the very end isn't taken for done by the next apply", async () => {
+  const { plan, apply } = prepared("", "AB", "A");
+  const reviewed = await plan();
+  const { sets } = await apply(reviewed);
+  expect(sets).toMatchObject([{ state: "failed", uploaded: 1 }]);
+  await expect(apply(reviewed)).rejects.toThrow("no longer available");
+});
+
 test("a set that is refused after others leaves those as they are", async () => {
   const { plan, apply, letters, store, drawn } = prepared("XY", "AB", "CD");
   const german = store.add("Z", "german");
