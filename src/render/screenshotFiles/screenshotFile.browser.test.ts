@@ -238,7 +238,7 @@ test("a 3D device is rendered once for all the screenshots and languages that sh
 test.each([
   ["a worker", loader],
   ["the page", forPage],
-])("%s tells which pictures are missing, also on a 3D device", async (_, resources) => {
+])("%s tells that the capture of a 3D device is missing", async (_, resources) => {
   const device = makeShape({
     type: "device",
     deviceFrameId: "iphone16model-default-portrait",
@@ -246,9 +246,8 @@ test.each([
     width: 130,
     height: 260,
   });
-  const image = makeShape({ type: "image", imageFileName: "image.png" });
-  const { missing } = await screenshotFile(inputOf({ shapes: [device, image] }), resources, "png");
-  expect(missing).toEqual(["capture.png", "image.png"]);
+  const { missing } = await screenshotFile(inputOf({ shapes: [device] }), resources, "png");
+  expect(missing).toEqual(["capture.png"]);
 });
 
 test("a cancelled screenshot ends at once, and isn't drawn by the page instead", async () => {

@@ -398,6 +398,16 @@ test.each([
   expect(await saveProject(root, id, edited)).toEqual({});
 });
 
+test("a save tells at once of the document and the translations that other programs wrote", async () => {
+  await save(german({ title: "Titel" }));
+  await translateOutside({ title: "Überschrift" });
+  await writeFile(projectDataPath(root, id), DocumentEncoder.projectJson(documentIn()));
+  await save(german({ title: "Mein Titel" }));
+  expect(notices).toEqual([
+    expect.stringMatching(/project\.other version .*: Überschrift \(de\)$/),
+  ]);
+});
+
 test("a save waits for a program that is writing the catalog right now", async () => {
   await save(german({ title: "Titel" }));
   await translateOutside({ title: "Überschrift" });
