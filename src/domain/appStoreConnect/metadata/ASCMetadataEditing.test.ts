@@ -91,6 +91,21 @@ test.each([
   expect(ASCMetadataEditing.locales(drafts, "v1", base).join(" ")).toBe(expected);
 });
 
+test("languages that the store has got since come in beside what is being typed", () => {
+  const before = typed(edits(["en-US"]), "en-US", { keywords: "typed" });
+  const stored = edits(["en-US", "de-DE"]);
+  const info = { ...stored.appInfos[0]!, id: "info-de", locale: "de-DE" };
+  const { versions, appInfos } = ASCMetadataEditing.addingLocales(before, {
+    ...stored,
+    appInfos: [...stored.appInfos, info],
+  });
+  expect(versions.map(({ locale, keywords }) => [locale, keywords])).toEqual([
+    ["en-US", "typed"],
+    ["de-DE", ""],
+  ]);
+  expect(appInfos.map(({ locale }) => locale)).toEqual(["en-US", "de-DE"]);
+});
+
 test("only English release notes are copied to the other languages", () => {
   const before = edits(["de-DE", "en-GB"]);
   const copied = (locale: string, whatsNew: string) => {

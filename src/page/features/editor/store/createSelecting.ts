@@ -31,8 +31,13 @@ export function createSelecting(
   let coming: Arrival | undefined;
 
   /** The user's choice. What comes later leaves it alone. */
-  function select(selection: EditorSelection): void {
+  function select(chosen: EditorSelection): void {
     coming = undefined;
+    show(chosen);
+  }
+
+  function show(chosen: EditorSelection): void {
+    const selection = validSelection(chosen, get().document);
     if (selection !== get().selection) set({ selection });
   }
 
@@ -54,7 +59,7 @@ export function createSelecting(
         if (isAwaited) coming = undefined;
         const isThere = arrival.selection !== NOTHING && !landing.isUndone();
         if (isAwaited && isThere && !isTyping()) {
-          set({ selection: validSelection(arrival.selection, get().document) });
+          show(arrival.selection);
         }
       }
     });

@@ -70,7 +70,7 @@ export function createMarqueeActions({ get, set, select }: Editing) {
     const cancelled = sweep;
     endMarquee();
     if (!cancelled) return false;
-    select(validSelection(cancelled.before, get().document));
+    select(cancelled.before);
     return true;
   }
 

@@ -200,6 +200,17 @@ test("an undo of what hasn't landed yet takes back nothing that is done later", 
   expect(opened.store.getState().history.redo).toHaveLength(1);
 });
 
+test("a drag that is given up before its copies are there leaves none", async () => {
+  const opened = openWhileCopying();
+  opened.state.undo();
+  opened.state.beginDrag(ROW, "picture", true);
+  opened.state.updateDrag({ dx: 40, dy: 0 }, 0);
+  opened.state.cancelGesture();
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title"]);
+  expect(undoSteps(opened.store)).toEqual([]);
+});
+
 test("a redo brings back what was undone before it landed", async () => {
   const opened = openWhileCopying();
   opened.state.undo();

@@ -78,3 +78,14 @@ test("a row that was in preview shows its shapes again when it comes back", () =
   redo();
   expect(store.getState().previewingRows).toEqual(new Set());
 });
+
+test("the pointer is where it went last, whichever row tells first", () => {
+  const { hoverCanvas, pointerPlace } = openRows().store.getState();
+  const at = (x: number) => () => ({ x, y: 0 });
+  hoverCanvas("a", at(1));
+  hoverCanvas("b", at(2));
+  hoverCanvas("a", undefined);
+  expect(pointerPlace()).toEqual({ rowId: "b", point: { x: 2, y: 0 } });
+  hoverCanvas("b", undefined);
+  expect(pointerPlace()).toBeUndefined();
+});

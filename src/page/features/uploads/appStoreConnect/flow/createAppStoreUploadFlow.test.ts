@@ -258,6 +258,9 @@ describe("an upload without a review", () => {
       result: { sets: [{ state: "succeeded" }, { state: "succeeded" }] },
       error: expect.stringMatching(/^Could not upload the header and search assets: App Store/),
     });
+    await expect
+      .poll(() => Object.values(state().remoteCounts))
+      .toContainEqual({ APP_IPHONE_67: 2 });
   });
 
   test("names the row whose display type the store doesn't know", async () => {
