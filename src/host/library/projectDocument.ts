@@ -3,15 +3,18 @@ import { createHash } from "node:crypto";
 import { basename } from "node:path";
 import { asideName } from "../files/asideName.ts";
 import { readPlainFile } from "../files/readPlainFile.ts";
+import { rewriteFile } from "../files/rewriteFile.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { unlessVanished } from "../files/unlessVanished.ts";
-import { copyFileAtomic, writeFileAtomic } from "../files/writeFileAtomic.ts";
+import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { projectDataPath } from "./dataFolder.ts";
 
 interface Version {
   readonly digest: string;
   /** Another one after each write: then the text need not be read again. */
   readonly stamp: string | undefined;
+  /** Where the versions of others lie that no save has told of yet. */
+  readonly kept: readonly string[];
 }
 
 /** What this run read or wrote last, by path. */
@@ -22,32 +25,38 @@ export async function readProjectText(root: string, projectId: string): Promise<
   // Before the text: one that is replaced meanwhile is compared again.
   const stamp = await stampOf(path);
   const text = await readPlainFile(path);
-  known.set(path, { digest: digestOf(text), stamp });
+  known.set(path, { digest: digestOf(text), stamp, kept: [] });
   return text.toString();
 }
 
 /**
- * Stores the text. What another program wrote since it was last read or written stays beside it,
- * under the name returned.
+ * Stores the text. What others wrote since it was last read or written, also during this very write,
+ * stays beside it, under the names returned.
  */
 export async function replaceProjectText(
   root: string,
   projectId: string,
   text: string,
-): Promise<string | undefined> {
+): Promise<readonly string[]> {
   const path = projectDataPath(root, projectId);
-  const aside = (await isChanged(path)) ? asideName(path, "other version") : undefined;
-  if (aside) await copyFileAtomic(path, aside);
-  await writeFileAtomic(path, text);
-  known.set(path, { digest: digestOf(text), stamp: await stampOf(path) });
-  return aside && basename(aside);
+  await rewriteFile(path, async () => {
+    await keepOtherVersion(path);
+    return text;
+  });
+  const kept = known.get(path)?.kept ?? [];
+  known.set(path, { digest: digestOf(text), stamp: await stampOf(path), kept: [] });
+  return kept;
 }
 
-async function isChanged(path: string): Promise<boolean> {
+async function keepOtherVersion(path: string): Promise<void> {
   const version = known.get(path);
-  if (!version || version.stamp === (await stampOf(path))) return false;
+  const stamp = await stampOf(path);
+  if (!version || version.stamp === stamp) return;
   const text = await unlessVanished(readPlainFile(path));
-  return text !== undefined && digestOf(text) !== version.digest;
+  if (!text || digestOf(text) === version.digest) return;
+  const aside = asideName(path, "other version");
+  await writeFileAtomic(aside, text);
+  known.set(path, { digest: digestOf(text), stamp, kept: [...version.kept, basename(aside)] });
 }
 
 function digestOf(text: string | Buffer): string {

@@ -1,7 +1,9 @@
 import { spawn } from "node:child_process";
+import { readdirSync, writeFileSync } from "node:fs";
 import { chmod, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { createInterface } from "node:readline";
+import { setImmediate } from "node:timers/promises";
 import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { canMount, isRoot, mount, mountSmallDisk } from "#test/mount.ts";
@@ -101,6 +103,23 @@ test("what another program wrote into the document meanwhile is kept beside it",
   expect(await readFile(path.join(projectDirectory(root, id), aside!), "utf8")).toBe(theirs);
   expect((await readDocument(file)).rows[0]?.label).toBe("third");
   expect(await saveProject(root, id, labelled("fourth"))).toEqual({});
+});
+
+test("what another program writes into the document during a save is kept, too", async () => {
+  const { id } = await createProject(root, "App", labelled("first"));
+  await readProjectText(root, id);
+  const folder = projectDirectory(root, id);
+  const isWritten = () => readdirSync(folder).some((name) => name.startsWith(".project.json."));
+  // So long that it takes a while to write.
+  const save = saveProject(root, id, labelled("s".repeat(20_000_000)));
+  while (!isWritten()) await setImmediate();
+  const theirs = labelled("theirs");
+  writeFileSync(projectDataPath(root, id), theirs);
+  const { notice } = await save;
+  const [aside] = (await readdir(folder)).filter((name) => name.includes("other version"));
+  expect(notice).toContain(aside);
+  expect(await readFile(path.join(folder, aside!), "utf8")).toBe(theirs);
+  expect((await readDocument(projectDataPath(root, id))).rows[0]?.label).toHaveLength(20_000_000);
 });
 
 test.each([

@@ -35,7 +35,7 @@ export async function saveProject(
     // The catalog comes first: when the project opens, its translations win over the document's,
     // and those of an older save must not. The document is stored even if the catalog fails.
     const [mirrored] = await Promise.allSettled([mirrorTranslations(root, projectId, document)]);
-    const aside = await replaceProjectText(root, projectId, projectJson);
+    const kept = await replaceProjectText(root, projectId, projectJson);
     if (mirrored.status === "rejected") throw mirrored.reason;
     // A missing index is built by its next reader.
     if (await stampOf(projectIndexPath(root))) {
@@ -44,8 +44,8 @@ export async function saveProject(
       );
     }
     const outside = mirrored.value;
-    if (!aside) return outside;
-    const notices = [otherVersionNotice(aside), outside.notice ?? ""];
+    if (kept.length === 0) return outside;
+    const notices = [...kept.map(otherVersionNotice), outside.notice ?? ""];
     return { ...outside, notice: notices.join(" ").trim() };
   });
 }
