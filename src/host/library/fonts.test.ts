@@ -155,6 +155,12 @@ describe("pruning", () => {
     ]);
   });
 
+  test("keeps a font that only has the name of one from the templates", async () => {
+    await fill(resources, { "Shared.ttf": font("Poppins", "Black") });
+    inAnHour();
+    expect(await prune([], true)).toEqual([]);
+  });
+
   test("keeps the fonts of a version that was kept for the user", async () => {
     const other = path.join(projectDirectory(root, ID), "project.other version 2026.json");
     await writeFile(other, '{"r":[{"s":[{"fn":"Lato"}]}]}');

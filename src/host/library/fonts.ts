@@ -151,8 +151,9 @@ export async function pruneProjectFonts(
   const folder = projectResourcesDirectory(root, projectId);
   return serially(async () => {
     const present = await plainFiles(folder);
-    const shared = reclaimShared ? await readdir(sharedFontsDirectory(templatesFolder)) : [];
-    const eligible = new Set([...candidates, ...shared]);
+    const shared = reclaimShared ? sharedFontsDirectory(templatesFolder) : undefined;
+    const copies = shared ? await copiesAmong(present, folder, shared) : [];
+    const eligible = new Set([...candidates, ...copies]);
     const files = [];
     for (const name of present.filter((name) => eligible.has(name) && isFontFile(name))) {
       const file = FontResources.file(name, await facesIn(join(folder, name)));
@@ -166,6 +167,21 @@ export async function pruneProjectFonts(
       .map((file) => file.fileName);
     return removeUnlessNew(root, projectId, removed);
   });
+}
+
+/** Those of the folder's files that are copied from the other one: users have fonts by the same names. */
+async function copiesAmong(
+  names: readonly string[],
+  folder: string,
+  from: string,
+): Promise<string[]> {
+  const originals = new Set(await readdir(from));
+  const copies: string[] = [];
+  for (const name of names.filter((each) => originals.has(each))) {
+    const original = await readPlainFile(join(from, name));
+    if (original.equals(await readPlainFile(join(folder, name)))) copies.push(name);
+  }
+  return copies;
 }
 
 function isFontFile(name: string): boolean {
