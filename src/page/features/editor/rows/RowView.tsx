@@ -102,6 +102,13 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
   // The shape may have been deleted meanwhile.
   const menuShape = menu?.kind === "shape" && row.shapes.find(({ id }) => id === menu.shapeId);
 
+  /** A menu for what is selected stays for that: nothing that lands meanwhile takes its place. */
+  function menuForShape(shapeId: string, at: Point): OpenMenu {
+    const { selection, pressShape } = store.getState();
+    if (selection.shapeIds.has(shapeId)) pressShape(row.id, shapeId);
+    return { kind: "shape", shapeId, at };
+  }
+
   function menuForSelection(canvas: Element): OpenMenu | undefined {
     const { selection } = store.getState();
     const shape = row.shapes.find(({ id }) => isSelected && selection.shapeIds.has(id));
@@ -109,7 +116,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
     const { left, top } = canvas.getBoundingClientRect();
     const x = left + (shape.x + shape.width / 2) * scale;
     const y = top + (shape.y + shape.height / 2) * scale;
-    return { kind: "shape", shapeId: shape.id, at: { x, y } };
+    return menuForShape(shape.id, { x, y });
   }
 
   function onContextMenu(event: MouseEvent): void {
@@ -132,9 +139,7 @@ export const RowView = memo(function RowView(props: RowViewProps): ReactElement 
     }
     const place = targets.mapping(canvas)(clientX, clientY);
     const shape = targets.shapeAt(place);
-    setMenu(
-      shape ? { kind: "shape", shapeId: shape.id, at } : { kind: "row", request: { at, place } },
-    );
+    setMenu(shape ? menuForShape(shape.id, at) : { kind: "row", request: { at, place } });
   }
 
   return (

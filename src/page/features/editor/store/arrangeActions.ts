@@ -28,7 +28,7 @@ export function createArrangeActions(editing: Editing) {
     withShapes((rowId, ids) => {
       get().commitTextEdit();
       const { croppingShapeId, document } = get();
-      if (croppingShapeId !== undefined) {
+      if (croppingShapeId !== undefined && ids.has(croppingShapeId)) {
         get().nudgeImageCrop(rowId, croppingShapeId, { x: dx, y: dy });
         return;
       }

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { box, ROW, undoSteps } from "#test/editor/openStore.ts";
 import { inTurn, openRows, testActions } from "#test/editor/testActions.ts";
+import type { EditorState } from "./EditorStore.ts";
 
 testActions([
   [
@@ -62,6 +63,27 @@ testActions([
     { shapes: { title: { fontSize: 90, text: "Hello" } } },
   ],
 ]);
+
+const COPYING: Readonly<Record<string, (state: EditorState) => unknown>> = {
+  "a duplicate": (s) => s.duplicateSelection(),
+  "a copy in the next screenshot": (s) => s.duplicateToTemplates(ROW, new Set(["title"]), "right"),
+  "what is pasted": inTurn(
+    (s) => s.copySelection(),
+    (s) => s.paste(),
+  ),
+};
+test.each(Object.entries(COPYING))("%s says what was being typed", async (_way, copy) => {
+  const { store } = openRows();
+  const state = store.getState();
+  state.beginTextEdit(ROW, "title");
+  state.updateTextDraft("Just typed");
+  await copy(state);
+  await state.settled();
+  const { shapes } = store.getState().document.rows.find(({ id }) => id === ROW)!;
+  const texts = shapes.flatMap(({ type, text }) => (type === "text" ? [text] : []));
+  expect(texts.length).toBeGreaterThan(1);
+  expect(new Set(texts)).toEqual(new Set(["Just typed"]));
+});
 
 test("a copy whose picture can't be copied shows that of its source", async () => {
   const { store, host } = openRows();

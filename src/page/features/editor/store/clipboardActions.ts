@@ -98,13 +98,13 @@ export function createClipboardActions(editing: Editing) {
 
   /** The copies: there at once when they have no files, or else once those are written. */
   function copies(copying: Copying): Brought {
-    get().commitPendingEdits();
     const { needsFiles, copy, insert } = plan(copying);
     return needsFiles ? async ({ land }) => insert(land, await copy()) : insert(apply, new Set());
   }
 
+  /** With what has just been typed into them. */
   function ownShapes(rowId: string, ids: ReadonlySet<string>): CopiedFromProject {
-    const { document } = get();
+    const document = get().commitPendingEdits();
     const shapes = ProjectData.row(document, rowId)?.shapes.filter(({ id }) => ids.has(id)) ?? [];
     const localeState = ProjectData.resolvedLocaleState(document);
     return { shapes, localeState, projectId: host.projectId };
@@ -148,7 +148,7 @@ export function createClipboardActions(editing: Editing) {
     ids: ReadonlySet<string>,
     direction: CopyDirection,
   ): void {
-    const row = ProjectData.row(get().document, rowId);
+    const row = ProjectData.row(get().commitPendingEdits(), rowId);
     if (!row) return;
     const copied = {
       ...ownShapes(rowId, ids),
@@ -169,7 +169,8 @@ export function createClipboardActions(editing: Editing) {
   function paste(): void {
     const pointer = get().pointerPlace();
     withSelection(({ rowId }) => {
-      const { previewingRows, document } = get();
+      const document = get().commitPendingEdits();
+      const { previewingRows } = get();
       const { copied } = host.clipboard;
       if (rowId === undefined || !copied || previewingRows.has(rowId)) return undefined;
       const adopted = { ...copied, ...CopiedShapes.adopted(copied, document) };

@@ -74,6 +74,15 @@ test("with nothing selected since, keys act on what is coming, one after the oth
   ]);
 });
 
+test("an arrow that was for what is coming leaves the picture alone that is cropped by then", async () => {
+  const opened = openWhileCopying();
+  opened.state.nudge(7, 0);
+  opened.state.beginImageCrop(ROW, "picture");
+  await opened.land();
+  expect(shapesOf(opened.store)[0]).toEqual(picture);
+  expect(shapesOf(opened.store)[3]).toMatchObject({ x: 57 });
+});
+
 test("a press on what is selected already is a choice, too", async () => {
   const opened = openWhileCopying();
   opened.state.pressShape(ROW, "picture");

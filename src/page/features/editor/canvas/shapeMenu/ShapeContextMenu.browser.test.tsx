@@ -136,6 +136,22 @@ test("in a selection of several shapes the entries are for all of them", async (
   expect(shapes()).toEqual([]);
 });
 
+test("the menu of selected shapes is for them, also while their copies are on the way", async () => {
+  const picture = { type: "image", imageFileName: "a.png" } as const;
+  const canvas = await openCanvas([box("a", 50, 50, picture), box("b", 200, 50, picture)]);
+  const { selectShapes, applyAgentEdit, duplicateSelection, settled } = canvas.store.getState();
+  let write = () => {};
+  const writeFiles = () => new Promise<void>((written) => (write = written));
+  void applyAgentEdit("Agent", (data) => ({ data, result: undefined, writeFiles }));
+  selectShapes("row", new Set(["a", "b"]));
+  duplicateSelection();
+  await openMenu(canvas, 100, 100);
+  write();
+  await settled();
+  await page.getByText("Delete Selected").click();
+  expect(canvas.shapes().map(({ x }) => x)).toEqual([100, 250]);
+});
+
 test("devices take each other's size, another frame, and show their file", async () => {
   const device = { type: "device", deviceCategory: "iphone", width: 100, height: 200 } as const;
   const canvas = await openCanvas(
