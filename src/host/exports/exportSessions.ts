@@ -3,7 +3,7 @@
  * when its page goes.
  */
 import { randomUUID } from "node:crypto";
-import { access, mkdir, writeFile } from "node:fs/promises";
+import { access, mkdir, readdir, rm, rmdir, writeFile } from "node:fs/promises";
 import { dirname, join, resolve, sep } from "node:path";
 import { WordedError } from "#domain/core/WordedError.ts";
 import { wording } from "#domain/core/Wording.ts";
@@ -11,15 +11,18 @@ import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { ExportSession } from "#shared/services/exportServices.ts";
 import { createFresh } from "../files/createFresh.ts";
+import { folderEntries } from "../files/folderEntries.ts";
 import { isFolder } from "../files/isFolder.ts";
 import { makeFolders } from "../files/makeFolders.ts";
-import { removeFolder } from "../files/removeFolder.ts";
+import { unlessVanished } from "../files/unlessVanished.ts";
 import { onPageGone } from "../onPageGone.ts";
 import type { ShellWindow } from "../shell/DesktopShell.ts";
 
 interface OpenExport {
   readonly root: string;
   readonly writes: Set<Promise<void>>;
+  /** The paths of all its files, also of those that were only half written. */
+  readonly begun: Set<string>;
   /** The paths of the files that were written. */
   readonly written: Set<string>;
   stopWatching(): void;
@@ -47,7 +50,13 @@ export async function beginExport(
       console.error("The unfinished export of a closed page couldn't be removed", error);
     });
   });
-  sessions.set(exportId, { root: folder, writes: new Set(), written: new Set(), stopWatching });
+  sessions.set(exportId, {
+    root: folder,
+    writes: new Set(),
+    begun: new Set(),
+    written: new Set(),
+    stopWatching,
+  });
   return { exportId, folder };
 }
 
@@ -61,6 +70,7 @@ export async function writeExportFile(
   if (!session) throw new Error("Unknown export");
   const targets = relativePaths.map((path) => resolveInside(session.root, path));
   if (targets.length === 0) return;
+  for (const target of targets) session.begun.add(target);
   const write = requireRoot(session).then(() => writeImage(targets, image));
   session.writes.add(write);
   try {
@@ -97,8 +107,18 @@ export async function finishExport(
   session.stopWatching();
   sessions.delete(exportId);
   await Promise.allSettled(session.writes);
-  if (!completed) await removeFolder(session.root);
+  if (!completed) await removeFiles(session.root, session.begun);
   return session.root;
+}
+
+/** Removes the files, and the folders that are empty then: what others have put there stays. */
+async function removeFiles(folder: string, files: ReadonlySet<string>): Promise<void> {
+  for (const { name, kind } of (await unlessVanished(folderEntries(folder))) ?? []) {
+    const path = join(folder, name);
+    if (kind === "folder") await removeFiles(path, files);
+    else if (files.has(path)) await rm(path, { recursive: true, force: true, maxRetries: 5 });
+  }
+  if ((await unlessVanished(readdir(folder)))?.length === 0) await rmdir(folder);
 }
 
 /** Runs before each write, which would bring a deleted folder back without its earlier files. */

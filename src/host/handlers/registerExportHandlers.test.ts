@@ -128,6 +128,14 @@ describe("nothing is left of an export", () => {
   });
 });
 
+test("what others put into the folder outlives a cancelled export", async () => {
+  const { exportId, folder: root } = await begin();
+  await host.writeExportFile(exportId, ["en/01.png", "fr/01.png"], png);
+  await writeFile(path.join(root, "en", "notes.txt"), "notes");
+  await host.finishExport(exportId, false);
+  expect(await readdir(root, { recursive: true })).toEqual(["en", path.join("en", "notes.txt")]);
+});
+
 test("the remembered folder is used while it exists", async () => {
   expect(await host.exportFolder()).toBe("");
   shell.answers.push(undefined, parent);
