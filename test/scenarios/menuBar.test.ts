@@ -118,10 +118,9 @@ test("menus that share a letter open one after the other", async () => {
 
 test("Escape closes a menu, and the page has its keys again", async () => {
   await focus("field");
-  for (const open of [
-    () => page.keyboard.press("Alt+f"),
-    () => page.getByRole("menuitem", { name: "File" }).click(),
-  ]) {
+  const click = () => page.getByRole("menuitem", { name: "File" }).click();
+  // The last click follows so soon that it could be the second of a double-click.
+  for (const open of [() => page.keyboard.press("Alt+f"), click, click]) {
     await open();
     expect(await page.getByRole("menu").count()).toBe(1);
     await page.keyboard.press("Escape");

@@ -37,6 +37,8 @@ export function keepToPressed(): () => void {
   let held: Place = new WeakMap();
   let begun: { readonly event: MouseEvent; readonly button: HTMLElement } | undefined;
   let lastDown = { timeStamp: -DOUBLE_CLICK_MS, x: 0, y: 0 };
+  /** The first `pointerdown` of a multiple click. Where that is prevented, no `mousedown` follows. */
+  let pointed: Place = new WeakMap();
   let isStray = false;
 
   /** Here sliders begin. The browser counts the clicks only afterwards. */
@@ -45,8 +47,9 @@ export function keepToPressed(): () => void {
     const isSoon = timeStamp - lastDown.timeStamp < DOUBLE_CLICK_MS;
     const isAgain = isSoon && isWithinSlop(event, lastDown);
     lastDown = { timeStamp, x, y };
+    if (!isAgain) pointed = placeOf(event);
     // Prevented, it would keep the browser from telling of the click.
-    if (isAgain && isOnNewControl(event)) event.stopImmediatePropagation();
+    else if (isOnNewControl(event, pointed)) event.stopImmediatePropagation();
   };
   const press = (event: MouseEvent) => {
     const button = closest(event, BUTTONS);
@@ -55,7 +58,7 @@ export function keepToPressed(): () => void {
       clicked = placeOf(event);
       moved = button?.dataset["moves"];
     }
-    isStray = isOnNewControl(event);
+    isStray = isOnNewControl(event, clicked);
     follow(event);
   };
   /** The button from under which the page has moved, and which is pressed all the same. */
@@ -111,12 +114,12 @@ function closest(event: Event, selector: string): HTMLElement | undefined {
   return (target instanceof Element && target.closest<HTMLElement>(selector)) || undefined;
 }
 
-/** Whether the event is on a control that the first press of the multiple click hasn't met. */
-function isOnNewControl(event: Event): boolean {
+/** Whether the event is on a control that the first press of the multiple click, there, hasn't met. */
+function isOnNewControl(event: Event, first: Place): boolean {
   const control = closest(event, `${BUTTONS}, ${SET_BY_PLACE}`);
   const moves = control?.dataset["moves"];
   const goesOn = moves !== undefined && moves === moved;
-  return control !== undefined && !goesOn && isNew(control, event, clicked);
+  return control !== undefined && !goesOn && isNew(control, event, first);
 }
 
 /** Whether the element, on which the event is, or its screen has come since the place was noted. */
