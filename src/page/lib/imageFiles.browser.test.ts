@@ -135,6 +135,12 @@ test.each([
     [RED, BLUE],
   ],
   [
+    "Deflate of the differences between pixels",
+    [120, 156, 251, 207, 192, 192, 200, 240, 31, 0, 7, 2, 2, 0],
+    { t259: [8], t258: [8, 8, 8], t277: [3], t279: [14], t317: [2] },
+    [RED, BLUE],
+  ],
+  [
     "colours beside which something else is stored",
     [255, 0, 0, 9, 0, 0, 255, 9],
     { t338: [0] },
