@@ -24,7 +24,7 @@ const BYTES_PER_SECOND = 12_500_000;
 const LANGUAGES = ["en-US", "de-DE", "fr-FR", "it", "ja", "ko", "nl-NL", "pl", "sv", "tr"];
 const PER_SET = 10;
 const COUNT = LANGUAGES.length * PER_SET;
-/** Of noise, which takes 2 MB as a PNG. */
+/** A screenshot of noise takes 2 MB as a PNG. */
 const SIZE = { width: 816, height: 816 };
 const LIMIT = 1.3;
 

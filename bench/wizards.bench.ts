@@ -17,7 +17,7 @@ const ROUNDS = 5;
 const APP = "com.example.trips";
 const ROWS = 20;
 const SCREENSHOTS = 3;
-/** Of a phone, which both stores take. */
+/** Both stores take screenshots of this phone. */
 const SIZE = { width: 1242, height: 2208 };
 
 const codes = LOCALE_PRESETS.map(({ code }) => code)

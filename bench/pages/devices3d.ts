@@ -17,7 +17,7 @@ import { deviceModelUrl } from "#shared/resourceUrls.ts";
 import { makeShape } from "#test/documents.ts";
 import { median, timed } from "../support/times.ts";
 
-/** In milliseconds. */
+/** How long the drawings take, in milliseconds. */
 export interface Devices3dTimes {
   readonly plain: number;
   readonly posed: number;

@@ -6,11 +6,11 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { type Compared, compared } from "../support/compared.ts";
 
 export interface DocumentTimes {
-  /** Beside a bare `JSON.parse` of the same text. */
+  /** Reading a document, beside a bare `JSON.parse` of the same text. */
   readonly read: Compared;
-  /** Beside a bare `JSON.stringify` of the same values. */
+  /** Writing it, beside a bare `JSON.stringify` of the same values. */
   readonly written: Compared;
-  /** With one shape moved, beside a look at every shape whether it is the same record. */
+  /** Comparing it with one shape moved, beside a look at every shape whether it is the same record. */
   readonly equality: Compared;
 }
 

@@ -14,13 +14,13 @@ import { loaded } from "#test/drawing/resources.ts";
 import { type Compared, compared } from "../support/compared.ts";
 
 export interface DrawingTimes {
-  /** Beside the same drawn with bare calls of the browser. */
+  /** A plain screenshot, beside the same drawn with bare calls of the browser. */
   readonly plainScreenshot: Compared;
-  /** Beside measuring its words once for each size that is tried. */
+  /** Shrinking a text to fit, beside measuring its words once for each size that is tried. */
   readonly shrinkToFit: Compared;
-  /** Of one shape on a full screenshot, beside the browser's own on a surface of its size. */
+  /** The shadow of one shape on a full screenshot, beside the browser's own on a surface of its size. */
   readonly shadow: Compared;
-  /** Set into lines, beside a quarter of it. */
+  /** A long text set into lines, beside a quarter of it. */
   readonly pastedKey: Compared;
   readonly chineseText: Compared;
 }

@@ -15,7 +15,7 @@ export interface TranslationTimes {
   /** All texts as a bare table of the browser. */
   readonly bareTable: number;
   readonly keystroke: number;
-  /** In a bare text field of the same page. */
+  /** The same in a bare text field of the page. */
   readonly bareKeystroke: number;
   /** The longest time for which the page doesn't answer while a text is typed and taken in. */
   readonly pause: number;

@@ -8,9 +8,9 @@ import { makeLocaleState } from "#test/documents.ts";
 import { type Compared, compared } from "../support/compared.ts";
 
 export interface UploadPlanTimes {
-  /** Beside a copy of all that the plan holds. */
+  /** Making the plan, beside a copy of all that it holds. */
   readonly planned: Compared;
-  /** Beside a bare table of who goes to each place. */
+  /** Checking it, beside a bare table of who goes to each place. */
   readonly checked: Compared;
 }
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 
-/** As the stores write languages: "de-DE". */
+/** A language as the stores write it: "de-DE". */
 const CODE = /\b([a-z]{2,3}-[A-Z]\w+)/;
 
 /** A text that is broken into lines, but not within the code of a language. */

@@ -102,7 +102,7 @@ export function createClipboardActions(editing: Editing) {
     return needsFiles ? async ({ land }) => insert(land, await copy()) : insert(apply, new Set());
   }
 
-  /** With what has just been typed into them. */
+  /** The shapes of a row, with what has just been typed into them. */
   function ownShapes(rowId: string, ids: ReadonlySet<string>): CopiedFromProject {
     const document = get().commitPendingEdits();
     const shapes = ProjectData.row(document, rowId)?.shapes.filter(({ id }) => ids.has(id)) ?? [];
