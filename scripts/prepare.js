@@ -55,6 +55,11 @@ export function build() {
   const sources = ["src", "resources", "vite.config.ts", "package-lock.json"];
   const builtAt = lastChange(stamp);
   if (sources.every((name) => lastChange(name) < builtAt)) return true;
+  // Vite takes what follows these for a part of an address.
+  stopUnless(
+    !/[#?]/.test(folder),
+    `Zentarro can't be built in a folder with "#" or "?": ${folder}`,
+  );
   console.log("Building…");
   const start = new Date();
   // Nothing old is left to run if the build fails.

@@ -73,6 +73,10 @@ describe("`npm start`", () => {
     }
   });
 
+  test("says why it can't build in a folder whose name an address would part", async () => {
+    expect(await start("C#", HERE)).toMatch(/^Zentarro can't be built in a folder with .*C#\n$/);
+  });
+
   test("installs the packages anew that came from another machine, and all of them", async () => {
     const processor = process.arch === "arm64" ? "x64" : "arm64";
     for (const machine of [{ cpu: [processor] }, { os: ["aix"] }]) {
