@@ -27,18 +27,20 @@ export function createArrangeActions(editing: Editing) {
   function nudge(dx: number, dy: number): void {
     withShapes((rowId, ids) => {
       get().commitTextEdit();
-      const { croppingShapeId, document } = get();
+      const { croppingShapeId } = get();
       if (croppingShapeId !== undefined && ids.has(croppingShapeId)) {
         get().nudgeImageCrop(rowId, croppingShapeId, { x: dx, y: dy });
         return;
       }
-      const shown = shownRow(document, rowId);
-      if (!shown) return;
-      const { row, shapes } = shown;
-      const moving = shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked);
-      const way = Reach.limited(ScreenshotRow.size(row), moving, { dx, dy });
-      const moved = DocumentEditing.moveShapes(document, row.id, ids, way.dx, way.dy);
-      applyInBurst("nudge", shapesActionName("Move", ids.size), NUDGE_UNDO_DELAY_MS, moved);
+      const actionName = shapesActionName("Move", ids.size);
+      applyInBurst("nudge", actionName, NUDGE_UNDO_DELAY_MS, (document) => {
+        const shown = shownRow(document, rowId);
+        if (!shown) return document;
+        const { row, shapes } = shown;
+        const moving = shapes.filter(({ id, isLocked }) => ids.has(id) && !isLocked);
+        const way = Reach.limited(ScreenshotRow.size(row), moving, { dx, dy });
+        return DocumentEditing.moveShapes(document, row.id, ids, way.dx, way.dy);
+      });
     });
   }
 

@@ -2,7 +2,6 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { EditorHost } from "./EditorHost.ts";
-import { keepingText } from "./keepingText.ts";
 import type { AddStep, Landing } from "./Landing.ts";
 import type { DataStore } from "./saving.ts";
 
@@ -18,15 +17,18 @@ interface Arrival {
 
 const NOTHING: EditorSelection = { shapeIds: NO_SHAPES };
 
+interface SelectingOptions {
+  readonly store: DataStore;
+  readonly host: EditorHost;
+  readonly addStep: AddStep;
+  /** Runs a command whose steps land there. */
+  readonly runLate: <Result>(where: Landing, command: () => Result) => Result;
+}
+
 export type Selecting = ReturnType<typeof createSelecting>;
 
 /** What is selected: what the user has chosen, or what he has asked for and still waits for files. */
-export function createSelecting(
-  store: DataStore,
-  host: EditorHost,
-  addStep: AddStep,
-  landing: () => Landing,
-) {
+export function createSelecting({ store, host, addStep, runLate }: SelectingOptions) {
   const { getState: get, setState: set } = store;
   let coming: Arrival | undefined;
 
@@ -72,11 +74,10 @@ export function createSelecting(
   function withSelection(command: (selection: EditorSelection) => Brought | void): void {
     const arrival = coming;
     if (arrival) {
-      void bring(async ({ isUndone }) => {
-        if (isUndone()) return arrival.selection;
-        const late = keepingText(store, () => command(arrival.selection));
+      void bring(async (landing) => {
+        const late = runLate(landing, () => command(arrival.selection));
         const brought = late ?? arrival.selection;
-        return typeof brought === "function" ? await brought(landing()) : brought;
+        return typeof brought === "function" ? await brought(landing) : brought;
       });
       return;
     }

@@ -42,14 +42,15 @@ export function createCropActions({ get, set, host, select, apply, applyInBurst 
   }
 
   function nudgeImageCrop(rowId: string, shapeId: string, travel: Point): void {
-    const panned = DocumentEditing.updateShape(get().document, rowId, shapeId, (shape) => {
-      const size = pictureSize(shape);
-      if (shape.isLocked || !size) return shape;
-      const crop = shape.imageCrop ?? ImageCrop.identity;
-      const moved = ImageCrop.panned(crop, travel, shape.rotation, shape, size);
-      return { ...shape, imageCrop: ImageCrop.stored(moved) };
-    });
-    applyInBurst(`crop/${shapeId}`, "Edit Shape", NUDGE_UNDO_DELAY_MS, panned);
+    applyInBurst(`crop/${shapeId}`, "Edit Shape", NUDGE_UNDO_DELAY_MS, (document) =>
+      DocumentEditing.updateShape(document, rowId, shapeId, (shape) => {
+        const size = pictureSize(shape);
+        if (shape.isLocked || !size) return shape;
+        const crop = shape.imageCrop ?? ImageCrop.identity;
+        const moved = ImageCrop.panned(crop, travel, shape.rotation, shape, size);
+        return { ...shape, imageCrop: ImageCrop.stored(moved) };
+      }),
+    );
   }
 
   return { pictureSize, beginImageCrop, endImageCrop, resetImageCrop, nudgeImageCrop };

@@ -12,6 +12,7 @@ import { createSelecting, type Selecting, validSelection } from "./createSelecti
 import { createFileQueue } from "./fileQueue.ts";
 import { createLandings } from "./createLandings.ts";
 import type { AddStep, Edit, Landing } from "./Landing.ts";
+import { keepingText } from "./keepingText.ts";
 import { createUndo, type Direction } from "./createUndo.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
@@ -65,7 +66,7 @@ export interface Editing {
     target: string,
     actionName: string,
     delay: number | undefined,
-    edited: ProjectData,
+    edit: Edit,
   ) => void;
   /** Calls `apply` or `applyInBurst`, as `continuous` says. */
   readonly applyEdit: (
@@ -142,7 +143,7 @@ export function createEditing(
     closeBurst,
     setDocument,
   });
-  const selecting = createSelecting(store, host, addStep, landing);
+  const selecting = createSelecting({ store, host, addStep, runLate });
 
   function setDocument(document: ProjectData, history = get().history): void {
     const { document: before, selection, previewingRows, textEdit } = get();
@@ -165,7 +166,23 @@ export function createEditing(
     setDocument(revised, UndoHistory.revised(history, edit));
   }
 
+  /** While a command runs that had to wait: it ends nothing that the user has begun since. */
+  let late: Landing | undefined;
+
+  function runLate<Result>(where: Landing, command: () => Result): Result {
+    late = where;
+    try {
+      return keepingText(store, command);
+    } finally {
+      late = undefined;
+    }
+  }
+
   function apply(actionName: string, edit: Edit): void {
+    if (late) {
+      late.land(actionName, edit);
+      return;
+    }
     commitPendingEdits();
     const base = get().document;
     const edited = edit(base);
@@ -182,8 +199,13 @@ export function createEditing(
     target: string,
     actionName: string,
     delay: number | undefined,
-    edited: ProjectData,
+    edit: Edit,
   ): void {
+    if (late) {
+      late.land(actionName, edit);
+      return;
+    }
+    const edited = edit(get().document);
     if (steps.isDragTakenBack() || deepEqual(edited, get().document)) return;
     const isTyping = delay === undefined;
     if (burst && !(burst.target === target && burst.isTyping === isTyping)) commitPendingEdits();
@@ -206,7 +228,7 @@ export function createEditing(
     const delay = continuous === "typing" ? undefined : CONTINUOUS_UNDO_DELAY_MS;
     get().commitTextEdit();
     if (!continuous) apply(actionName, edit);
-    else applyInBurst(target, actionName, delay, edit(get().document));
+    else applyInBurst(target, actionName, delay, edit);
   }
 
   function takeBackTyping(): void {
@@ -218,7 +240,7 @@ export function createEditing(
 
   function commitPendingEdits(): ProjectData {
     get().commitTextEdit();
-    closeBurst();
+    if (!late) closeBurst();
     return get().document;
   }
 

@@ -118,6 +118,33 @@ test("a slider that is dragged meanwhile gives one step, above the one that land
   expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
 });
 
+test("a command for copies on their way ends nothing that the user has begun since", async () => {
+  const opened = openWhileCopying();
+  const { deleteSelection, updateShape, takeBackTyping } = opened.state;
+  deleteSelection();
+  updateShape(ROW, "star", (shape) => ({ ...shape, opacity: 0.9 }), "typing");
+  await opened.land();
+  expect(names(opened)).toEqual(["picture", "star", "title"]);
+  takeBackTyping();
+  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
+});
+
+test("what was undone can be redone after keys for copies on their way", async () => {
+  const opened = openWhileCopying();
+  const { nudge, updateShape, undo, redo } = opened.state;
+  nudge(7, 0);
+  updateShape(ROW, "star", faded);
+  undo();
+  await opened.land();
+  redo();
+  expect(shapesOf(opened.store).map(({ x, opacity }) => [x, opacity])).toEqual([
+    [0, 1],
+    [300, 0.5],
+    [600, 1],
+    [57, 1],
+  ]);
+});
+
 test("what lands late stands in the history where it was asked for", async () => {
   const opened = openWhileCopying();
   const { updateShape, selectShape, deleteSelection, undo, redo } = opened.state;
