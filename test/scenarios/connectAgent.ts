@@ -1,7 +1,6 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
-import { expect, onTestFailed } from "vitest";
 import { freePort } from "../freePort.ts";
 import type { StandInStores } from "./signInToStores.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
@@ -41,8 +40,9 @@ export async function connectAgent(
     await application.dispose();
   };
   try {
-    const status = () => application.page.evaluate(() => host.mcpStatus());
-    await expect.poll(status).toMatchObject({ state: "running" });
+    await application.page.waitForFunction(async () => {
+      return (await host.mcpStatus()).state === "running";
+    });
     const address = new URL(`http://127.0.0.1:${port}/mcp`);
     const requestInit = { headers: agentHeaders };
     await client.connect(new StreamableHTTPClientTransport(address, { requestInit }));
@@ -57,11 +57,7 @@ export async function connectAgent(
     dispose,
     async call(name, args = {}) {
       const { content, structuredContent } = await client.callTool({ name, arguments: args });
-      if (structuredContent) return structuredContent;
-      const text = content[0]?.type === "text" ? content[0].text : undefined;
-      // Most tests expect data, and would only say that it isn't there.
-      onTestFailed(() => console.error(`${name} was answered: ${text}`));
-      return text;
+      return structuredContent ?? (content[0]?.type === "text" ? content[0].text : undefined);
     },
   };
 }

@@ -1,4 +1,4 @@
-import { onTestFinished } from "vitest";
+import { onTestFailed, onTestFinished } from "vitest";
 import { temporaryFolder } from "../temporaryFolder.ts";
 import { connectAgent, type RunningAgent } from "./connectAgent.ts";
 import type { StandInStores } from "./signInToStores.ts";
@@ -7,5 +7,15 @@ import type { StandInStores } from "./signInToStores.ts";
 export async function startWithAgent(stores?: StandInStores): Promise<RunningAgent> {
   const agent = await connectAgent(await temporaryFolder(), stores);
   onTestFinished(() => agent.dispose());
-  return agent;
+  return {
+    ...agent,
+    async call(name, args) {
+      const answer = await agent.call(name, args);
+      // Most tests expect data, and would only say that it isn't there.
+      if (typeof answer === "string") {
+        onTestFailed(() => console.error(`${name} was answered: ${answer}`));
+      }
+      return answer;
+    },
+  };
 }
