@@ -9,7 +9,8 @@ import { RowView } from "#page/features/editor/rows/RowView.tsx";
 import type { EditorHost, ShapeClipboard } from "#page/features/editor/store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { heldPress } from "#page/lib/heldPress.ts";
-import { typingPause } from "#page/lib/typingPause.ts";
+import { idleHands } from "#page/lib/idleHands.ts";
+import { wholePicture } from "#page/lib/imageFiles.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
@@ -53,12 +54,13 @@ export function openEditor(document: ProjectData, options: OpenEditorOptions = {
     copyResources: (copies) => Promise.resolve(copies.map(({ to }) => to)),
     copyFonts: () => Promise.resolve(),
     writeResource: () => Promise.resolve(),
+    readPicture: wholePicture,
     pruneImages: () => Promise.resolve([]),
     pruneFonts: loader.cleanupFonts,
     imageSize: loader.imageSize,
     clipboard,
     heldPress,
-    typingPause,
+    idleHands,
     textHeight: textContentHeight,
   };
   const store = createEditorStore(document, "Project", editorHost);

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, vi } from "vitest";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorHost } from "#page/features/editor/store/EditorHost.ts";
+import { wholePicture } from "#page/lib/imageFiles.ts";
 import { createEditorStore, type EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { makeDocument, makeRow, makeShape } from "../documents.ts";
 
@@ -28,6 +29,7 @@ export function openDocument(document: ProjectData): Opened {
     copyResources: async (copies) => copies.map(({ to }) => to),
     copyFonts: () => Promise.resolve(),
     writeResource: async () => {},
+    readPicture: wholePicture,
     pruneImages: vi.fn(async (candidates: readonly string[]) => candidates),
     imageSize: () => ({ width: 400, height: 200 }),
     clipboard: { copied: undefined, textStyle: undefined },

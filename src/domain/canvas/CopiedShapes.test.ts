@@ -24,8 +24,8 @@ const copied = CopiedShapes.make(source, shapes);
 
 function pasted(data: ProjectData): { data: ProjectData; copies: readonly CanvasShapeModel[] } {
   const adopted = CopiedShapes.adopted(copied, data);
-  const plan = planDuplicates(adopted.shapes, adopted.localeState, true);
-  const result = insertDuplicates(data, "other", plan, (shape) => shape, new Set());
+  const plan = planDuplicates(adopted.shapes, adopted.localeState);
+  const result = insertDuplicates(data, "other", plan, (shape) => shape);
   return { data: result, copies: ProjectData.row(result, "other")!.shapes };
 }
 

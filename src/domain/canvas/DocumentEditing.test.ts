@@ -31,7 +31,7 @@ const refused: Record<string, Edit> = {
   "clearShapeImage without a picture": (row) => Doc.clearShapeImage(data, row, "a"),
   "stageImport of nothing": (row) => Doc.stageImport(data, row, []).data,
   "insertDuplicates of none": (row) =>
-    Doc.insertDuplicates(data, row, { entries: [], copies: [] }, same, gone),
+    Doc.insertDuplicates(data, row, { entries: [], copies: [] }, same),
   "insertTemplate past the end": (row) => Doc.insertTemplate(data, row, 4),
   "removeTemplate past the end": (row) => Doc.removeTemplate(data, row, 3),
   "moveTemplate to its place": (row) => Doc.moveTemplate(data, row, 1, 1),
@@ -61,7 +61,7 @@ const changing: Record<string, Edit> = {
   addShape: (row) => Doc.addShape(data, row, shape),
   addImageShape: (row) => Doc.addImageShape(data, row, { x: 0, y: 0 }, size).data,
   stageImport: (row) => Doc.stageImport(data, row, [size]).data,
-  insertDuplicates: (row) => Doc.insertDuplicates(data, row, plan, same, gone),
+  insertDuplicates: (row) => Doc.insertDuplicates(data, row, plan, same),
   resetRow: (row) => Row.resetRow(data, row, NEW_ROW_DEFAULTS),
   setLabel: (row) => Row.setLabel(data, row, "New"),
   toggleShowDevices: (row) => Row.toggleShowDevices(data, row),

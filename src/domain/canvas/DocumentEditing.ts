@@ -15,6 +15,7 @@ import {
   screenshotImageFileName,
   setFillImage,
   setShapeImage,
+  shownPicture,
 } from "./edits/pictureEdits.ts";
 import {
   addImageShape,
@@ -64,6 +65,7 @@ export const DocumentEditing = {
 
   screenshotImageFileName,
   fillImageFileName,
+  shownPicture,
   pointShape,
   setShapeImage,
   clearShapeImage,

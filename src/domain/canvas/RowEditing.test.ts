@@ -90,7 +90,7 @@ it("duplicates a row with its shapes right after it", () => {
   const data = makeDocument([row, makeRow({ id: "b" })], state);
   const plan = RowEditing.planRowDuplicate(data, "a")!;
   const copyId = plan.shapes.entries[0]!.id;
-  const edited = RowEditing.duplicateRow(data, plan, new Set([`${copyId}.png`]));
+  const edited = RowEditing.duplicateRow(data, plan);
 
   expect(rowIds(edited)).toEqual(["a", plan.id, "b"]);
   const copy = edited.rows[1]!;

@@ -110,15 +110,8 @@ function planRowDuplicate(data: ProjectData, rowId: string): RowDuplicatePlan | 
   return row && { id: newId(), source: row, shapes: planDuplicates(row.shapes, data.localeState) };
 }
 
-/**
- * The planned copy right after its source, or at the end when that is gone. Both share their
- * background pictures.
- */
-function duplicateRow(
-  data: ProjectData,
-  { id, source, shapes }: RowDuplicatePlan,
-  copied: ReadonlySet<string>,
-): ProjectData {
+/** The planned copy right after its source. Both share their background pictures. */
+function duplicateRow(data: ProjectData, { id, source, shapes }: RowDuplicatePlan): ProjectData {
   const copy: ScreenshotRow = {
     ...source,
     id,
@@ -126,11 +119,11 @@ function duplicateRow(
     isLabelManuallySet: true,
     isCollapsed: false,
     templates: source.templates.map((template) => ({ ...template, id: newId() })),
-    shapes: duplicatedShapes(shapes, (shape) => shape, copied),
+    shapes: duplicatedShapes(shapes, (shape) => shape),
   };
   const index = data.rows.findIndex((row) => row.id === source.id);
-  const rows = data.rows.toSpliced(index < 0 ? data.rows.length : index + 1, 0, copy);
-  return withCopiedOverrides({ ...data, rows }, shapes, copied);
+  const rows = data.rows.toSpliced(index + 1, 0, copy);
+  return withCopiedOverrides({ ...data, rows }, shapes);
 }
 
 /** A blank name brings back the automatic one. */

@@ -2,7 +2,13 @@ import { UNKNOWN_KEYS } from "../core/json.ts";
 import type { Stored } from "../core/json.ts";
 
 /** The pictures among a project's resource files. */
-export const ImageResources = { isReclaimable, referenced };
+export const ImageResources = { isReclaimable, referenced, replaced };
+
+/** What a place shows: a file, the markup of a drawing, or nothing. */
+export interface PictureSource {
+  readonly fileName?: string | undefined;
+  readonly svgContent?: string | undefined;
+}
 
 /** A plain PNG file name: what the application writes itself, and so may delete. */
 const RECLAIMABLE = /^(?!\.)[^/\\:\0]+\.png$/i;
@@ -14,6 +20,21 @@ function isReclaimable(fileName: string): boolean {
 /** The pictures that a value names anywhere, under whatever key. */
 function referenced(value: unknown): Set<string> {
   return new Set(namedIn(value));
+}
+
+/** The value with others in the place of these pictures. What names none of them stays the same record. */
+function replaced<Value>(value: Value, others: ReadonlyMap<string, PictureSource>): Value {
+  if (typeof value !== "object" || value === null) return value;
+  if (!namedIn(value).some((name) => others.has(name))) return value;
+  const copy = Array.isArray(value) ? [] : Object.create(Object.getPrototypeOf(value));
+  Object.assign(copy, value);
+  for (const [key, part] of Object.entries(value)) {
+    const other = typeof part === "string" ? others.get(part) : undefined;
+    copy[key] = other ? other.fileName : replaced(part, others);
+    // Only backgrounds name a file so, and only they draw markup in its place.
+    if (key === "fileName" && other?.svgContent) copy.svgContent = other.svgContent;
+  }
+  return copy;
 }
 
 const NO_NAMES: readonly string[] = [];

@@ -21,7 +21,10 @@ afterEach(() => {
 
 /** What the project screen reports once it shows a loaded project. */
 const opened = (project: Project, flush = () => Promise.resolve(true)): OpenProject =>
-  ({ project, store: { getState: () => ({ flush }) } }) as unknown as OpenProject;
+  ({
+    project,
+    store: { getState: () => ({ flush, save: async () => {}, leave: () => {} }) },
+  }) as unknown as OpenProject;
 const settle = (): Promise<unknown> => vi.advanceTimersByTimeAsync(0);
 
 test("a switch waits for the one before, and saves the project that it leaves", async () => {

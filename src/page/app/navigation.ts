@@ -28,24 +28,30 @@ export function createNavigation() {
   const saveOpenProject = async (): Promise<boolean> =>
     (await openProject?.store.getState().flush()) ?? true;
 
-  const switchTo = async (project: Project | undefined): Promise<void> => {
+  const switchTo = async (project: Project | undefined, mayLeave: () => boolean) => {
     const ids = [openProject?.project.id, project?.id].filter((id) => id !== undefined);
-    await withProjectAccess(ids, async () => {
-      // An agent may switch while the user types.
+    return await withProjectAccess(ids, async () => {
+      // This takes the time, and leaves open what the user is at.
+      await openProject?.store.getState().save();
+      if (!mayLeave()) return false;
       leaveField();
       if (!(await saveOpenProject())) {
         throw new Error("The project open in the app couldn't be saved");
       }
+      openProject?.store.getState().leave();
       opening = new AbortController();
       // At once: whoever waits for either project must not find the closed one still open.
       flushSync(() =>
         shown.setState((before) => ({ project, left: before.project ?? before.left })),
       );
       if (project) await whenOpen(project.id, opening.signal);
+      return true;
     });
   };
 
-  const navigate = (project: Project | undefined): Promise<void> => inTurn(() => switchTo(project));
+  /** False when the screen may not be left by the time that its project is saved. */
+  const navigate = (project: Project | undefined, mayLeave = () => true): Promise<boolean> =>
+    inTurn(() => switchTo(project, mayLeave));
 
   return {
     shown,

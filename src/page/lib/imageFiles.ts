@@ -1,6 +1,11 @@
 /** Picture files that the user picks or drops: which count, their size, and their PNG form. */
+import type { Size } from "#domain/core/geometry.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import { reduced } from "#render/resources/decodePicture.ts";
+import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import { svgAddress } from "#render/resources/svgAddress.ts";
+import { createWorkerPool } from "#render/workerPool.ts";
+import { pngOf } from "./pngOf.ts";
 
 const TIFF = "image/tiff";
 const IMAGE_TYPES = [
@@ -37,6 +42,11 @@ export interface PixelSize {
   readonly height: number;
 }
 
+interface WholePicture {
+  readonly size: PixelSize;
+  readonly file: Blob;
+}
+
 /** Answers also for what is still being dragged, of which only the type is known. */
 export function isDecodableImage(file: Pick<Blob, "type">): boolean {
   return IMAGE_TYPES.includes(file.type);
@@ -52,14 +62,8 @@ export async function pngFromImageFile(
 
 /** PNG bytes of a file that is known to be a whole picture. */
 export async function pngData(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
-  if (await pngSize(file)) return new Uint8Array(await file.arrayBuffer());
-  const picture = await decode(file);
-  try {
-    const png = await pngOf(picture);
-    return new Uint8Array(await png.arrayBuffer());
-  } finally {
-    picture.close();
-  }
+  const png = (await pngSize(file)) ? file : ((await pack(file)) as Blob);
+  return new Uint8Array(await png.arrayBuffer());
 }
 
 /**
@@ -67,24 +71,28 @@ export async function pngData(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
  * enough once. Fails, with the reason, for anything else: of a file that is half copied, the browser would
  * draw what there is.
  */
-export async function wholePicture(
-  file: Blob,
-): Promise<{ readonly size: PixelSize; readonly file: Blob }> {
+export async function wholePicture(file: Blob): Promise<WholePicture> {
   const picture = await decode(file);
   try {
-    const { width, height } = picture;
-    return { size: { width, height }, file: file.type === TIFF ? await pngOf(picture) : file };
+    return await readable(file, picture);
   } finally {
     picture.close();
   }
 }
 
-function pngOf(picture: ImageBitmap): Promise<Blob> {
-  const surface = new OffscreenCanvas(picture.width, picture.height);
-  const context = surface.getContext("2d");
-  if (!context) throw new Error("No 2D context");
-  context.drawImage(picture, 0, 0);
-  return surface.convertToBlob({ type: "image/png" });
+/** The same with its pixels, made to fit the room. */
+export async function shownPicture(
+  file: Blob,
+  room: Size,
+): Promise<WholePicture & { readonly image: LoadedImage }> {
+  const picture = await decode(file);
+  const whole = await readable(file, picture);
+  return { ...whole, image: { ...whole.size, source: await reduced(picture, room) } };
+}
+
+async function readable(file: Blob, picture: ImageBitmap): Promise<WholePicture> {
+  const { width, height } = picture;
+  return { size: { width, height }, file: file.type === TIFF ? await pngOf(picture) : file };
 }
 
 /** The size of a picture file, from its header where possible; undefined for anything else. */
@@ -160,6 +168,13 @@ async function decodeAsTiff(file: Blob): Promise<ImageBitmap> {
   if (!picture) throw new Error(UNKNOWN_TIFF);
   return picture;
 }
+
+/** To pack a photo takes half a second, and one at a time enough memory. */
+const pack = createWorkerPool(
+  1,
+  () => new Worker(new URL("./packPicture.worker.ts", import.meta.url), { type: "module" }),
+  { restMs: 10_000 },
+);
 
 const SVG_URL_CACHE_SIZE = 8;
 /** Addresses of SVG texts, the most recently used last; none for one that can't be drawn. */

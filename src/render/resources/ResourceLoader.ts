@@ -19,8 +19,21 @@ export interface ResourceLoader extends RenderResources, ProjectFonts, FontClean
   readonly onScreen: RenderResources;
   /** The natural size of a picture that was loaded for any purpose. */
   imageSize(fileName: string): Size | undefined;
+  /** Where a picture of the project is read from. */
+  addressOf(fileName: string): string;
+  /** Has a picture come from another place for as long as it has no file. */
+  showUnwritten(fileName: string, source: UnwrittenPicture | undefined): void;
   /** Lets these pictures be read again: their files were deleted or written anew. */
   forgetImages(fileNames: Iterable<string>): void;
+}
+
+export interface UnwrittenPicture {
+  /** The picture itself, or the address of one like it. */
+  readonly file: Blob | string;
+  /** The natural size, where it is known. */
+  readonly size?: Size | undefined;
+  /** Its pixels for the canvas, if they are there already. */
+  readonly image?: LoadedImage | undefined;
 }
 
 /** The pixels for a picture on the canvas. A wide one can reach across a whole row. */
@@ -37,7 +50,12 @@ export function createResourceLoader(
   listResources: () => Promise<readonly string[]>,
   imageMaxDimension?: number,
 ): ResourceLoader {
-  const addressOf = (fileName: string): string => projectResourceUrl(projectId, fileName);
+  /** The addresses of pictures without a file. */
+  const unwritten = new Map<string, string>();
+  /** Those that the browser made: they hold until nothing draws the project. */
+  const madeAddresses: string[] = [];
+  const addressOf = (fileName: string): string =>
+    unwritten.get(fileName) ?? projectResourceUrl(projectId, fileName);
   const fonts = createProjectFonts(addressOf, listResources);
   const room = imageMaxDimension
     ? { width: imageMaxDimension, height: imageMaxDimension }
@@ -109,6 +127,7 @@ export function createResourceLoader(
   function dropUnlessDrawn(): void {
     if (fonts.areActive()) return;
     for (const pictures of [images, screenImages, frames, screenFrames]) pictures.forgetAll();
+    for (const address of madeAddresses.splice(0)) URL.revokeObjectURL(address);
   }
 
   return {
@@ -135,6 +154,19 @@ export function createResourceLoader(
     load: loadInto(images, frames, models, KEPT_WHOLE),
     image: images.get,
     imageSize: (fileName) => sizes.get(fileName),
+    addressOf,
+    showUnwritten(fileName, source) {
+      if (!source) {
+        unwritten.delete(fileName);
+        return;
+      }
+      const { file } = source;
+      const address = typeof file === "string" ? file : URL.createObjectURL(file);
+      if (address !== file) madeAddresses.push(address);
+      unwritten.set(fileName, address);
+      if (source.size) sizes.set(fileName, source.size);
+      if (source.image) screenImages.put(fileName, source.image);
+    },
     svg: svgs.get,
     deviceFrame: frames.get,
     deviceModel: models.get,

@@ -13,13 +13,19 @@ export async function decodePicture(address: string, room: Size): Promise<Reduce
   const { blob, version } = await fetchFile(address);
   const whole = await createImageBitmap(blob);
   const { width, height } = whole;
+  return { bitmap: await reduced(whole, room), width, height, version };
+}
+
+/** The picture made to fit the room. What it was made from is closed. */
+export async function reduced(whole: ImageBitmap, room: Size): Promise<ImageBitmap> {
+  const { width, height } = whole;
   const scale = Math.min(room.width / width, room.height / height);
-  if (scale >= 1) return { bitmap: whole, width, height, version };
+  if (scale >= 1) return whole;
   const bitmap = await createImageBitmap(whole, {
     resizeWidth: Math.max(1, Math.round(width * scale)),
     resizeHeight: Math.max(1, Math.round(height * scale)),
     resizeQuality: "high",
   });
   whole.close();
-  return { bitmap, width, height, version };
+  return bitmap;
 }

@@ -5,6 +5,8 @@ export interface LoadedOnce<Value> {
    * one that was given up is.
    */
   load(key: string): Promise<void>;
+  /** Keeps a value that is there already, as if it had been loaded. */
+  put(key: string, value: Value): void;
   /** The loaded value. */
   get(key: string): Value | undefined;
   /** Lets the next load of the key start anew. */
@@ -46,6 +48,11 @@ export function once<Value>(
       );
       jobs.set(key, job);
       return job;
+    },
+    put(key, value) {
+      forget(key);
+      jobs.set(key, Promise.resolve());
+      loaded.set(key, value);
     },
     get: (key) => loaded.get(key),
     forget,

@@ -25,16 +25,15 @@ it("plans a file for every picture that the shapes have", () => {
   ]);
 });
 
-it("shares the files that could not be copied", () => {
+it("gives each copy its own files, in every language", () => {
   const data = makeDocument([makeRow({ shapes: [device, filled] })], state);
-  const written = new Set([`${copyOfDevice}-de.png`, `fill-${copyOfFilled}.png`]);
   const place = (source: typeof device) => ({ x: source.x + 50, y: 50 });
-  const edited = insertDuplicates(data, "row", plan, place, written);
+  const edited = insertDuplicates(data, "row", plan, place);
 
   expect(edited.rows[0]?.shapes).toEqual([
     device,
     filled,
-    { ...device, id: copyOfDevice, x: 60, y: 50 },
+    { ...device, id: copyOfDevice, x: 60, y: 50, screenshotFileName: `${copyOfDevice}.png` },
     {
       ...filled,
       id: copyOfFilled,
@@ -46,7 +45,7 @@ it("shares the files that could not be copied", () => {
   expect(edited.localeState?.overrides).toEqual({
     fr: {
       ...state.overrides["fr"],
-      [`${copyOfDevice}`]: { overrideImageFileName: "fr.png", offsetX: 3 },
+      [`${copyOfDevice}`]: { overrideImageFileName: `${copyOfDevice}-fr.png`, offsetX: 3 },
     },
     de: {
       ...state.overrides["de"],

@@ -1,7 +1,6 @@
 /**
- * Copies of shapes with copies of their picture files: a plan names the copies, the caller copies
- * the files, and the plan is applied with the names that were written. A copy whose file was not
- * written shares its source's; one that comes from another project has no picture then.
+ * Copies of shapes with copies of their picture files: a plan names both, the caller applies it and sees
+ * to the files.
  */
 import type { Point } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
@@ -32,14 +31,11 @@ export interface DuplicateEntry {
 export interface DuplicatePlan {
   readonly entries: readonly DuplicateEntry[];
   readonly copies: readonly FileCopy[];
-  /** Whether the sources' own files lie in another project. */
-  readonly isForeign?: boolean;
 }
 
 export function planDuplicates(
   sources: readonly CanvasShapeModel[],
   state?: LocaleState,
-  isForeign = false,
 ): DuplicatePlan {
   const copies: FileCopy[] = [];
   const plan = (from: string | undefined, to: string): string | undefined => {
@@ -68,41 +64,27 @@ export function planDuplicates(
     }
     return { source, id, files: { image, fill, locales }, overrides };
   });
-  return { entries, copies, isForeign };
+  return { entries, copies };
 }
 
 /** The plan's copies in its order, each where `place` puts it. */
 export function duplicatedShapes(
-  { entries, isForeign }: DuplicatePlan,
+  { entries }: DuplicatePlan,
   place: (source: CanvasShapeModel) => Point,
-  copied: ReadonlySet<string>,
 ): readonly CanvasShapeModel[] {
-  const fileName = pictureNaming(copied, isForeign);
   return entries.map(({ source, id, files }) => {
-    const image = fileName(files.image, CanvasShapeModel.displayImageFileName(source));
     const { fillImageConfig } = source;
     const { x, y } = place(source);
     return {
-      ...CanvasShapeModel.withDisplayImageFileName(source, image),
+      ...CanvasShapeModel.withDisplayImageFileName(source, files.image),
       id,
       x,
       y,
       ...(fillImageConfig && {
-        fillImageConfig: {
-          ...fillImageConfig,
-          fileName: fileName(files.fill, fillImageConfig.fileName),
-        },
+        fillImageConfig: { ...fillImageConfig, fileName: files.fill },
       }),
     };
   });
-}
-
-/** The name of a copy's picture, from the planned one and that of its source. */
-function pictureNaming(copied: ReadonlySet<string>, isForeign = false) {
-  return (planned: string | undefined, source: string | undefined): string | undefined => {
-    if (planned !== undefined && copied.has(planned)) return planned;
-    return isForeign ? undefined : source;
-  };
 }
 
 /** The copies on top of the row's stack, each where `place` puts it. */
@@ -111,33 +93,28 @@ export function insertDuplicates(
   rowId: string,
   plan: DuplicatePlan,
   place: (source: CanvasShapeModel) => Point,
-  copied: ReadonlySet<string>,
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row || plan.entries.length === 0) return data;
-  const shapes = [...row.shapes, ...duplicatedShapes(plan, place, copied)];
-  return withCopiedOverrides(withRow(data, { ...row, shapes }), plan, copied);
+  const shapes = [...row.shapes, ...duplicatedShapes(plan, place)];
+  return withCopiedOverrides(withRow(data, { ...row, shapes }), plan);
 }
 
 /** What each language changed of the sources, stored for the copies as well. */
 export function withCopiedOverrides(
   data: ProjectData,
-  { entries: planned, isForeign }: DuplicatePlan,
-  copied: ReadonlySet<string>,
+  { entries: planned }: DuplicatePlan,
 ): ProjectData {
   if (!data.localeState) return data;
-  const fileName = pictureNaming(copied, isForeign);
   const codes = new Set(planned.flatMap(({ overrides }) => [...overrides.keys()]));
   const state = [...codes].reduce(
     (written, code) =>
       writeOverrides(written, code, (entries) => {
         for (const { source, id, files, overrides } of planned) {
           const own = overrides.get(code) ?? {};
-          const picture = own.overrideImageFileName;
-          const override = {
-            ...own,
-            overrideImageFileName: picture && fileName(files.locales.get(code), picture),
-          };
+          // An empty name hides the base picture.
+          const overrideImageFileName = files.locales.get(code) ?? own.overrideImageFileName;
+          const override = { ...own, overrideImageFileName };
           const copy = { ...source, id };
           const needsString =
             own.text !== undefined && !entries.entry(LocaleService.textTranslationKey(copy));

@@ -1,7 +1,4 @@
-/**
- * The pictures that shapes show. An edit only names a picture's file: the caller writes the file
- * before it applies the document.
- */
+/** The pictures that shapes show. An edit only names a picture's file: the caller sees to that. */
 import type { Size } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
 import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
@@ -29,6 +26,17 @@ export function fillImageFileName(id: string): string {
 
 export function localeFileStem(shapeId: string, localeCode: string): string {
   return `${shapeId}-${ExportFileNaming.languageComponent(localeCode)}`;
+}
+
+/** The file that a shape shows, in one language or as the base. */
+export function shownPicture(
+  data: ProjectData,
+  shape: CanvasShapeModel,
+  localeCode?: string,
+): string | undefined {
+  const state = ProjectData.resolvedLocaleState(data);
+  const language = localeCode ?? LocaleState.baseLocaleCode(state);
+  return CanvasShapeModel.displayImageFileName(LocaleService.resolveShape(shape, language, state));
 }
 
 /**
@@ -116,8 +124,7 @@ export function clearShapeImage(data: ProjectData, rowId: string, shapeId: strin
 
   const state = ProjectData.resolvedLocaleState(data);
   const language = state.activeLocaleCode;
-  const shown = LocaleService.resolveShape(shape, language, state);
-  if (CanvasShapeModel.displayImageFileName(shown) === undefined) return data;
+  if (shownPicture(data, shape, language) === undefined) return data;
   if (LocaleService.overriddenFields(shape, language, state).has("image")) {
     return clearLocaleOverrideField(data, rowId, shapeId, "image");
   }

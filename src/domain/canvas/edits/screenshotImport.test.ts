@@ -110,7 +110,7 @@ describe("importing for several languages", () => {
   it("stores no languages when none is new and nothing is placed", () => {
     const data = makeDocument([row]);
     const staged = importLocalized(data, "row", [], [{ code: "en", label: "English" }]);
-    expect(staged).toEqual({ data, fileNames: [] });
+    expect(staged.fileNames).toEqual([]);
     expect(staged.data).toBe(data);
   });
 

@@ -4,6 +4,7 @@
  */
 import type { Point, Size } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
+import type { PictureSource } from "#domain/document/ImageResources.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
@@ -11,7 +12,7 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { withLocaleState } from "./editRow.ts";
-import { pointShape, screenshotImageFileName } from "./pictureEdits.ts";
+import { pointShape, screenshotImageFileName, shownPicture } from "./pictureEdits.ts";
 import { addShape, showShapeTypes } from "./shapeEdits.ts";
 import { ShapeFactories } from "../ShapeFactories.ts";
 import { insertTemplate } from "./templateEdits.ts";
@@ -20,6 +21,8 @@ export interface StagedImport {
   readonly data: ProjectData;
   /** One for each picture, in their order. */
   readonly fileNames: readonly string[];
+  /** What the place of each showed before. */
+  readonly replaced: readonly PictureSource[];
 }
 
 export interface LocaleSizes {
@@ -95,7 +98,7 @@ export function stageImport(
   localeCode?: string,
 ): StagedImport {
   const row = ProjectData.row(data, rowId);
-  if (!row || sizes.length === 0) return { data, fileNames: [] };
+  if (!row || sizes.length === 0) return { data, fileNames: [], replaced: [] };
 
   const targets = importTemplates(row);
   let staged = showShapeTypes(data, rowId, ["device"]);
@@ -106,9 +109,11 @@ export function stageImport(
   const grown = ProjectData.row(staged, rowId) ?? row;
   const devices = devicesAfterGrowth(row, grown);
 
+  const replaced: PictureSource[] = [];
   const fileNames = sizes.map((size, picture) => {
     const target = targets[picture] ?? 0;
     const device = devices[target];
+    replaced.push({ fileName: device && shownPicture(staged, device, localeCode) });
     if (!device) {
       const center = ScreenshotRow.templateCenter(grown, target);
       const added = addImageShape(staged, rowId, center, size, localeCode);
@@ -119,7 +124,7 @@ export function stageImport(
     staged = pointShape(staged, rowId, device.id, fileName, size, localeCode);
     return fileName;
   });
-  return { data: staged, fileNames };
+  return { data: staged, fileNames, replaced };
 }
 
 /**
@@ -148,14 +153,16 @@ export function importLocalized(
   const before = ProjectData.resolvedLocaleState(data);
   const state = adding.reduce(LocaleService.addLocale, before);
   const fileNames: string[] = [];
+  const replaced: PictureSource[] = [];
   let staged = withLocaleState(data, before, state);
   for (const { localeCode, sizes } of batches) {
     const language = LocaleState.isBaseLocale(state, localeCode) ? undefined : localeCode;
     const batch = stageImport(staged, rowId, sizes, language);
     staged = batch.data;
     fileNames.push(...batch.fileNames);
+    replaced.push(...batch.replaced);
   }
-  return { data: staged, fileNames };
+  return { data: staged, fileNames, replaced };
 }
 
 /** How many pictures that languages already have of their own such an import would replace. */

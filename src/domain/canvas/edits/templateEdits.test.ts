@@ -82,12 +82,10 @@ describe("duplicating a screenshot", () => {
     BackgroundImageConfig.withSource(config, { fileName: "bg.png" }),
   );
   const plan = planTemplateDuplicate(withPicture, "row", 1)!;
-  const duplicated = (...written: string[]) =>
-    duplicateTemplate(withPicture, "row", plan, new Set(written));
+  const after = duplicateTemplate(withPicture, "row", plan);
 
   it("copies the shapes that belong to it to the same place", () => {
     const [secondCopy, spanningCopy] = plan.shapes.entries.map((entry) => entry.id);
-    const after = duplicated();
     expect(templateIds(after)).toEqual([one, two, plan.id, three]);
     expect(positions(after)).toEqual({
       first: 100,
@@ -97,17 +95,14 @@ describe("duplicating a screenshot", () => {
       [secondCopy!]: 2100,
       [spanningCopy!]: 2700,
     });
-    const atEnd = duplicateTemplate(withPicture, "row", plan, new Set(), true);
+    const atEnd = duplicateTemplate(withPicture, "row", plan, true);
     expect(templateIds(atEnd)).toEqual([one, two, three, plan.id]);
     expect(positions(atEnd)).toMatchObject({ second: 1100, [secondCopy!]: 3100 });
   });
 
-  it("shares the background picture unless it was copied", () => {
+  it("has a copy of the background picture", () => {
     const copyName = `${plan.id}-bg.png`;
     expect(plan.background).toEqual({ from: "bg.png", to: copyName });
-    const fileName = (edited: ProjectData) =>
-      edited.rows[0]?.templates[2]?.backgroundImageConfig.fileName;
-    expect(fileName(duplicated())).toBe("bg.png");
-    expect(fileName(duplicated(copyName))).toBe(copyName);
+    expect(after.rows[0]?.templates[2]?.backgroundImageConfig.fileName).toBe(copyName);
   });
 });

@@ -161,23 +161,19 @@ export function planTemplateDuplicate(
   };
 }
 
-/** Puts the planned copy behind its source, or where that was, or at the row's end. */
+/** Puts the planned copy behind its source, or at the row's end. */
 export function duplicateTemplate(
   data: ProjectData,
   rowId: string,
   plan: TemplateDuplicatePlan,
-  copied: ReadonlySet<string>,
   toEnd = false,
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row) return data;
   const { id, source, from, background, shapes } = plan;
-  const { length } = row.templates;
-  const index = row.templates.findIndex((template) => template.id === source.id);
-  const place = toEnd ? length : index < 0 ? Math.min(from, length) : index + 1;
+  const place = toEnd ? row.templates.length : from + 1;
   const config = source.backgroundImageConfig;
-  const hasOwnPicture = background !== undefined && copied.has(background.to);
-  const backgroundImageConfig = hasOwnPicture ? { ...config, fileName: background.to } : config;
+  const backgroundImageConfig = background ? { ...config, fileName: background.to } : config;
   const copy: ScreenshotTemplate = { ...source, id, backgroundImageConfig };
   const dx = (place - from) * row.templateWidth;
   return insertDuplicates(
@@ -185,6 +181,5 @@ export function duplicateTemplate(
     rowId,
     shapes,
     (shape) => ({ x: shape.x + dx, y: shape.y }),
-    copied,
   );
 }

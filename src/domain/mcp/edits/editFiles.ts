@@ -26,14 +26,10 @@ export function reason(failure: string | undefined): string {
 }
 
 /**
- * Plans copies of resources; the names that they will have. A copy of what an earlier edit copies is
- * taken from the first original, which is there already.
+ * Plans copies of resources. A copy of what an earlier edit copies is taken from the first original,
+ * which is there already.
  */
-export function planCopies(
-  { copies }: MCPEditContext,
-  planned: readonly FileCopy[],
-): ReadonlySet<string> {
+export function planCopies({ copies }: MCPEditContext, planned: readonly FileCopy[]): void {
   const originals = new Map(copies.map(({ from, to }) => [to, from]));
   copies.push(...planned.map(({ from, to }) => ({ from: originals.get(from) ?? from, to })));
-  return new Set(planned.map(({ to }) => to));
 }

@@ -67,8 +67,8 @@ export const rowEdits = {
   duplicate_row: (args, data, context) => {
     const { id } = requireRow(args, data);
     const plan = RowEditing.planRowDuplicate(data, id)!;
-    const copied = planCopies(context, plan.shapes.copies);
-    const duplicated = RowEditing.duplicateRow(data, plan, copied);
+    planCopies(context, plan.shapes.copies);
+    const duplicated = RowEditing.duplicateRow(data, plan);
     return rowEdit(withLabel(args, duplicated, plan.id), plan.id);
   },
 } satisfies EditHandlers;

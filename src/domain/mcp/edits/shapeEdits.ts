@@ -73,8 +73,8 @@ export const shapeEdits = {
       ? ShapeArrange.templateCopies(row, new Set([shape.id]), direction)
       : [CanvasShapeModel.translated(shape, dx, dy)];
     const plan = DocumentEditing.planDuplicates(placed, data.localeState);
-    const copied = planCopies(context, plan.copies);
-    const edited = DocumentEditing.insertDuplicates(data, row.id, plan, (copy) => copy, copied);
+    planCopies(context, plan.copies);
+    const edited = DocumentEditing.insertDuplicates(data, row.id, plan, (copy) => copy);
     return direction ? rowEdit(edited, row.id) : shapeEdit(edited, plan.entries[0]!.id);
   },
 } satisfies EditHandlers;

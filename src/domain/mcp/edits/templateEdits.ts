@@ -40,8 +40,8 @@ export const templateEdits = {
     const { row, index } = requireTemplate(args, data);
     const plan = DocumentEditing.planTemplateDuplicate(data, row.id, index)!;
     const background = plan.background ? [plan.background] : [];
-    const copied = planCopies(context, [...background, ...plan.shapes.copies]);
-    return rowEdit(DocumentEditing.duplicateTemplate(data, row.id, plan, copied), row.id);
+    planCopies(context, [...background, ...plan.shapes.copies]);
+    return rowEdit(DocumentEditing.duplicateTemplate(data, row.id, plan), row.id);
   },
 
   move_template: (args, data) => {

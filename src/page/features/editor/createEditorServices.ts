@@ -4,7 +4,6 @@ import type { FontSelection } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
-import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import type { Dialogs } from "#page/ui/useDialogs.tsx";
 import type { EditorServices } from "./EditorContext.ts";
 import type { OpenProject } from "./openProject.ts";
@@ -23,7 +22,7 @@ export function createEditorServices(
     fontRegistry: loader.fontRegistry,
     subscribeFontRegistry: loader.subscribeFontRegistry,
     importFonts: () => importFonts(projectId, store, loader),
-    resourceUrl: (fileName) => projectResourceUrl(projectId, fileName),
+    resourceUrl: loader.addressOf,
     imageSize: loader.imageSize,
     svgSize: (markup) => {
       const decoded = loader.svg(markup);

@@ -1,15 +1,26 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { OutsideChanges } from "#shared/services/projectServices.ts";
-import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import {
+  type ResourceLoader,
+  SCREEN_ROOM,
+  type UnwrittenPicture,
+} from "#render/resources/ResourceLoader.ts";
 import { loadFirstScreenshot } from "#render/templates/loadFirstScreenshot.ts";
 import { textContentHeight } from "#render/text/measureText.ts";
 import { heldPress } from "#page/lib/heldPress.ts";
-import { typingPause } from "#page/lib/typingPause.ts";
+import { idleHands } from "#page/lib/idleHands.ts";
+import { shownPicture, wholePicture } from "#page/lib/imageFiles.ts";
+import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
 import { noticingLoss } from "./loss/noticingLoss.ts";
 import { outsideChanges, takeIn, tellUntold } from "./outsideChanges.ts";
-import { appClipboard, type EditorHost } from "./store/EditorHost.ts";
+import {
+  appClipboard,
+  type EditorHost,
+  type NewPicture,
+  type ResourceFile,
+} from "./store/EditorHost.ts";
 import { createEditorStore, type EditorStore } from "./store/EditorStore.ts";
 import { takeFonts } from "./takeFonts.ts";
 
@@ -59,6 +70,10 @@ function editorHost(
       );
     },
     writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
+    readPicture: (file, isAlone) =>
+      isAlone ? shownPicture(file, SCREEN_ROOM) : wholePicture(file),
+    showUnwritten: (fileName, source) =>
+      loader.showUnwritten(fileName, source && unwrittenPicture(source, loader)),
     listResources: () => host.listProjectResources(projectId),
     pruneImages: async (candidates, retained) => {
       const removed = await host.pruneProjectImages(projectId, candidates, retained);
@@ -70,7 +85,22 @@ function editorHost(
     clipboard: appClipboard,
     heldPress,
     isInField: () => isTextEntry(document.activeElement),
-    typingPause,
+    idleHands,
     textHeight: textContentHeight,
+  };
+}
+
+function unwrittenPicture(
+  source: NewPicture | ResourceFile,
+  loader: ResourceLoader,
+): UnwrittenPicture {
+  if ("file" in source) return source;
+  const { fileName, projectId } = source;
+  return {
+    file:
+      projectId === undefined
+        ? loader.addressOf(fileName)
+        : projectResourceUrl(projectId, fileName),
+    size: projectId === undefined ? loader.imageSize(fileName) : undefined,
   };
 }

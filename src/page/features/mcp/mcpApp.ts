@@ -6,7 +6,9 @@ interface McpApp {
   /** Set by the shell while a project's editor shows. */
   open: OpenProject | undefined;
   /** These are set while the shell is mounted. */
-  navigate: ((project: Project | undefined) => Promise<void>) | undefined;
+  navigate:
+    | ((project: Project | undefined, mayLeave?: () => boolean) => Promise<boolean>)
+    | undefined;
   renamed: ((project: Project) => void) | undefined;
 }
 

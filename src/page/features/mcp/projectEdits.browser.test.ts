@@ -73,7 +73,7 @@ test("what the user is busy with stays on screen, and nothing is made or deleted
 
 test("no project is made for an agent that is refused once the user has stopped typing", async () => {
   mcpApp.open = { project } as OpenProject;
-  mcpApp.navigate = async () => {};
+  mcpApp.navigate = async () => true;
   window.dispatchEvent(new InputEvent("input"));
   const creation = runMcpCall({
     callId: "2",
@@ -91,6 +91,7 @@ test("a project isn't left in the middle of a sentence", async () => {
   mcpApp.navigate = async () => {
     leftAt = performance.now();
     mcpApp.open = undefined;
+    return true;
   };
   const typedAt = performance.now();
   window.dispatchEvent(new InputEvent("input"));

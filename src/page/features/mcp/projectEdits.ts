@@ -8,7 +8,7 @@ import { mcpResult, type MCPToolResult } from "#domain/mcp/MCPToolResult.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { removeProject } from "#page/lib/removeProject.ts";
-import { typingPause } from "#page/lib/typingPause.ts";
+import { areHandsBusy, idleHands } from "#page/lib/idleHands.ts";
 import { unfinishedWork } from "#page/lib/unfinishedWork.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
@@ -35,7 +35,7 @@ export async function createProject(args: MCPArguments): Promise<MCPToolResult> 
  * the user watches, or takes away what isn't sent yet.
  */
 async function idleUser(): Promise<void> {
-  await typingPause();
+  await idleHands();
   const unfinished = unfinishedWork();
   if (!unfinished) return;
   throw MCPToolError.expected(
@@ -44,8 +44,9 @@ async function idleUser(): Promise<void> {
 }
 
 async function leaveScreen(next: Project | undefined): Promise<void> {
-  await idleUser();
-  await mcpApp.navigate?.(next);
+  const isFree = () => !areHandsBusy() && !unfinishedWork();
+  do await idleUser();
+  while ((await mcpApp.navigate?.(next, isFree)) === false);
 }
 
 async function createFromTemplate(name: string, templateId: string): Promise<Project> {
@@ -81,8 +82,10 @@ export async function renameProject(args: MCPArguments): Promise<MCPToolResult> 
     await refreshEntry(id);
     const open = inEditor(id);
     if (!open) return;
+    // The user goes on with what he types.
     open.store.getState().setProjectName(open.project.name);
-    if (!(await open.store.getState().flush())) {
+    await open.store.getState().save();
+    if (open.store.getState().saveError !== undefined) {
       throw MCPToolError.failed("The renamed project couldn't be saved");
     }
   });

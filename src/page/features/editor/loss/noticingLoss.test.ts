@@ -9,7 +9,7 @@ test("who types isn't asked about a project that is back by the time he pauses",
   let pause = () => {};
   const paused = new Promise<void>((resolve) => (pause = resolve));
   const saveProject = vi.fn().mockRejectedValueOnce(new Error("Gone"));
-  const host = noticingLoss({ ...files, saveProject, typingPause: () => paused }, () => store);
+  const host = noticingLoss({ ...files, saveProject, idleHands: () => paused }, () => store);
   await expect(host.saveProject("")).rejects.toThrow("Gone");
   await host.saveProject("");
   pause();

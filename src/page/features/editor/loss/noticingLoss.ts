@@ -9,7 +9,7 @@ export function noticingLoss(files: EditorHost, store: () => EditorStore): Edito
   let isGone = false;
   /** The question would take the keys of whoever types. */
   const tellInPause = async () => {
-    await files.typingPause?.();
+    await files.idleHands?.();
     if (isGone && !store().getState().loss) store().setState({ loss: "noticed" });
   };
   return {

@@ -1,8 +1,24 @@
 import type { CopiedShapes } from "#domain/canvas/CopiedShapes.ts";
 import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { Size } from "#domain/core/geometry.ts";
+import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
+
+/** A whole picture that the user brings. */
+export interface NewPicture {
+  /** What the browser itself can read. */
+  readonly file: Blob;
+  readonly size: Size;
+  /** Its pixels, as large as the canvas shows any. */
+  readonly image?: LoadedImage | undefined;
+}
+
+/** A file among the project's resources, or among those of another project. */
+export interface ResourceFile {
+  readonly fileName: string;
+  readonly projectId?: string | undefined;
+}
 
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
@@ -16,6 +32,16 @@ export interface EditorHost {
   /** Brings the fonts of another project that go by these names. */
   readonly copyFonts: (sourceProjectId: string, names: readonly string[]) => Promise<void>;
   readonly writeResource: (fileName: string, png: Uint8Array) => Promise<void>;
+  /**
+   * Decodes a picture, for the canvas too when it is the only one. Fails, with the reason, for a file
+   * that isn't a whole picture.
+   */
+  readonly readPicture: (file: Blob, isAlone: boolean) => Promise<NewPicture>;
+  /** Has what is drawn under a name come from there, until its file is written. */
+  readonly showUnwritten?: (
+    fileName: string,
+    source: NewPicture | ResourceFile | undefined,
+  ) => void;
   readonly listResources?: () => Promise<readonly string[]>;
   /** Deletes candidates that nothing names; the names removed. */
   readonly pruneImages?: (
@@ -35,8 +61,8 @@ export interface EditorHost {
   readonly heldPress?: () => number | undefined;
   /** Whether the user is in a field whose keys would go elsewhere without it. */
   readonly isInField?: () => boolean;
-  /** Ends with the user's next pause in typing, at once when he isn't at it. */
-  readonly typingPause?: () => Promise<void>;
+  /** Ends once the user neither types nor holds a press, at once when he does neither. */
+  readonly idleHands?: () => Promise<void>;
   readonly textHeight: MeasureTextHeight;
 }
 

@@ -1,4 +1,3 @@
-import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RowViewport } from "./RowViewport.ts";
@@ -21,8 +20,6 @@ export interface SharedActions {
     edit: (shape: CanvasShapeModel) => CanvasShapeModel,
   ) => void;
   readonly duplicateInPlace: (rowId: string, ids: ReadonlySet<string>) => () => void;
-  /** The names written; a copy that fails is left out. */
-  readonly copyFiles: (copies: readonly FileCopy[]) => Promise<ReadonlySet<string>>;
   readonly commitTextEdit: () => void;
   /** The size of the picture that a shape may crop, once it is decoded. */
   readonly pictureSize: (shape: CanvasShapeModel) => Size | undefined;

@@ -28,7 +28,7 @@ const textsOf = ({ rows }: ProjectData) => rows[0]!.shapes.map(({ text }) => tex
 /** A user who types into a text while an agent, whose files take their time, changes a shape. */
 function editTogether(changedId: string, change: Partial<CanvasShapeModel> = { opacity: 0.5 }) {
   const { store, host } = open([box("text", 0, { type: "text", text: "One" }), box("b", 300)]);
-  host.typingPause = () => new Promise((paused) => setTimeout(paused, 1000));
+  host.idleHands = () => new Promise((paused) => setTimeout(paused, 1000));
   const state = store.getState();
   state.beginTextEdit(ROW, "text");
   state.updateTextDraft("One two");
@@ -59,7 +59,7 @@ test.each(["b", "text"])("the user types on while an agent fades %s", async (cha
   expect(draft()).toBe("One two three");
   state.commitTextEdit();
   expect(texts()[0]).toBe("One two three");
-  expect(undoSteps(store)).toEqual(["Edit Text", "Agent", "Edit Text"]);
+  expect(undoSteps(store)).toEqual(["Edit Text", "Edit Text", "Agent"]);
 });
 
 test("a text that the user finishes while an agent's files are written stays", async () => {
@@ -92,7 +92,7 @@ test("an agent's words for the open text wait until its user pauses, and then sh
 test("an agent's words for a text of the translation table wait until its user pauses", async () => {
   const { store, host } = open([box("text", 0, { type: "text", text: "One" })]);
   host.isInField = () => true;
-  host.typingPause = () => new Promise((paused) => setTimeout(paused, 1000));
+  host.idleHands = () => new Promise((paused) => setTimeout(paused, 1000));
   const { applyAgentEdit, updateBaseText } = store.getState();
   const seen = applyAgentEdit("Agent", (document) => ({
     data: DocumentEditing.updateShape(document, ROW, "text", (shape) => ({
@@ -109,7 +109,7 @@ test("an agent's words for a text of the translation table wait until its user p
   expect(textsOf(store.getState().document)).toEqual(["One two"]);
 });
 
-test("an agent's edit goes under the slider that the user drags", async () => {
+test("a slider that is dragged on after an agent's edit is one more step", async () => {
   const { store } = open([box("a", 0), box("b", 300)]);
   const state = store.getState();
   const fade = (opacity: number) =>
@@ -121,9 +121,9 @@ test("an agent's edit goes under the slider that the user drags", async () => {
     writeFiles: async () => {},
   }));
   fade(0.5);
-  state.undo();
-  expect(shapesOf(store)).toMatchObject([{ id: "a", opacity: 1 }]);
-  expect(undoSteps(store)).toEqual(["Agent"]);
+  state.commitPendingEdits();
+  expect(shapesOf(store)).toMatchObject([{ id: "a", opacity: 0.5 }]);
+  expect(undoSteps(store)).toEqual(["Edit Shape", "Agent", "Edit Shape"]);
 });
 
 test("an agent's edit after an undo is a step like any other", async () => {
@@ -139,16 +139,4 @@ test("an agent's edit after an undo is a step like any other", async () => {
   state.redo();
   expect(shapesOf(store)).toMatchObject([{ id: "a", opacity: 1 }]);
   expect(undoSteps(store)).toEqual(["Agent"]);
-});
-
-test("an agent's undo leaves what the user types alone", async () => {
-  const { store, state, draft, finish, landed } = editTogether("b");
-  finish();
-  await landed;
-  state.updateTextDraft("One two three");
-  const undone = state.travel("undo");
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(await undone).toBe("Agent");
-  expect(draft()).toBe("One two three");
-  expect(shapesOf(store)[1]!.opacity).toBe(1);
 });

@@ -1,4 +1,5 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { Direction } from "./createUndo.ts";
 import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
 
@@ -8,59 +9,68 @@ export interface AgentEdit<Result> {
   readonly writeFiles: () => Promise<void>;
 }
 
-/** Runs anew on what the user has edited meanwhile, and gives what it adds the same ids each time. */
+/** Runs anew when the user has edited the document meanwhile. */
 type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<AgentEdit<Result>>;
 
 /** Agents edit the open project while its user works in it. */
-export function createAgentActions({ get, host, addFileWork, landing }: Editing) {
-  /** The edit's files are written first, then it is one undo step. The project stays open until then. */
-  function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
-    const result = landInTime(actionName, stage);
-    const ended = () => true;
-    get().flushAfter(result.then(ended, ended));
-    return result;
+export function createAgentActions(editing: Editing) {
+  const { get, host, files, keepTyped, land, step, isLeft } = editing;
+
+  function requireOpen(): void {
+    if (isLeft()) throw new Error("The project was closed in the app before this was done");
   }
 
-  /** An open text stays open; new words for it wait until its user pauses. */
-  async function landInTime<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
+  /** One undo step. Its files are written first; when that fails, nothing of it stays. */
+  async function applyAgentEdit<Result>(actionName: string, stage: Stage<Result>): Promise<Result> {
     // A field shows others' words at once, in the middle of its user's.
-    if (!get().textEdit && host.isInField?.()) await host.typingPause?.();
-    let landed = await inTurn(() => tryToLand(actionName, stage, false));
-    while (!landed) {
-      await host.typingPause?.();
-      landed = await inTurn(() => tryToLand(actionName, stage, true));
+    if (!get().textEdit && host.isInField?.()) await host.idleHands?.();
+    let edit = await inTurn(() => tryEdit(actionName, stage, false));
+    while (!edit) {
+      await host.idleHands?.();
+      edit = await inTurn(() => tryEdit(actionName, stage, true));
     }
-    return landed.result;
+    return edit.result;
   }
 
+  /** Fails with the task. */
   function inTurn<Value>(task: () => Promise<Value>): Promise<Value> {
     return new Promise((resolve, reject) => {
-      void addFileWork(() => task().then(resolve, reject));
+      void files.add(() => task().then(resolve, reject));
     });
   }
 
-  async function tryToLand<Result>(actionName: string, stage: Stage<Result>, mayReword: boolean) {
-    // What the user has typed so far is a step of its own.
-    landing().land("Edit Text", (data) => TextEdit.written(data, get().textEdit));
-    const staged = new Map<ProjectData, AgentEdit<Result>>();
-    const next = () =>
-      landing()
-        .documents()
-        .find((document) => !staged.has(document));
-    for (let document = next(); document; document = next()) {
+  /** None when it has new words for a text in which the user types: they wait for a pause. */
+  async function tryEdit<Result>(actionName: string, stage: Stage<Result>, mayReword: boolean) {
+    requireOpen();
+    // What the user has typed so far counts.
+    let document = keepTyped();
+    for (;;) {
       const edit = await stage(document);
       await edit.writeFiles();
-      staged.set(document, edit);
+      requireOpen();
+      const { document: current, textEdit } = get();
+      if (current === document) {
+        const isReworded = textEdit && TextEdit.isReworded(textEdit, document, edit.data);
+        const isTyped = TextEdit.written(document, textEdit) !== document;
+        if (isReworded && (isTyped || !mayReword)) return undefined;
+        land(actionName, () => (isTyped ? TextEdit.written(edit.data, textEdit) : edit.data));
+        return edit;
+      }
+      document = current;
     }
-    const { document, textEdit } = get();
-    const { data, result } = staged.get(document)!;
-    if (textEdit && TextEdit.isReworded(textEdit, document, data)) {
-      const isTyped = TextEdit.written(document, textEdit) !== document;
-      if (isTyped || !mayReword) return undefined;
-    }
-    landing().land(actionName, (base) => staged.get(base)!.data);
-    return { result };
   }
 
-  return { applyAgentEdit };
+  /** An undo or redo, once the user neither types nor drags: the step's name, if there was one. */
+  async function travel(direction: Direction): Promise<string | undefined> {
+    // Another agent's edit that was asked for before it counts.
+    do {
+      await files.settled();
+      await host.idleHands?.();
+    } while (files.isBusy());
+    requireOpen();
+    keepTyped();
+    return step(direction);
+  }
+
+  return { applyAgentEdit, travel };
 }

@@ -151,7 +151,7 @@ test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }
       const removed = candidates.filter((name) => !retained.includes(name) && files.delete(name));
       return removed;
     };
-    host.typingPause = () => setTimeout(next(4));
+    host.idleHands = () => setTimeout(next(4));
     const done: string[] = [`order ${seed}`];
     const results: unknown[] = [];
     for (let act = 0; act < ACTS; act += 1) {

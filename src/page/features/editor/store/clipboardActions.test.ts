@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { box, ROW, undoSteps } from "#test/editor/openStore.ts";
 import { inTurn, openRows, testActions } from "#test/editor/testActions.ts";
 import type { EditorState } from "./EditorStore.ts";
@@ -137,26 +137,31 @@ test("texts bring their fonts into another project, in every language", async ()
   expect(store.getState().editError).toContain("couldn't be copied");
 });
 
-test("a picture comes along into another project before the document names it", async () => {
+test("a picture comes along into another project, and is saved once it is there", async () => {
   const from = openRows();
   from.store.getState().selectShape(ROW, "phone");
   from.store.getState().copySelection();
 
-  const { store, host } = openRows();
-  const { selectRow, paste, undo, settled } = store.getState();
+  const { store, host, saves } = openRows();
+  const { selectRow, paste, undo, flush, settled } = store.getState();
   const start = store.getState().document;
   Object.assign(host, { projectId: "other" });
   host.clipboard.copied = from.host.clipboard.copied;
   const written: string[] = [];
   host.copyResources = async (copies, sourceProjectId) => {
-    expect(store.getState().document).toBe(start);
+    await new Promise((resolve) => setTimeout(resolve, 2000));
     written.push(...copies.map(({ from: name }) => `${sourceProjectId}/${name}`));
     return copies.map(({ to }) => to);
   };
   selectRow("end");
   paste();
-  await settled();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(saves).toHaveLength(1);
+  expect(saves[0]).not.toContain(store.getState().document.rows[2]!.shapes[0]!.screenshotFileName);
+  await vi.advanceTimersByTimeAsync(1000);
+  await flush();
   expect(written).toEqual(["project/p.png"]);
+  expect(saves.at(-1)).toContain(store.getState().document.rows[2]!.shapes[0]!.screenshotFileName);
   const [phone] = store.getState().document.rows[2]!.shapes;
   expect(phone?.screenshotFileName).toBe(`${phone?.id}.png`);
   undo();
@@ -165,6 +170,7 @@ test("a picture comes along into another project before the document names it", 
   host.copyResources = async () => [];
   paste();
   await settled();
+  await vi.advanceTimersByTimeAsync(0);
   expect(store.getState().document.rows[2]!.shapes[0]?.screenshotFileName).toBeUndefined();
   expect(store.getState().editError).toContain("couldn't be copied");
 });

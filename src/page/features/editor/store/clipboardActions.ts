@@ -1,7 +1,6 @@
 import { CopiedShapes } from "#domain/canvas/CopiedShapes.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { DuplicatePlan } from "#domain/canvas/edits/duplicates.ts";
-import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import type { Point } from "#domain/core/geometry.ts";
@@ -11,11 +10,9 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import type { Brought } from "./createSelecting.ts";
 import { createSelectionEdits } from "./createSelectionEdits.ts";
 import type { EditorSelection } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
-import type { Landing } from "./Landing.ts";
 import type { CopiedFromProject } from "./EditorHost.ts";
 import { shapesActionName } from "./shapesActionName.ts";
 
@@ -34,24 +31,10 @@ interface Copying {
   readonly place: Place;
 }
 
-/** Copies of shapes. A copy is drawn only after its picture files exist, so the step comes last. */
+/** Copies of shapes. They are there at once, and their picture files follow. */
 export function createClipboardActions(editing: Editing) {
-  const { get, set, host, withSelection, addStep, apply, setDocument } = editing;
+  const { get, set, host, select, apply, unwritten, setDocument } = editing;
   const { withShapes } = createSelectionEdits(editing);
-
-  /** The names written; without a copy of its own a duplicate shares its source's file. */
-  async function copyFiles(
-    copies: readonly FileCopy[],
-    sourceProjectId?: string,
-  ): Promise<ReadonlySet<string>> {
-    if (copies.length === 0) return new Set();
-    try {
-      return new Set(await host.copyResources(copies, sourceProjectId));
-    } catch (error) {
-      console.error("Image files could not be copied for a duplicate", error);
-      return new Set();
-    }
-  }
 
   async function copyFonts(plan: DuplicatePlan, sourceProjectId: string): Promise<boolean> {
     const models = plan.entries.flatMap(({ source, overrides }) => [source, ...overrides.values()]);
@@ -66,40 +49,29 @@ export function createClipboardActions(editing: Editing) {
     }
   }
 
-  function plan({ rowId, copied, actionName, place }: Copying) {
-    const { shapes: sources, localeState, projectId } = copied;
-    const isForeign = projectId !== host.projectId;
-    const planned = DocumentEditing.planDuplicates(sources, localeState, isForeign);
-    const types = sources.map(({ type }) => type);
-
-    async function copy(): Promise<ReadonlySet<string>> {
-      const written = await copyFiles(planned.copies, isForeign ? projectId : undefined);
-      const hasFonts = !isForeign || (await copyFonts(planned, projectId));
-      if (isForeign && (!hasFonts || written.size < planned.copies.length)) {
-        set({ editError: t("Some pictures or fonts couldn't be copied from the other project.") });
-      }
-      return written;
-    }
-
-    function insert(land: Landing["land"], written: ReadonlySet<string>): EditorSelection {
-      land(actionName, (data) => {
-        const row = ProjectData.row(data, rowId);
-        if (!row) return data;
-        const size = ScreenshotRow.size(row);
-        const inReach: Place = (source) => Reach.placed(size, source, place(source));
-        const inserted = DocumentEditing.insertDuplicates(data, rowId, planned, inReach, written);
-        return DocumentEditing.showShapeTypes(inserted, rowId, types);
-      });
-      return { rowId, shapeIds: new Set(planned.entries.map(({ id }) => id)) };
-    }
-
-    return { copy, insert, needsFiles: isForeign || planned.copies.length > 0 };
+  async function copyFromElsewhere(plan: DuplicatePlan, projectId: string): Promise<void> {
+    const copied = [unwritten.copy(plan.copies, projectId), copyFonts(plan, projectId)];
+    if ((await Promise.all(copied)).every(Boolean)) return;
+    set({ editError: t("Some pictures or fonts couldn't be copied from the other project.") });
   }
 
-  /** The copies: there at once when they have no files, or else once those are written. */
-  function copies(copying: Copying): Brought {
-    const { needsFiles, copy, insert } = plan(copying);
-    return needsFiles ? async ({ land }) => insert(land, await copy()) : insert(apply, new Set());
+  /** Gives the copies as they can be selected. */
+  function insertCopies({ rowId, copied, actionName, place }: Copying): EditorSelection {
+    const { shapes: sources, localeState, projectId } = copied;
+    const isForeign = projectId !== host.projectId;
+    const plan = DocumentEditing.planDuplicates(sources, localeState);
+    if (isForeign) void copyFromElsewhere(plan, projectId);
+    else void unwritten.copy(plan.copies);
+    apply(actionName, (data) => {
+      const row = ProjectData.row(data, rowId);
+      if (!row) return data;
+      const size = ScreenshotRow.size(row);
+      const inReach: Place = (source) => Reach.placed(size, source, place(source));
+      const inserted = DocumentEditing.insertDuplicates(data, rowId, plan, inReach);
+      const types = sources.map(({ type }) => type);
+      return DocumentEditing.showShapeTypes(inserted, rowId, types);
+    });
+    return { rowId, shapeIds: new Set(plan.entries.map(({ id }) => id)) };
   }
 
   /** The shapes of a row, with what has just been typed into them. */
@@ -114,7 +86,7 @@ export function createClipboardActions(editing: Editing) {
     withShapes((rowId, ids) => {
       const actionName = shapesActionName("Duplicate", ids.size);
       const place = shifted(DUPLICATE_OFFSET);
-      return copies({ rowId, copied: ownShapes(rowId, ids), actionName, place });
+      select(insertCopies({ rowId, copied: ownShapes(rowId, ids), actionName, place }));
     });
   }
 
@@ -125,20 +97,10 @@ export function createClipboardActions(editing: Editing) {
   function duplicateInPlace(rowId: string, ids: ReadonlySet<string>): () => void {
     const actionName = shapesActionName("Duplicate", ids.size);
     const copied = ownShapes(rowId, ids);
-    const { needsFiles, copy, insert } = plan({ rowId, copied, actionName, place: shifted(0) });
-    let isWanted = true;
-    let before = get();
-    let after = before.document;
-    const leave = (land: Landing["land"], written: ReadonlySet<string>) => {
-      if (!isWanted) return;
-      before = get();
-      insert(land, written);
-      after = get().document;
-    };
-    if (needsFiles) void addStep(async ({ land }) => leave(land, await copy()));
-    else leave(apply, new Set());
+    const before = get();
+    insertCopies({ rowId, copied, actionName, place: shifted(0) });
+    const after = get().document;
     return () => {
-      isWanted = false;
       if (get().document === after) setDocument(before.document, before.history);
     };
   }
@@ -154,9 +116,7 @@ export function createClipboardActions(editing: Editing) {
       ...ownShapes(rowId, ids),
       shapes: ShapeArrange.templateCopies(row, ids, direction),
     };
-    const actionName = "Duplicate to Screenshots";
-    const copying = copies({ rowId, copied, actionName, place: shifted(0) });
-    if (typeof copying === "function") void addStep(copying);
+    insertCopies({ rowId, copied, actionName: "Duplicate to Screenshots", place: shifted(0) });
   }
 
   function copySelection(): void {
@@ -167,23 +127,21 @@ export function createClipboardActions(editing: Editing) {
   }
 
   function paste(): void {
-    const pointer = get().pointerPlace();
-    withSelection(({ rowId }) => {
-      const document = get().commitPendingEdits();
-      const { previewingRows } = get();
-      const { copied } = host.clipboard;
-      if (rowId === undefined || !copied || previewingRows.has(rowId)) return undefined;
-      const adopted = { ...copied, ...CopiedShapes.adopted(copied, document) };
-      const { shapes } = adopted;
-      const isBelow = pointer?.rowId === rowId;
-      const place = isBelow ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);
-      const actionName = shapesActionName("Paste", shapes.length);
-      return copies({ rowId, copied: adopted, actionName, place });
-    });
+    const document = get().commitPendingEdits();
+    const { previewingRows, pointerPlace, selection } = get();
+    const { rowId } = selection;
+    const { copied } = host.clipboard;
+    if (rowId === undefined || !copied || previewingRows.has(rowId)) return;
+    const adopted = { ...copied, ...CopiedShapes.adopted(copied, document) };
+    const { shapes } = adopted;
+    const pointer = pointerPlace();
+    const isBelow = pointer?.rowId === rowId;
+    const place = isBelow ? around(pointer.point, shapes) : shifted(PASTE_OFFSET);
+    const actionName = shapesActionName("Paste", shapes.length);
+    select(insertCopies({ rowId, copied: adopted, actionName, place }));
   }
 
   return {
-    copyFiles,
     duplicateSelection,
     duplicateInPlace,
     duplicateToTemplates,

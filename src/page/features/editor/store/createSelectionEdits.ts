@@ -1,14 +1,12 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import type { Brought } from "./createSelecting.ts";
 import type { Editing } from "./editing.ts";
 
 /** What the commands for selected shapes share. */
-export function createSelectionEdits({ withSelection, apply }: Editing) {
+export function createSelectionEdits({ get, apply }: Editing) {
   /** Runs the command when any shape is selected. */
-  function withShapes(command: (rowId: string, ids: ReadonlySet<string>) => Brought | void): void {
-    withSelection(({ rowId, shapeIds }) =>
-      rowId !== undefined && shapeIds.size > 0 ? command(rowId, shapeIds) : undefined,
-    );
+  function withShapes(command: (rowId: string, ids: ReadonlySet<string>) => void): void {
+    const { rowId, shapeIds } = get().selection;
+    if (rowId !== undefined && shapeIds.size > 0) command(rowId, shapeIds);
   }
 
   /** An edit of the selection as one undo step. */

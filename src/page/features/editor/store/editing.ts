@@ -1,22 +1,21 @@
 /**
- * How edits of an open project become undo steps, and when they are saved. An edit runs at once. One
- * that needs files lands when they are written, on the document as it is by then, and disturbs nothing
- * that the user has begun since. The modules of actions beside this one are all built on it.
+ * How edits of an open project become undo steps, and when they are saved. A step is one moment: what
+ * takes long is done before it, as pictures are decoded, or follows it, as files are written. The modules
+ * of actions beside this one are all built on it.
  */
 import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { UndoHistory } from "#domain/document/UndoHistory.ts";
-import type { EditorData } from "./EditorData.ts";
-import type { EditorHost } from "./EditorHost.ts";
-import { createSelecting, type Selecting, validSelection } from "./createSelecting.ts";
-import { createFileQueue } from "./fileQueue.ts";
-import { createLandings } from "./createLandings.ts";
-import type { AddStep, Edit, Landing } from "./Landing.ts";
-import { keepingText } from "./keepingText.ts";
+import { type Edit, UndoHistory } from "#domain/document/UndoHistory.ts";
+import { createComingPictures } from "./comingPictures.ts";
 import { createUndo, type Direction } from "./createUndo.ts";
+import type { EditorData, EditorSelection } from "./EditorData.ts";
+import type { EditorHost } from "./EditorHost.ts";
+import { createFileQueue, type FileQueue } from "./fileQueue.ts";
 import { createSaving, type DataStore } from "./saving.ts";
 import type { SharedActions } from "./SharedActions.ts";
 import { TextEdit } from "./TextEdit.ts";
+import { createUnwrittenFiles, type UnwrittenFiles } from "./unwrittenFiles.ts";
+import { validSelection } from "./validSelection.ts";
 
 /** Nudges closer together than this make one undo step. */
 export const NUDGE_UNDO_DELAY_MS = 400;
@@ -43,21 +42,17 @@ export interface Editing {
   readonly get: () => EditorData & EditingActions & SharedActions;
   readonly set: (patch: Partial<EditorData>) => void;
   readonly host: EditorHost;
-  readonly select: Selecting["select"];
-  readonly bring: Selecting["bring"];
-  readonly withSelection: Selecting["withSelection"];
-  /** Work on files that ends in a step of the user's, in its turn. */
-  readonly addStep: AddStep;
-  /** The same for work that nobody undoes, or that somebody else has asked for. */
-  readonly addFileWork: (task: () => Promise<void>) => Promise<void>;
+  readonly select: (selection: EditorSelection) => void;
   /** Installs a document and schedules a save; no undo step. */
   readonly setDocument: (document: ProjectData, history?: UndoHistory) => void;
   /** Takes in what is no step: it goes into every step as well, so that undoing one doesn't wipe it. */
   readonly revise: (edit: Edit) => void;
-  /** One undo step; none when the edit changes nothing. */
+  /** One undo step of the user's keys and presses; none when the edit changes nothing. */
   readonly apply: (actionName: string, edit: Edit) => void;
-  /** The same for a step that somebody else has made, or that comes late. */
-  readonly landing: () => Landing;
+  /** The same for one that comes by itself, from an agent or a file: an open text stays open. */
+  readonly land: (actionName: string, edit: Edit) => void;
+  /** Makes what has been typed so far a step of its own, and leaves the text open. Gives the document. */
+  readonly keepTyped: () => ProjectData;
   /**
    * Shows the edited document at once; its undo step comes when the burst closes, after the delay or,
    * without one, with the next edit.
@@ -75,8 +70,15 @@ export interface Editing {
     continuous: Continuous,
     edit: Edit,
   ) => void;
+  /** Takes a step back or forth; its name, if there was one. */
+  readonly step: (direction: Direction) => string | undefined;
+  /** Runs a step once its pictures are read, unless they are given up. */
+  readonly bring: ReturnType<typeof createComingPictures>["bring"];
+  readonly unwritten: UnwrittenFiles;
+  readonly files: FileQueue;
   /** Saves what isn't in the document yet. */
   readonly scheduleSave: () => void;
+  readonly isLeft: () => boolean;
 }
 
 export interface EditingActions {
@@ -87,11 +89,8 @@ export interface EditingActions {
   readonly takeBackTyping: () => void;
   readonly undo: () => void;
   readonly redo: () => void;
-  /** The same for an agent, once the user neither drags nor types: the step's name, if there was one. */
-  readonly travel: (direction: Direction) => Promise<string | undefined>;
-  /** Ends when everything has landed that was asked for so far. */
+  /** Ends when all pictures are there that were asked for so far, and their files. */
   readonly settled: () => Promise<void>;
-  readonly hasSelectedShapes: Selecting["hasSelectedShapes"];
   /** Saves what there is now, without waiting for a pause. Never fails. */
   readonly save: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
@@ -101,6 +100,8 @@ export interface EditingActions {
   readonly setProjectName: (name: string) => void;
   /** Deletes what earlier runs left behind, once a project is open. */
   readonly cleanupResources: () => Promise<void>;
+  /** The project isn't open any more: nothing changes or saves it through this store. */
+  readonly leave: () => void;
   readonly dismissSaveError: () => void;
   readonly reportEditError: (message: string) => void;
   readonly dismissEditError: () => void;
@@ -115,37 +116,39 @@ export function createEditing(
   const set = store.setState;
   let burst: Burst | undefined;
 
+  let isLeft = false;
+
   const files = createFileQueue();
+  const coming = createComingPictures(() => get().history.undo.at(-1));
+  const unwritten = createUnwrittenFiles({
+    host,
+    files,
+    revise,
+    onWritten: () => saving.schedule(),
+    onRefused: (error) => saving.failed(error),
+    tell: (editError) => set({ editError }),
+  });
   const saving = createSaving({
     store,
     host,
     files,
+    unwritten,
     projectName,
+    isLeft: () => isLeft,
     isMerging: () => burst !== undefined,
     current: () => TextEdit.written(get().document, get().textEdit),
   });
-
-  const landings = createLandings({
-    store,
-    files,
-    burst: () => burst,
-    closeBurst,
-    setDocument,
-  });
-  const { addStep, landing } = landings;
   const steps = createUndo({
     store,
     host,
-    files,
-    landings,
     isMerging: () => burst !== undefined,
     commitPendingEdits,
-    closeBurst,
+    giveUpPicture: coming.giveUpLast,
     setDocument,
   });
-  const selecting = createSelecting({ store, host, addStep, runLate });
 
   function setDocument(document: ProjectData, history = get().history): void {
+    if (isLeft) return;
     const { document: before, selection, previewingRows, textEdit } = get();
     // First: who hears of the change may ask for a save.
     saving.schedule();
@@ -158,41 +161,39 @@ export function createEditing(
     });
   }
 
-  function revise(edit: Edit): void {
-    const { document, history } = get();
-    const revised = edit(document);
-    if (deepEqual(revised, document)) return;
-    if (burst) burst.base = edit(burst.base);
-    setDocument(revised, UndoHistory.revised(history, edit));
+  function select(chosen: EditorSelection): void {
+    const selection = validSelection(chosen, get().document);
+    if (selection !== get().selection) set({ selection });
   }
 
-  /** While a command runs that had to wait: it ends nothing that the user has begun since. */
-  let late: Landing | undefined;
-
-  function runLate<Result>(where: Landing, command: () => Result): Result {
-    late = where;
-    try {
-      return keepingText(store, command);
-    } finally {
-      late = undefined;
-    }
+  function revise(edit: Edit): void {
+    const { document } = get();
+    const revised = edit(document);
+    const history = UndoHistory.revised(get().history, edit);
+    if (burst) burst.base = edit(burst.base);
+    if (deepEqual(revised, document)) set({ history });
+    else setDocument(revised, history);
   }
 
   function apply(actionName: string, edit: Edit): void {
-    if (late) {
-      late.land(actionName, edit);
-      return;
-    }
     commitPendingEdits();
-    const base = get().document;
-    const edited = edit(base);
-    if (!deepEqual(edited, base)) setDocument(edited, recorded(actionName, base));
+    record(actionName, edit(get().document));
   }
 
-  /** The history with a new step of the user's. */
-  function recorded(actionName: string, base: ProjectData): UndoHistory {
-    landings.endRedo();
-    return UndoHistory.record(get().history, actionName, base);
+  function land(actionName: string, edit: Edit): void {
+    record(actionName, edit(keepTyped()));
+  }
+
+  function keepTyped(): ProjectData {
+    closeBurst();
+    record("Edit Text", TextEdit.written(get().document, get().textEdit));
+    return get().document;
+  }
+
+  function record(actionName: string, edited: ProjectData): void {
+    const { document, history } = get();
+    if (deepEqual(edited, document)) return;
+    setDocument(edited, UndoHistory.record(history, actionName, document));
   }
 
   function applyInBurst(
@@ -201,10 +202,6 @@ export function createEditing(
     delay: number | undefined,
     edit: Edit,
   ): void {
-    if (late) {
-      late.land(actionName, edit);
-      return;
-    }
     const edited = edit(get().document);
     if (steps.isDragTakenBack() || deepEqual(edited, get().document)) return;
     const isTyping = delay === undefined;
@@ -240,7 +237,7 @@ export function createEditing(
 
   function commitPendingEdits(): ProjectData {
     get().commitTextEdit();
-    if (!late) closeBurst();
+    closeBurst();
     return get().document;
   }
 
@@ -250,7 +247,8 @@ export function createEditing(
     burst = undefined;
     clearTimeout(timer);
     saving.reschedule();
-    if (!deepEqual(base, get().document)) set({ history: recorded(actionName, base) });
+    const { document, history } = get();
+    if (!deepEqual(base, document)) set({ history: UndoHistory.record(history, actionName, base) });
   }
 
   const underway = new Set<Promise<boolean>>();
@@ -260,11 +258,16 @@ export function createEditing(
     void written.then(() => underway.delete(written));
   }
 
+  async function settled(): Promise<void> {
+    await coming.settled();
+    await files.settled();
+  }
+
   async function flush(): Promise<boolean> {
     const written = await Promise.all(underway);
     // Again for what was edited while it saved.
     do {
-      await files.settled();
+      await settled();
       commitPendingEdits();
       await saving.saveAndPrune(true);
     } while (files.isBusy() || (!saving.isSaved() && get().saveError === undefined));
@@ -275,32 +278,35 @@ export function createEditing(
     get,
     set,
     host,
-    select: selecting.select,
-    bring: selecting.bring,
-    withSelection: selecting.withSelection,
-    addStep,
-    addFileWork: files.add,
+    select,
     setDocument,
     revise,
     apply,
-    landing,
+    land,
+    keepTyped,
     applyInBurst,
     applyEdit,
+    step: steps.step,
+    bring: coming.bring,
+    unwritten,
+    files,
     scheduleSave: saving.schedule,
+    isLeft: () => isLeft,
     actions: {
       apply,
       commitPendingEdits,
       takeBackTyping,
       undo: steps.undo,
       redo: steps.redo,
-      travel: steps.travel,
-      settled: files.settled,
-      hasSelectedShapes: selecting.hasSelectedShapes,
+      settled,
       save: () => saving.saveAndPrune(),
       flush,
       flushAfter,
       setProjectName: saving.setProjectName,
       cleanupResources: saving.cleanupResources,
+      leave: () => {
+        isLeft = true;
+      },
       dismissSaveError: () => set({ saveError: undefined }),
       reportEditError: (message) => set({ editError: message }),
       dismissEditError: () => set({ editError: undefined }),

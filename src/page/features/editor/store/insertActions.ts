@@ -16,10 +16,11 @@ export interface ShapePlace {
 }
 
 /** Adds new shapes on top of the selected row, or of the one that the place names. */
-export function createInsertActions({ get, apply, host }: Editing) {
+export function createInsertActions({ get, apply, land, host }: Editing) {
   function insertBuilt(
     place: ShapePlace | undefined,
     build: (row: ScreenshotRow, center: Point) => CanvasShapeModel | undefined,
+    step = apply,
   ): void {
     const { document, selection, previewingRows, rowViewport } = get();
     const row = ProjectData.row(document, place?.rowId ?? selection.rowId);
@@ -29,8 +30,9 @@ export function createInsertActions({ get, apply, host }: Editing) {
     const built = build(row, center);
     if (!built) return;
     const shape = { ...built, ...Reach.placed(ScreenshotRow.size(row), built, built) };
-    apply("Add Shape", (data) => DocumentEditing.addShape(data, row.id, shape));
-    get().selectShape(row.id, shape.id);
+    step("Add Shape", (data) => DocumentEditing.addShape(data, row.id, shape));
+    // Who goes on with a text beside a drop keeps it.
+    if (!get().textEdit) get().selectShape(row.id, shape.id);
   }
 
   return {
@@ -46,6 +48,12 @@ export function createInsertActions({ get, apply, host }: Editing) {
     ): void =>
       insertBuilt(place, (row, center) =>
         ShapeFactories.svg(row, center, markup, naturalSize, color),
+      ),
+    dropSvg: (markup: string, naturalSize: Size, place: ShapePlace): void =>
+      insertBuilt(
+        place,
+        (row, center) => ShapeFactories.svg(row, center, markup, naturalSize),
+        land,
       ),
   };
 }

@@ -3,10 +3,10 @@ import { deepEqual } from "#domain/core/deepEqual.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { type MarqueeTarget, ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import { validSelection } from "./createSelecting.ts";
 import type { Editing } from "./editing.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import { shownRow } from "./shownShapes.ts";
+import { validSelection } from "./validSelection.ts";
 
 interface Sweep extends SweptRow {
   readonly rowId: string;

@@ -1,10 +1,10 @@
 /** What the user does while files are being copied, written or saved. */
 import { expect, test, vi } from "vitest";
+import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import {
   box,
-  type Opened,
   openDocument,
   ROW,
   shapesOf,
@@ -17,258 +17,233 @@ useFakeTimers();
 const picture = box("picture", 0, { type: "image", imageFileName: "a.png" });
 const star = box("star", 300);
 const title = box("title", 600, { type: "text", text: "Hello" });
-
-/** A picture is being duplicated, and its file isn't copied yet. */
-function openWhileCopying() {
-  const languages = makeLocaleState(["en", "de"]);
-  const shapes = [picture, star, title];
-  const opened = openDocument(makeDocument([makeRow({ id: ROW, shapes })], languages));
-  let finish = () => {};
-  const copied = new Promise<void>((resolve) => (finish = resolve));
-  opened.host.copyResources = async (copies) => {
-    await copied;
-    return copies.map(({ to }) => to);
-  };
-  const state = opened.store.getState();
-  state.selectShape(ROW, "picture");
-  state.duplicateSelection();
-  const land = async () => {
-    finish();
-    await state.settled();
-  };
-  return { ...opened, state, land };
-}
-
-const names = ({ store }: Pick<Opened, "store">) =>
-  shapesOf(store).map(({ id }) => (["picture", "star", "title"].includes(id) ? id : "copy"));
-const selected = ({ store }: Pick<Opened, "store">) =>
-  names({ store }).filter((_, index) =>
-    store.getState().selection.shapeIds.has(shapesOf(store)[index]!.id),
-  );
 const faded = (shape: CanvasShapeModel) => ({ ...shape, opacity: 0.5 });
 
-test("a key acts on what was selected when it was pressed", async () => {
-  const opened = openWhileCopying();
-  opened.state.selectShape(ROW, "star");
-  opened.state.deleteSelection();
-  expect(names(opened)).toEqual(["picture", "title"]);
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "title", "copy"]);
-  expect(selected(opened)).toEqual([]);
-});
+const PHOTO = new Blob(["photo"]);
+const SVG = '<svg xmlns="http://www.w3.org/2000/svg"/>';
+const LONG = 1000;
 
-test("with nothing selected since, keys act on what is coming, one after the other", async () => {
-  const opened = openWhileCopying();
-  const { duplicateSelection, nudge, deleteSelection } = opened.state;
-  nudge(7, 0);
-  duplicateSelection();
-  deleteSelection();
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
-  expect(shapesOf(opened.store)[3]).toMatchObject({ x: 57 });
-  expect(undoSteps(opened.store)).toEqual([
-    "Duplicate Shape",
-    "Move Shape",
-    "Duplicate Shape",
-    "Delete Shapes",
-  ]);
-});
-
-test("an arrow that was for what is coming leaves the picture alone that is cropped by then", async () => {
-  const opened = openWhileCopying();
-  opened.state.nudge(7, 0);
-  opened.state.beginImageCrop(ROW, "picture");
-  await opened.land();
-  expect(shapesOf(opened.store)[0]).toEqual(picture);
-  expect(shapesOf(opened.store)[3]).toMatchObject({ x: 57 });
-});
-
-test("a press on what is selected already is a choice, too", async () => {
-  const opened = openWhileCopying();
-  opened.state.pressShape(ROW, "picture");
-  opened.state.deleteSelection();
-  await opened.land();
-  expect(names(opened)).toEqual(["star", "title", "copy"]);
-});
-
-test("a text opens at once, and nothing that lands closes it", async () => {
-  const opened = openWhileCopying();
-  const { beginTextEdit, updateTextDraft, deleteSelection, selectRow } = opened.state;
-  deleteSelection();
-  beginTextEdit(ROW, "title");
-  updateTextDraft("Hello there");
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title"]);
-  expect(opened.store.getState().textEdit?.draft).toBe("Hello there");
-  selectRow(ROW);
-  expect(shapesOf(opened.store)[2]!.text).toBe("Hello there");
-});
-
-test("a slider that is dragged meanwhile gives one step, above the one that landed", async () => {
-  const opened = openWhileCopying();
-  const fade = (opacity: number) =>
-    opened.state.updateShape(ROW, "star", (shape) => ({ ...shape, opacity }), true);
-  fade(0.9);
-  await opened.land();
-  fade(0.5);
-  opened.state.commitPendingEdits();
-  expect(undoSteps(opened.store)).toEqual(["Duplicate Shape", "Edit Shape"]);
-  opened.state.undo();
-  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
-  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
-});
-
-test("a command for copies on their way ends nothing that the user has begun since", async () => {
-  const opened = openWhileCopying();
-  const { deleteSelection, updateShape, takeBackTyping } = opened.state;
-  deleteSelection();
-  updateShape(ROW, "star", (shape) => ({ ...shape, opacity: 0.9 }), "typing");
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title"]);
-  takeBackTyping();
-  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
-});
-
-test("what was undone can be redone after keys for copies on their way", async () => {
-  const opened = openWhileCopying();
-  const { nudge, updateShape, undo, redo } = opened.state;
-  nudge(7, 0);
-  updateShape(ROW, "star", faded);
-  undo();
-  await opened.land();
-  redo();
-  expect(shapesOf(opened.store).map(({ x, opacity }) => [x, opacity])).toEqual([
-    [0, 1],
-    [300, 0.5],
-    [600, 1],
-    [57, 1],
-  ]);
-});
-
-test("what lands late stands in the history where it was asked for", async () => {
-  const opened = openWhileCopying();
-  const { updateShape, selectShape, deleteSelection, undo, redo } = opened.state;
-  updateShape(ROW, "star", faded);
-  selectShape(ROW, "title");
-  deleteSelection();
-  undo();
-  await opened.land();
-  expect(undoSteps(opened.store)).toEqual(["Duplicate Shape", "Edit Shape"]);
-  redo();
-  expect(names(opened)).toEqual(["picture", "star", "copy"]);
-  undo();
-  undo();
-  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
-  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
-  undo();
-  expect(names(opened)).toEqual(["picture", "star", "title"]);
-});
-
-test("what was taken back can't be redone once a new step is asked for, unless that fails", async () => {
-  const shapes = [picture, star];
-  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes })]));
+/** Photos take their time: first to be decoded, then to be written. */
+function openWithPhotos(shapes: readonly CanvasShapeModel[] = [picture, star, title]) {
+  const languages = makeLocaleState(["en", "de"]);
+  const row = makeRow({ id: ROW, shapes, templateWidth: 1000, templateCount: 3 });
+  const opened = openDocument(makeDocument([row], languages));
+  const { store, host } = opened;
+  const later = () => new Promise<void>((resolve) => setTimeout(resolve, LONG));
+  host.readPicture = async (file) => {
+    await later();
+    return { file, size: { width: 400, height: 200 } };
+  };
+  vi.stubGlobal("Worker", PackingWorker);
+  host.writeResource = later;
   const state = store.getState();
-  const redoes = () => store.getState().history.redo.length;
+  const templateIds = () => store.getState().document.rows[0]!.templates.map(({ id }) => id);
+  /** The photo is on the canvas, and not yet on the disk. */
+  const decoded = () => vi.advanceTimersByTimeAsync(LONG);
+  const shape = (id: string) => shapesOf(store).find((each) => each.id === id)!;
+  return { ...opened, state, templateIds, decoded, shape };
+}
+
+/** Packs photos as the browser does, without looking at them. */
+class PackingWorker {
+  onmessage?: (event: { data: unknown }) => void;
+  postMessage(file: Blob): void {
+    setTimeout(() => this.onmessage?.({ data: [file] }), 1);
+  }
+  terminate(): void {}
+}
+
+type OpenedWithPhotos = ReturnType<typeof openWithPhotos>;
+
+const background = ({ store }: OpenedWithPhotos) =>
+  store.getState().document.rows[0]!.backgroundImageConfig;
+
+/** What is done while a photo is being decoded, and what the document has in the end. */
+const MEANWHILE: Readonly<
+  Record<
+    string,
+    readonly [
+      act: (opened: OpenedWithPhotos) => void,
+      look: (opened: OpenedWithPhotos) => unknown,
+      expected: unknown,
+    ]
+  >
+> = {
+  "a drawing that is chosen later for the background stays": [
+    ({ state }) => {
+      void state.setBackgroundImage(ROW, undefined, PHOTO);
+      state.setBackgroundSvg(ROW, undefined, SVG);
+    },
+    (opened) => [background(opened).svgContent, background(opened).fileName],
+    [SVG, undefined],
+  ],
+  "a background that is removed stays so": [
+    ({ state }) => {
+      state.setBackgroundSvg(ROW, undefined, SVG);
+      void state.setBackgroundImage(ROW, undefined, PHOTO);
+      state.removeBackgroundImage(ROW);
+    },
+    (opened) => [background(opened).svgContent, background(opened).fileName],
+    [undefined, undefined],
+  ],
+  "a photo goes with the screenshot on which it was dropped": [
+    ({ state, templateIds }) => {
+      void state.addImageShape(ROW, { x: 1500, y: 400 }, PHOTO);
+      state.moveTemplate(ROW, templateIds()[1]!, false);
+    },
+    ({ store }) => shapesOf(store).at(-1)!.x + shapesOf(store).at(-1)!.width / 2,
+    500,
+  ],
+  "a photo for English stays English when the base language changes": [
+    ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      state.setBaseLocale("de");
+    },
+    ({ shape, store }) => [
+      shape("picture").imageFileName,
+      store.getState().document.localeState!.overrides["en"]?.["picture"]?.overrideImageFileName,
+    ],
+    ["a.png", expect.stringMatching(/^picture-en-/)],
+  ],
+  "the photo that was chosen last for a place wins": [
+    ({ state, host }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      host.readPicture = async (file) => ({ file, size: { width: 1, height: 1 } });
+      void state.setShapeImage(ROW, "picture", PHOTO);
+    },
+    ({ store }) => undoSteps(store),
+    ["Assign Screenshot"],
+  ],
+  "an undo gives the photo up": [
+    ({ state }) => {
+      state.updateShape(ROW, "star", faded);
+      void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
+      state.selectShape(ROW, "star");
+      state.copySelection();
+      state.undo();
+    },
+    ({ store }) => [undoSteps(store), shapesOf(store).length],
+    [["Edit Shape"], 3],
+  ],
+  "an undo takes back what has been done since": [
+    ({ state }) => {
+      void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
+      state.updateShape(ROW, "star", faded);
+      state.undo();
+    },
+    ({ store, shape }) => [undoSteps(store), shape("star").opacity],
+    [["Add Image"], 1],
+  ],
+};
+test.each(Object.entries(MEANWHILE))("%s", async (_, [act, look, expected]) => {
+  const opened = openWithPhotos();
+  act(opened);
+  await opened.decoded();
+  expect(look(opened)).toEqual(expected);
+});
+
+const COPY: Readonly<Record<string, (opened: OpenedWithPhotos) => void>> = {
+  "Duplicate Row": ({ state }) => state.duplicateRow(ROW),
+  "Ctrl+D": ({ state }) => {
+    state.selectShape(ROW, "picture");
+    state.duplicateSelection();
+  },
+  "an Alt-drag": ({ state }) => {
+    state.beginDrag(ROW, "picture", true);
+    state.updateDrag({ dx: 500, dy: 0 }, 0);
+    state.endGesture();
+  },
+};
+test.each(Object.entries(COPY))("%s copies a photo whose file isn't there yet", async (_, copy) => {
+  const opened = openWithPhotos([box("picture", 0, { type: "image" })]);
+  void opened.state.setShapeImage(ROW, "picture", PHOTO);
+  await opened.decoded();
+  copy(opened);
+  const { rows } = opened.store.getState().document;
+  const names = rows.flatMap(({ shapes }) => shapes.map(({ imageFileName }) => imageFileName));
+  expect(names).toEqual([expect.any(String), expect.any(String)]);
+  expect(new Set(names).size).toBe(2);
+});
+
+test("a photo can be cropped as soon as it shows", async () => {
+  const { state, store, host, decoded, shape } = openWithPhotos([
+    box("picture", 0, { type: "image" }),
+  ]);
+  const sizes = new Map<string, Size>();
+  host.imageSize = (fileName) => sizes.get(fileName);
+  host.showUnwritten = (fileName, source) => {
+    if (source && "size" in source) sizes.set(fileName, source.size);
+  };
+  void state.setShapeImage(ROW, "picture", PHOTO);
+  await decoded();
+  state.beginImageCrop(ROW, "picture");
+  state.beginDrag(ROW, "picture");
+  expect(store.getState().gesture?.kind).toBe("cropPan");
+  expect(shape("picture").x).toBe(0);
+});
+
+const BESIDE_TYPING: Readonly<Record<string, (opened: OpenedWithPhotos) => unknown>> = {
+  "a dropped photo": ({ state }) => state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO),
+  "a dropped drawing": ({ state }) =>
+    state.dropSvg(SVG, { width: 10, height: 10 }, { rowId: ROW, center: { x: 0, y: 0 } }),
+  "a new project name": ({ state }) => {
+    state.setProjectName("Other");
+    return state.save();
+  },
+  "an agent's edit": ({ state }) =>
+    state.applyAgentEdit("Agent", (document) => ({
+      data: { ...document, palette: [] },
+      result: undefined,
+      writeFiles: async () => {},
+    })),
+  "an agent's undo": ({ state }) => state.travel("undo"),
+};
+test.each(Object.entries(BESIDE_TYPING))("%s leaves an open text open", async (_, act) => {
+  const opened = openWithPhotos();
+  const { state, store, decoded } = opened;
   state.updateShape(ROW, "star", faded);
-  state.undo();
-  const failing = state.addImageShape(ROW, { x: 0, y: 0 }, new Blob(["no picture"]));
-  expect(redoes()).toBe(0);
-  await failing;
-  expect(redoes()).toBe(1);
-  state.selectShape(ROW, "picture");
-  state.duplicateSelection();
-  await state.settled();
-  expect(redoes()).toBe(0);
+  state.beginTextEdit(ROW, "title");
+  state.updateTextDraft("Hello you");
+  const { selection } = store.getState();
+  const done = act(opened);
+  await decoded();
+  await decoded();
+  await done;
+  expect(store.getState().textEdit).toBeDefined();
+  expect(store.getState().selection).toBe(selection);
 });
 
-test("what is moved or removed before its copy is there is copied as it was", async () => {
-  const shapes = [picture];
-  const { store } = openDocument(
-    makeDocument([makeRow({ id: ROW, shapes, templateCount: 2 }), makeRow({ id: "next" })]),
-  );
+test("an agent's undo takes back the sentence, and a redo brings it back", async () => {
+  const { store } = openWithPhotos([]);
   const state = store.getState();
-  const [first, second] = store.getState().document.rows[0]!.templates.map(({ id }) => id);
-  const screenshots = () =>
-    store
-      .getState()
-      .document.rows[0]!.templates.map(({ id }) => [first, second].indexOf(id) + 1 || "copy");
-  state.duplicateTemplate(ROW, first!);
-  state.moveTemplate(ROW, first!, true);
-  state.removeTemplate(ROW, first!);
-  await state.settled();
-  expect(screenshots()).toEqual(["copy", 2]);
-  state.undo();
-  expect(screenshots()).toEqual([2, 1, "copy"]);
-  state.undo();
-  expect(screenshots()).toEqual([1, "copy", 2]);
-
-  state.duplicateRow(ROW);
-  state.deleteRow(ROW);
-  await state.settled();
-  expect(store.getState().document.rows).toMatchObject([
-    { id: "next" },
-    { label: "Row copy", templates: [{}, {}, {}], shapes: [{ x: 0 }, { x: 1000 }] },
-  ]);
+  const text = () => shapesOf(store)[0]?.text;
+  state.insertShape("text", { rowId: ROW });
+  const { id, text: placeholder } = shapesOf(store)[0]!;
+  state.beginTextEdit(ROW, id);
+  state.updateTextDraft("Plan each of your journeys");
+  expect(await state.travel("undo")).toBe("Edit Text");
+  expect([text(), store.getState().textEdit?.draft]).toEqual([placeholder, placeholder]);
+  await state.travel("redo");
+  expect(text()).toBe("Plan each of your journeys");
 });
 
-test("an undo takes back what was asked for last, also what hasn't landed yet", async () => {
-  const opened = openWhileCopying();
-  opened.state.updateShape(ROW, "star", faded);
-  opened.state.undo();
-  expect(shapesOf(opened.store)[1]!.opacity).toBe(1);
-  opened.state.undo();
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title"]);
-  opened.state.redo();
-  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
-});
-
-test("an undo of what hasn't landed yet takes back nothing that is done later", async () => {
-  const opened = openWhileCopying();
-  opened.state.undo();
-  opened.state.updateShape(ROW, "star", faded);
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title"]);
-  expect(selected(opened)).toEqual(["picture"]);
-  expect(shapesOf(opened.store)[1]!.opacity).toBe(0.5);
-  expect(undoSteps(opened.store)).toEqual(["Edit Shape"]);
-  opened.state.undo();
-  expect(opened.store.getState().history.redo).toHaveLength(1);
-});
-
-test("a drag that is given up before its copies are there leaves none", async () => {
-  const opened = openWhileCopying();
-  opened.state.undo();
-  opened.state.beginDrag(ROW, "picture", true);
-  opened.state.updateDrag({ dx: 40, dy: 0 }, 0);
-  opened.state.cancelGesture();
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title"]);
-  expect(undoSteps(opened.store)).toEqual([]);
-});
-
-test("a redo brings back what was undone before it landed", async () => {
-  const opened = openWhileCopying();
-  opened.state.undo();
-  opened.state.redo();
-  await opened.land();
-  expect(names(opened)).toEqual(["picture", "star", "title", "copy"]);
-});
-
-test("what an agent does ends what could be redone, also what hasn't landed yet", async () => {
-  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [picture] })]));
+test("an editor that was left changes and saves nothing, and says so to agents", async () => {
+  const { store, host, saves } = openWithPhotos();
   const state = store.getState();
-  void state.applyAgentEdit("Agent", (document) => ({
-    data: { ...document, name: "Agent's" },
-    result: undefined,
-    writeFiles: async () => {},
-  }));
-  state.selectShape(ROW, "picture");
-  state.duplicateSelection();
+  state.updateShape(ROW, "star", faded);
+  await state.flush();
+  let stop = () => {};
+  host.idleHands = () => new Promise((resolve) => (stop = resolve));
+  const undone = state.travel("undo");
+  const { document } = store.getState();
+  state.leave();
+  stop();
+  await expect(undone).rejects.toThrow("closed");
   state.undo();
-  await state.settled();
-  state.redo();
-  expect(undoSteps(store)).toEqual(["Agent"]);
+  state.updateShape(ROW, "title", faded);
+  await vi.advanceTimersByTimeAsync(LONG);
+  expect(store.getState().document).toBe(document);
+  expect(saves).toHaveLength(1);
 });
 
 test("a slow save holds up nothing", async () => {
@@ -280,7 +255,7 @@ test("a slow save holds up nothing", async () => {
   state.selectShape(ROW, "picture");
   state.duplicateSelection();
   await vi.advanceTimersByTimeAsync(0);
-  expect(names(opened)).toEqual(["picture", "star", "copy"]);
+  expect(shapesOf(opened.store)).toHaveLength(3);
   expect(opened.host.pruneImages).not.toHaveBeenCalled();
 });
 
@@ -314,23 +289,6 @@ test("a slider's drag that was undone changes nothing more; the next one does", 
   host.heldPress = () => 2;
   fade(0.6);
   expect(shapesOf(store)[0]!.opacity).toBe(0.6);
-});
-
-test.each(["drag", "sweep"])("an agent's undo waits for the end of the user's %s", async (way) => {
-  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [star] })]));
-  const state = store.getState();
-  const undone = () => store.getState().history.redo;
-  state.updateShape(ROW, "star", faded);
-  if (way === "drag") state.beginDrag(ROW, "star");
-  else state.beginMarquee(ROW, { x: 0, y: 0 });
-  state.updateDrag({ dx: 40, dy: 0 }, 0);
-  const travelled = state.travel("undo");
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(undone()).toEqual([]);
-  state.endGesture();
-  state.endMarquee();
-  await travelled;
-  expect(undone()).toHaveLength(1);
 });
 
 test("undo and redo leave the viewed language and collapsed rows as they are", () => {

@@ -110,43 +110,23 @@ testActions([
   ],
 ]);
 
-test.each([
-  ["read", damaged, "the file isn't a picture that can be read"],
-  ["written", picture, "The disk is full"],
-])(
-  "a picture that can't be %s changes nothing, and the reason is told",
-  async (_, file, reason) => {
-    const { store, host } = openRows();
-    const { document, setShapeImage } = store.getState();
-    host.writeResource = () => Promise.reject(new Error("The disk is full"));
-    await setShapeImage(ROW, "phone", file);
-    expect(store.getState().document).toBe(document);
-    expect(store.getState().editError).toBe(`Couldn't use the image: ${reason}`);
-    host.writeResource = () => Promise.resolve();
-    await setShapeImage(ROW, "phone", picture);
-    expect(store.getState().editError).toBeUndefined();
-  },
-);
-
-test("no other shape seems selected while a key would be for the picture that is coming", async () => {
+test("a picture that can't be read changes nothing, and the reason is told", async () => {
   const { store } = openRows();
-  const { addImageShape, selectShapes, deleteSelection, settled } = store.getState();
-  selectShapes(ROW, new Set(["a", "b"]));
-  void addImageShape(ROW, { x: 500, y: 900 }, picture);
-  expect(store.getState().selection).toEqual({ rowId: ROW, shapeIds: new Set() });
-  deleteSelection();
-  await settled();
-  const { document, history } = store.getState();
-  const row = document.rows.find(({ id }) => id === ROW)!;
-  expect(row.shapes.map(({ id }) => id)).toEqual(["a", "b", "title", "phone"]);
-  const { undo } = history;
-  expect(undo.map(({ actionName }) => actionName)).toEqual(["Add Image", "Delete Shapes"]);
+  const { document, setShapeImage } = store.getState();
+  await setShapeImage(ROW, "phone", damaged);
+  expect(store.getState().document).toBe(document);
+  expect(store.getState().editError).toBe(
+    "Couldn't use the image: the file isn't a picture that can be read",
+  );
+  await setShapeImage(ROW, "phone", picture);
+  expect(store.getState().editError).toBeUndefined();
 });
 
 test("of several pictures, those that can't be read are left out", async () => {
   const { store, host } = openRows();
   host.writeResource = vi.fn(async () => {});
   await store.getState().importScreenshots(ROW, [picture, damaged, picture]);
+  await store.getState().settled();
   expect(host.writeResource).toHaveBeenCalledTimes(2);
   expect(store.getState().editError).toBe("1 of 3 pictures couldn't be read and were left out.");
 });

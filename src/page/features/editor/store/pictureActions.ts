@@ -1,17 +1,20 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { StagedImport } from "#domain/canvas/edits/screenshotImport.ts";
+import { deepEqual } from "#domain/core/deepEqual.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import { mapFew } from "#domain/core/mapFew.ts";
-import { newId, withSameIds } from "#domain/core/newId.ts";
+import { newId } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
-import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
-import type { ProjectData } from "#domain/document/ProjectData.ts";
-import { pngData, wholePicture } from "#page/lib/imageFiles.ts";
-import { NO_SHAPES } from "./EditorData.ts";
+import type { PictureSource } from "#domain/document/ImageResources.ts";
+import { type LocaleDefinition, LocaleState } from "#domain/document/LocaleState.ts";
+import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
+import type { NewPicture } from "./EditorHost.ts";
 import type { Editing } from "./editing.ts";
-import type { Landing } from "./Landing.ts";
-import { viewedLocaleCode } from "./shownShapes.ts";
 
 /** The pictures that an import puts into the row for one language. */
 export interface LocalePictures {
@@ -28,13 +31,30 @@ interface PictureFile {
   readonly path?: string;
 }
 
-type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport;
+/** The document with the pictures, or none when there is no place for them any more. */
+type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport | undefined;
+
+/** A place that holds one picture. A later choice for it wins, whatever that is. */
+interface Place {
+  readonly name: string;
+  readonly shown: (document: ProjectData) => PictureSource | undefined;
+}
+
+interface Bringing {
+  readonly actionName: string;
+  readonly files: readonly PictureFile[];
+  readonly place?: Place;
+  readonly stage: Stage;
+  /** What is selected then. */
+  readonly selection?: EditorSelection;
+}
 
 /** Each takes some 15 MB meanwhile. */
 const DECODED_AT_ONCE = 4;
 
-/** Brings pictures into the project: the files are written first, then one undo step names them. */
-export function createPictureActions({ get, set, host, bring, addStep }: Editing) {
+/** Brings pictures into the project: once they are decoded, one undo step places them. */
+export function createPictureActions(editing: Editing) {
+  const { get, set, host, select, bring, land, keepTyped, unwritten } = editing;
   let told: string | undefined;
   function tell(editError: string): void {
     told = editError;
@@ -52,123 +72,136 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
     told = undefined;
   }
 
-  /** The whole pictures among the files, with their sizes; none when one is needed that isn't whole. */
-  async function measure(actionName: string, files: readonly PictureFile[]) {
+  /** The whole pictures among the files; none when one is needed that isn't whole. */
+  async function read(
+    actionName: string,
+    files: readonly PictureFile[],
+  ): Promise<readonly NewPicture[] | undefined> {
     const failures: { readonly path: string | undefined; readonly error: unknown }[] = [];
-    const measured = await mapFew(files, DECODED_AT_ONCE, async ({ file, path }) => {
+    const pictures = await mapFew(files, DECODED_AT_ONCE, async ({ file, path }) => {
       try {
-        return [await wholePicture(file)];
+        return [await host.readPicture(file, files.length === 1)];
       } catch (error) {
         failures.push({ path, error });
         return [];
       }
     });
+    const whole = pictures.flat();
     const [failure] = failures;
-    if (!failure) return measured.flat();
+    if (!failure) return whole;
     const { path, error } = failure;
     if (path !== undefined || files.length === 1) {
       fail(actionName, (path === undefined ? "" : `${path}: `) + failureText(error), error);
-      return [];
+      return undefined;
     }
     tell(`${failures.length} of ${files.length} pictures couldn't be read and were left out.`);
-    return measured.flat();
+    return whole.length === 0 ? undefined : whole;
   }
 
-  /**
-   * Writes the pictures, then lands the edit that places them. Both follow from what the project holds
-   * by then: it may have changed while they were read and written. False when nothing came of it.
-   */
-  async function persistImages(
-    { documents, land }: Landing,
-    actionName: string,
-    files: readonly PictureFile[],
-    stage: Stage,
-  ): Promise<boolean> {
+  function bringPictures(bringing: Bringing): Promise<void> {
+    const { actionName, files, place, stage, selection } = bringing;
     forgetFailure();
-    // Measured in its turn too: who closes the project waits for it, and the last choice stays last.
-    const measured = await measure(actionName, files);
-    if (measured.length === 0 && files.length > 0) return false;
-    const sizes = measured.map(({ size }) => size);
-    const stageAlike = withSameIds((document: ProjectData) => stage(document, sizes));
-    const written = new Set<string>();
-    const missing = () =>
-      documents()
-        .flatMap((document) =>
-          stageAlike(document).fileNames.map((name, index) => ({ name, index })),
-        )
-        .find(({ name }) => !written.has(name));
-    // One after another, so that one picture's bytes at most are in memory.
-    for (let next = missing(); next; next = missing()) {
-      try {
-        await host.writeResource(next.name, await pngData(measured[next.index]!.file));
-      } catch (error) {
-        fail(actionName, failureText(error), error);
-        return false;
-      }
-      written.add(next.name);
-    }
-    land(actionName, (document) => stageAlike(document).data);
-    return true;
+    const asked = get();
+    const shown = place?.shown(asked.document);
+    return bring(place?.name, read(actionName, files), (pictures) => {
+      if (!pictures || !deepEqual(place?.shown(get().document), shown)) return;
+      const document = keepTyped();
+      const sizes = pictures.map(({ size }) => size);
+      const staged = stage(document, sizes);
+      if (!staged || staged.data === document) return;
+      const { data, fileNames, replaced } = staged;
+      unwritten.write(
+        fileNames.map((fileName, index) => ({
+          fileName,
+          picture: pictures[index]!,
+          before: replaced[index] ?? {},
+        })),
+      );
+      land(actionName, () => data);
+      // Who has selected something else since, or types, goes on with that.
+      const isFree = !get().textEdit && !host.isInField?.();
+      if (selection && isFree && get().selection === asked.selection) select(selection);
+    });
   }
 
-  function persistImage(
-    landing: Landing,
-    actionName: string,
-    file: Blob,
-    edit: (document: ProjectData, size: Size) => { data: ProjectData; fileName: string },
-  ): Promise<boolean> {
-    const stage: Stage = (document, [size]) => {
-      if (!size) return { data: document, fileNames: [] };
-      const { data, fileName } = edit(document, size);
-      return { data, fileNames: [fileName] };
+  /** The viewed language at the moment of the call, as edits take it later: none while it is the base. */
+  function viewedLanguage(): (document: ProjectData) => { localeCode?: string } | undefined {
+    const code = ProjectData.resolvedLocaleState(get().document).activeLocaleCode;
+    return (document) => {
+      if (!LocaleEditing.hasLocale(document, code)) return undefined;
+      const state = ProjectData.resolvedLocaleState(document);
+      return LocaleState.isBaseLocale(state, code) ? {} : { localeCode: code };
     };
-    return persistImages(landing, actionName, [{ file }], stage);
   }
 
   function addImageShape(rowId: string, center: Point, file: Blob): Promise<void> {
-    const localeCode = viewedLocaleCode(get().document);
+    const language = viewedLanguage();
     const id = newId();
-    return bring(async (landing) => {
-      const isThere = await persistImage(landing, "Add Image", file, (data, size) =>
-        DocumentEditing.addImageShape(data, rowId, center, size, localeCode, id),
-      );
-      return isThere ? { rowId, shapeIds: new Set([id]) } : undefined;
-    }, rowId);
+    const point = pointOn(get().document, rowId, center);
+    return bringPictures({
+      actionName: "Add Image",
+      files: [{ file }],
+      stage(document, [size]) {
+        const [viewed, place] = [language(document), point(document)];
+        if (!viewed || !place || !size) return undefined;
+        const { localeCode } = viewed;
+        const added = DocumentEditing.addImageShape(document, rowId, place, size, localeCode, id);
+        return { data: added.data, fileNames: [added.fileName], replaced: [{}] };
+      },
+      selection: { rowId, shapeIds: new Set([id]) },
+    });
   }
 
-  function replaceImage(
+  /** `edit` finds none when the place is gone. */
+  function replacePicture(
     actionName: string,
+    place: Place,
     file: Blob,
-    edit: Parameters<typeof persistImage>[3],
+    edit: (document: ProjectData, size: Size) => PlacedPicture | undefined,
   ): Promise<void> {
-    return addStep((landing) => persistImage(landing, actionName, file, edit));
-  }
-
-  function bringIntoRow(
-    rowId: string,
-    persist: (landing: Landing) => Promise<boolean>,
-  ): Promise<void> {
-    return bring(
-      async (landing) => ((await persist(landing)) ? { rowId, shapeIds: NO_SHAPES } : undefined),
-      rowId,
-    );
+    return bringPictures({
+      actionName,
+      files: [{ file }],
+      place,
+      stage(document, [size]) {
+        const placed = size && edit(document, size);
+        if (!placed) return undefined;
+        const { data, fileName } = placed;
+        return { data, fileNames: [fileName], replaced: [place.shown(document) ?? {}] };
+      },
+    });
   }
 
   function setShapeImage(rowId: string, shapeId: string, file: Blob): Promise<void> {
-    const localeCode = viewedLocaleCode(get().document);
-    const fileName = DocumentEditing.screenshotImageFileName(shapeId, localeCode);
-    return replaceImage("Assign Screenshot", file, (data, size) => ({
-      data: DocumentEditing.setShapeImage(data, rowId, shapeId, fileName, size, localeCode),
-      fileName,
-    }));
+    const language = viewedLanguage();
+    const shown = (document: ProjectData) => {
+      const shape = shapeIn(document, rowId, shapeId);
+      const viewed = language(document);
+      return shape && viewed
+        ? { fileName: DocumentEditing.shownPicture(document, shape, viewed.localeCode) }
+        : undefined;
+    };
+    const place = { name: `picture/${shapeId}`, shown };
+    return replacePicture("Assign Screenshot", place, file, (document, size) => {
+      const viewed = language(document);
+      if (!viewed) return undefined;
+      const { localeCode } = viewed;
+      const fileName = DocumentEditing.screenshotImageFileName(shapeId, localeCode);
+      const { setShapeImage: set } = DocumentEditing;
+      return { data: set(document, rowId, shapeId, fileName, size, localeCode), fileName };
+    });
   }
 
   function setShapeFillImage(rowId: string, shapeId: string, file: Blob): Promise<void> {
-    const fileName = DocumentEditing.fillImageFileName(newId());
-    return replaceImage("Set Fill Image", file, (data) => ({
-      data: DocumentEditing.setFillImage(data, rowId, shapeId, fileName),
-      fileName,
-    }));
+    const shown = (document: ProjectData) => {
+      const config = shapeIn(document, rowId, shapeId)?.fillImageConfig;
+      return config && BackgroundImageConfig.source(config);
+    };
+    const place = { name: `fill/${shapeId}`, shown };
+    return replacePicture("Set Fill Image", place, file, (document) => {
+      const fileName = DocumentEditing.fillImageFileName(newId());
+      return { data: DocumentEditing.setFillImage(document, rowId, shapeId, fileName), fileName };
+    });
   }
 
   /** Without a template the picture goes into the row's own background. */
@@ -177,26 +210,35 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
     templateId: string | undefined,
     file: Blob,
   ): Promise<void> {
-    const localeCode = viewedLocaleCode(get().document);
-    const fileName = DocumentEditing.backgroundImageFileName();
-    return replaceImage("Set Background Image", file, (data) => ({
-      data: DocumentEditing.editBackgroundImage(data, rowId, templateId, (config) =>
-        BackgroundImageConfig.withSource(config, { fileName }, localeCode),
-      ),
-      fileName,
-    }));
+    const language = viewedLanguage();
+    const shown = (document: ProjectData) => {
+      const config = DocumentEditing.backgroundImageConfig(document, rowId, templateId);
+      const viewed = language(document);
+      return config && viewed && BackgroundImageConfig.source(config, viewed.localeCode);
+    };
+    const place = { name: `background/${templateId ?? rowId}`, shown };
+    return replacePicture("Set Background Image", place, file, (document) => {
+      const viewed = language(document);
+      if (!viewed) return undefined;
+      const fileName = DocumentEditing.backgroundImageFileName();
+      const data = DocumentEditing.editBackgroundImage(document, rowId, templateId, (config) =>
+        BackgroundImageConfig.withSource(config, { fileName }, viewed.localeCode),
+      );
+      return { data, fileName };
+    });
   }
 
   function importScreenshots(rowId: string, files: readonly Blob[]): Promise<void> {
-    const localeCode = viewedLocaleCode(get().document);
-    return bringIntoRow(rowId, (landing) =>
-      persistImages(
-        landing,
-        "Import Screenshots",
-        files.map((file) => ({ file })),
-        (data, sizes) => DocumentEditing.stageImport(data, rowId, sizes, localeCode),
-      ),
-    );
+    const language = viewedLanguage();
+    return bringPictures({
+      actionName: "Import Screenshots",
+      files: files.map((file) => ({ file })),
+      stage(document, sizes) {
+        const viewed = language(document);
+        return viewed && DocumentEditing.stageImport(document, rowId, sizes, viewed.localeCode);
+      },
+      selection: { rowId, shapeIds: NO_SHAPES },
+    });
   }
 
   function importLocalizedScreenshots(
@@ -208,14 +250,12 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
       localeCode,
       sizes: pictures.map(({ size }) => size),
     }));
-    return bringIntoRow(rowId, (landing) =>
-      persistImages(
-        landing,
-        "Import Localized Screenshots",
-        batches.flatMap(({ pictures }) => pictures),
-        (data) => DocumentEditing.importLocalized(data, rowId, sizes, adding),
-      ),
-    );
+    return bringPictures({
+      actionName: "Import Localized Screenshots",
+      files: batches.flatMap(({ pictures }) => pictures),
+      stage: (document) => DocumentEditing.importLocalized(document, rowId, sizes, adding),
+      selection: { rowId, shapeIds: NO_SHAPES },
+    });
   }
 
   return {
@@ -225,5 +265,30 @@ export function createPictureActions({ get, set, host, bring, addStep }: Editing
     setBackgroundImage,
     importScreenshots,
     importLocalizedScreenshots,
+  };
+}
+
+interface PlacedPicture {
+  readonly data: ProjectData;
+  readonly fileName: string;
+}
+
+function shapeIn(
+  document: ProjectData,
+  rowId: string,
+  shapeId: string,
+): CanvasShapeModel | undefined {
+  return ProjectData.row(document, rowId)?.shapes.find(({ id }) => id === shapeId);
+}
+
+/** A point of a row as later documents have it: it belongs to its screenshot, which may be moved. */
+function pointOn(document: ProjectData, rowId: string, { x, y }: Point) {
+  const row = ProjectData.row(document, rowId);
+  const index = row ? ScreenshotRow.templateIndexAt(row, x) : 0;
+  const templateId = row?.templates[index]?.id;
+  return (later: ProjectData): Point | undefined => {
+    const now = ProjectData.row(later, rowId);
+    const place = now?.templates.findIndex(({ id }) => id === templateId) ?? -1;
+    return now && place >= 0 ? { x: x + (place - index) * now.templateWidth, y } : undefined;
   };
 }

@@ -15,7 +15,7 @@ import { createRepeatedMoves } from "./repeatedMoves.ts";
 
 /** Edits of rows, and of all devices or shape types of a row. */
 export function createRowActions(editing: Editing) {
-  const { get, bring, apply, applyEdit, setDocument } = editing;
+  const { get, select, apply, applyEdit, setDocument, unwritten } = editing;
   const moves = createRepeatedMoves(editing);
 
   const rowOf = (rowId: string) => ProjectData.row(get().document, rowId);
@@ -69,11 +69,9 @@ export function createRowActions(editing: Editing) {
     get().commitPendingEdits();
     const plan = RowEditing.planRowDuplicate(get().document, rowId);
     if (!plan) return;
-    void bring(async ({ land }) => {
-      const copied = await get().copyFiles(plan.shapes.copies);
-      land("Duplicate Row", (data) => RowEditing.duplicateRow(data, plan, copied));
-      return { rowId: plan.id, shapeIds: NO_SHAPES };
-    });
+    void unwritten.copy(plan.shapes.copies);
+    apply("Duplicate Row", (data) => RowEditing.duplicateRow(data, plan));
+    select({ rowId: plan.id, shapeIds: NO_SHAPES });
   }
 
   function moveRow(clickedId: string, up: boolean): void {

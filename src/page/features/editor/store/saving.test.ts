@@ -136,3 +136,47 @@ test("a save that failed is tried again by itself", async () => {
   expect(store.getState().saveError).toBeUndefined();
   expect(saves).toHaveLength(1);
 });
+
+/** Stands in for a photo that the browser has decoded: the beginning of a PNG file. */
+const PHOTO = new Blob([
+  new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 13, 73, 72, 68, 82]),
+  new Uint8Array([0, 0, 1, 0, 0, 0, 2, 0]),
+]);
+
+test("a picture on its way to the disk holds up no save, which has the old one until then", async () => {
+  const shapes = [box("a", 0, { type: "image", imageFileName: "old.png" }), box("b", 300)];
+  const { store, saves, host } = open(shapes);
+  const { setShapeImage, selectShape, duplicateSelection, flush } = store.getState();
+  const saved = () =>
+    ProjectData.decode(JSON.parse(saves.at(-1)!)).rows[0]!.shapes.map(
+      (shape) => shape.imageFileName,
+    );
+  host.readPicture = async (file) => ({ file, size: { width: 256, height: 512 } });
+  host.writeResource = () => new Promise((written) => setTimeout(written, 5000));
+  await setShapeImage(ROW, "a", PHOTO);
+  selectShape(ROW, "a");
+  duplicateSelection();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(saved()).toEqual(["old.png", undefined, "old.png"]);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await flush()).toBe(true);
+  expect(saved()).toEqual(shapesOf(store).map((shape) => shape.imageFileName));
+  expect(new Set(saved()).size).toBe(3);
+});
+
+test("a full disk costs no picture while the window is open, and closing tells", async () => {
+  const { store, saves, host } = open([box("a", 0, { type: "image" })]);
+  host.readPicture = async (file) => ({ file, size: { width: 256, height: 512 } });
+  host.writeResource = () => Promise.reject(new Error("The disk is full"));
+  await store.getState().setShapeImage(ROW, "a", PHOTO);
+  expect(await store.getState().flush()).toBe(false);
+  expect(store.getState().saveError).toBe("Failed to save project: The disk is full");
+  const { imageFileName } = shapesOf(store)[0]!;
+  expect(saves.join()).not.toContain(imageFileName);
+  const written: string[] = [];
+  host.writeResource = async (name) => void written.push(name);
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(written).toEqual([imageFileName]);
+  expect(saves.at(-1)).toContain(imageFileName);
+  expect(store.getState().saveError).toBeUndefined();
+});

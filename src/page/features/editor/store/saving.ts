@@ -7,6 +7,7 @@ import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import type { EditorHost } from "./EditorHost.ts";
 import type { EditorData } from "./EditorData.ts";
 import type { FileQueue } from "./fileQueue.ts";
+import type { UnwrittenFiles } from "./unwrittenFiles.ts";
 
 const SAVE_DELAY_MS = 300;
 /**
@@ -28,7 +29,9 @@ interface SavingOptions {
   readonly store: DataStore;
   readonly host: EditorHost;
   readonly files: FileQueue;
+  readonly unwritten: UnwrittenFiles;
   readonly projectName: string;
+  readonly isLeft: () => boolean;
   /** True while quick edits still merge into one undo step: their save waits for the end. */
   readonly isMerging: () => boolean;
   /** The document with what is being typed. */
@@ -36,7 +39,7 @@ interface SavingOptions {
 }
 
 export function createSaving(options: SavingOptions) {
-  const { store, host, files, isMerging, current } = options;
+  const { store, host, files, unwritten, isLeft, isMerging, current } = options;
   const { getState: get, setState: set } = store;
   let { projectName } = options;
   let dirty = false;
@@ -67,7 +70,10 @@ export function createSaving(options: SavingOptions) {
     timer = setTimeout(() => void (isMerging() ? save() : saveAndPrune()), delay);
   }
 
+  const isSaved = () => !dirty && !unwritten.isRefused();
+
   function schedule(): void {
+    if (isLeft()) return;
     dirty = true;
     dirtySince ??= Date.now();
     saveAfter(Math.min(SAVE_DELAY_MS, Math.max(0, dirtySince + LONGEST_UNSAVED_MS - Date.now())));
@@ -83,7 +89,7 @@ export function createSaving(options: SavingOptions) {
   /** Saves never overlap; each writes the document as it was when it began. */
   function save(): Promise<void> {
     clearTimeout(timer);
-    if (!dirty) return lastSave;
+    if (isLeft() || isSaved()) return lastSave;
     if (isMerging() && !isOverdue()) {
       // A drag may be held still for long before it ends.
       schedule();
@@ -91,9 +97,11 @@ export function createSaving(options: SavingOptions) {
     }
     dirty = false;
     dirtySince = undefined;
+    unwritten.tryAgain();
     let text: string;
     try {
-      text = DocumentEncoder.projectJson(ProjectData.stamped(current(), projectName));
+      const document = unwritten.savable(current());
+      text = DocumentEncoder.projectJson(ProjectData.stamped(document, projectName));
     } catch (error) {
       failed(error);
       return lastSave;
@@ -105,13 +113,14 @@ export function createSaving(options: SavingOptions) {
         writing -= 1;
       })
       .then(() => {
-        if (get().saveError !== undefined) set({ saveError: undefined });
+        const isTold = get().saveError !== undefined;
+        if (isTold && !unwritten.isRefused()) set({ saveError: undefined });
       })
       .catch(failed);
     return lastSave;
   }
 
-  const mayPrune = () => !dirty && writing === 0 && !isMerging();
+  const mayPrune = () => isSaved() && writing === 0 && !isMerging();
 
   /** The document, and those that an undo or a redo can bring back. */
   function reachableDocuments(): readonly ProjectData[] {
@@ -124,6 +133,7 @@ export function createSaving(options: SavingOptions) {
     const retained = new Set(reachableDocuments().flatMap((document) => [...imagesOf(document)]));
     for (const name of retained) imageCandidates.add(name);
     for (const name of ImageResources.referenced(host.clipboard.copied)) retained.add(name);
+    for (const name of unwritten.standIns()) retained.add(name);
     const candidates = [...imageCandidates].filter((name) => !retained.has(name));
     if (candidates.length === 0) return;
     const removed = await host.pruneImages(candidates, [...retained]);
@@ -169,13 +179,14 @@ export function createSaving(options: SavingOptions) {
 
   return {
     schedule,
+    failed,
     /** The delay of an unsaved change counts anew. */
     reschedule: (): void => {
       if (dirty) schedule();
     },
     saveAndPrune,
     cleanupResources,
-    isSaved: (): boolean => !dirty,
+    isSaved,
     setProjectName: (name: string): void => {
       if (name === projectName) return;
       projectName = name;

@@ -14,7 +14,7 @@ export interface TemplatePlace {
 
 /** Edits of a row's screenshots and of backgrounds. Without a template id a background is the row's. */
 export function createTemplateActions(editing: Editing) {
-  const { get, addStep, apply, applyEdit } = editing;
+  const { get, apply, applyEdit, unwritten } = editing;
   const moves = createRepeatedMoves(editing);
 
   function templateAt(rowId: string, templateId: string) {
@@ -91,13 +91,10 @@ export function createTemplateActions(editing: Editing) {
     const asked = templateAt(rowId, templateId);
     const plan = asked && DocumentEditing.planTemplateDuplicate(get().document, rowId, asked.index);
     if (!plan) return;
-    void addStep(async ({ land }) => {
-      const background = plan.background ? [plan.background] : [];
-      const copied = await get().copyFiles([...background, ...plan.shapes.copies]);
-      land("Duplicate Screenshot", (data) =>
-        DocumentEditing.duplicateTemplate(data, rowId, plan, copied, toEnd),
-      );
-    });
+    void unwritten.copy([...(plan.background ? [plan.background] : []), ...plan.shapes.copies]);
+    apply("Duplicate Screenshot", (data) =>
+      DocumentEditing.duplicateTemplate(data, rowId, plan, toEnd),
+    );
   }
 
   function moveTemplate(rowId: string, clickedId: string, toRight: boolean): void {

@@ -54,10 +54,10 @@ function pressed(store: EditorStore, event: KeyboardEvent): boolean {
   // Escape leads out whatever else is held.
   const command = event.key === "Escape" ? "deselect" : pressedCommand(event, KEYED_COMMANDS);
   if (!command) return false;
-  const { hasSelectedShapes, croppingShapeId, endImageCrop, nudge } = store.getState();
+  const { selection, croppingShapeId, endImageCrop, nudge } = store.getState();
   if (COMMANDS[command].when === "selection") {
     const isInPanel = event.target instanceof Element && event.target.closest('[role="dialog"]');
-    if (isInPanel || !hasSelectedShapes()) return false;
+    if (isInPanel || selection.shapeIds.size === 0) return false;
   }
   const arrow = ARROWS[event.key];
   if (arrow) {

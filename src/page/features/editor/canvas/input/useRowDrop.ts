@@ -72,7 +72,7 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
         const { markup, size } = await svgFromFile(file);
         const shift = SVG_CASCADE * index;
         const center = { x: x + shift, y: y + shift };
-        actions.insertSvg(markup, size, undefined, { rowId, center });
+        actions.dropSvg(markup, size, { rowId, center });
       } catch (error) {
         console.error("SVG drop failed", error);
         actions.reportEditError(SVG_FAILURE + failureText(error));

@@ -136,20 +136,17 @@ test("in a selection of several shapes the entries are for all of them", async (
   expect(shapes()).toEqual([]);
 });
 
-test("the menu of selected shapes is for them, also while their copies are on the way", async () => {
+test("the menu is for copies as soon as they are asked for, whatever files are written", async () => {
   const picture = { type: "image", imageFileName: "a.png" } as const;
   const canvas = await openCanvas([box("a", 50, 50, picture), box("b", 200, 50, picture)]);
-  const { selectShapes, applyAgentEdit, duplicateSelection, settled } = canvas.store.getState();
-  let write = () => {};
-  const writeFiles = () => new Promise<void>((written) => (write = written));
+  const { selectShapes, applyAgentEdit, duplicateSelection } = canvas.store.getState();
+  const writeFiles = () => new Promise<void>(() => {});
   void applyAgentEdit("Agent", (data) => ({ data, result: undefined, writeFiles }));
   selectShapes("row", new Set(["a", "b"]));
   duplicateSelection();
   await openMenu(canvas, 100, 100);
-  write();
-  await settled();
   await page.getByText("Delete Selected").click();
-  expect(canvas.shapes().map(({ x }) => x)).toEqual([100, 250]);
+  expect(canvas.shapes().map(({ x }) => x)).toEqual([50, 200]);
 });
 
 test("devices take each other's size, another frame, and show their file", async () => {

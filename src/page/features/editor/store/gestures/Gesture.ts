@@ -3,7 +3,7 @@ import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { Edit } from "../Landing.ts";
+import type { Edit } from "#domain/document/UndoHistory.ts";
 
 /** Where a gesture of the pointer starts. Every update computes from here. */
 export interface GestureStart {

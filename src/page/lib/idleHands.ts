@@ -1,5 +1,8 @@
+import { heldPress } from "./heldPress.ts";
+
 /** Long enough to look for a word, and so short that nobody waits for it. */
 const PAUSE_MS = 1500;
+const LOOK_MS = 50;
 
 let typedAt = -Infinity;
 /** The field in which an input method is at work: its letters come only at the end. */
@@ -15,11 +18,13 @@ function noteTyping(event: Event): void {
   if (event instanceof InputEvent) typedAt = performance.now();
 }
 
-/** Ends once the user has typed nothing for a moment, anywhere on the page. */
-export async function typingPause(): Promise<void> {
-  for (;;) {
-    const rest = typedAt + PAUSE_MS - performance.now();
-    if (rest <= 0 && !composing?.isConnected) return;
-    await new Promise((resolve) => setTimeout(resolve, Math.max(rest, 100)));
-  }
+/** Whether the user types or holds a press, anywhere on the page. */
+export function areHandsBusy(): boolean {
+  const hasTyped = performance.now() - typedAt < PAUSE_MS || composing?.isConnected === true;
+  return hasTyped || heldPress() !== undefined;
+}
+
+/** Ends once the user neither types nor holds a press: what comes then takes nothing out of his hands. */
+export async function idleHands(): Promise<void> {
+  while (areHandsBusy()) await new Promise((resolve) => setTimeout(resolve, LOOK_MS));
 }

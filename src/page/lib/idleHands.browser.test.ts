@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { typingPause } from "./typingPause.ts";
+import { idleHands } from "./idleHands.ts";
 
 test("what an input method composes is awaited until it ends", async () => {
   const field = document.body.appendChild(document.createElement("input"));
@@ -7,7 +7,7 @@ test("what an input method composes is awaited until it ends", async () => {
   const tell = (type: string) => field.dispatchEvent(new CompositionEvent(type, { bubbles: true }));
   const ends: string[] = [];
   tell("compositionstart");
-  const paused = typingPause().then(() => ends.push("pause"));
+  const paused = idleHands().then(() => ends.push("pause"));
   await new Promise(requestAnimationFrame);
   ends.push("composition");
   tell("compositionend");
