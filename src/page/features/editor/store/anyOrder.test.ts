@@ -8,7 +8,7 @@ import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
-import { box, openDocument, ROW } from "#test/editor/openStore.ts";
+import { box, type Opened, openDocument, ROW, undoSteps } from "#test/editor/openStore.ts";
 import type { EditorState } from "./EditorStore.ts";
 
 /** More orders, from another one on: `ORDERS=3000 FIRST_ORDER=1000`. */
@@ -127,7 +127,38 @@ function saved(document: ProjectData): string {
 /** Stands in for the browser's decoder. */
 vi.stubGlobal("createImageBitmap", async () => ({ width: 256, height: 512, close: () => {} }));
 
-afterEach(() => vi.restoreAllMocks());
+/** Keeps the project's files, each after a while. */
+function keepFiles(host: Opened["host"], wait: () => Promise<unknown>): ReadonlySet<string> {
+  const files = new Set(["a.png"]);
+  host.copyResources = async (copies) => {
+    await wait();
+    const found = copies.filter(({ from }) => files.has(from)).map(({ to }) => to);
+    for (const name of found) files.add(name);
+    return found;
+  };
+  host.writeResource = async (name) => {
+    await wait();
+    files.add(name);
+  };
+  host.pruneImages = async (candidates, retained) => {
+    await wait();
+    return candidates.filter((name) => !retained.includes(name) && files.delete(name));
+  };
+  return files;
+}
+
+/** Any of the acts, with the shape and the number that it gets. */
+function actAtRandom(state: EditorState, next: (below: number) => number, acts: readonly string[]) {
+  const name = acts[next(acts.length)]!;
+  const { shapes = [] } = state.document.rows.find(({ id }) => id === ROW) ?? {};
+  const result = ACTIONS[name]!(state, shapes[next(shapes.length || 1)]?.id ?? "none", next(100));
+  return { name, result };
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }, async () => {
   const failures = vi.spyOn(console, "error");
@@ -135,31 +166,14 @@ test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }
   for (let seed = FIRST; seed < FIRST + ORDERS; seed += 1) {
     const next = numbers(seed);
     const { store, host } = openDocument(first);
-    const files = new Set(["a.png"]);
-    host.copyResources = async (copies) => {
-      await setTimeout(next(4));
-      const found = copies.filter(({ from }) => files.has(from)).map(({ to }) => to);
-      for (const name of found) files.add(name);
-      return found;
-    };
-    host.writeResource = async (name) => {
-      await setTimeout(next(4));
-      files.add(name);
-    };
-    host.pruneImages = async (candidates, retained) => {
-      await setTimeout(next(4));
-      const removed = candidates.filter((name) => !retained.includes(name) && files.delete(name));
-      return removed;
-    };
+    const files = keepFiles(host, () => setTimeout(next(4)));
     host.idleHands = () => setTimeout(next(4));
     const done: string[] = [`order ${seed}`];
     const results: unknown[] = [];
     for (let act = 0; act < ACTS; act += 1) {
-      const [name, run] = Object.entries(ACTIONS)[next(Object.keys(ACTIONS).length)]!;
+      const { name, result } = actAtRandom(store.getState(), next, Object.keys(ACTIONS));
       done.push(name);
-      const state = store.getState();
-      const { shapes = [] } = state.document.rows.find(({ id }) => id === ROW) ?? {};
-      results.push(run(state, shapes[next(shapes.length || 1)]?.id ?? "none", next(100)));
+      results.push(result);
       if (next(3) === 0) await setTimeout(next(4));
     }
     const state = store.getState();
@@ -193,5 +207,35 @@ test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }
       expect(shown(), order).toBe(before);
     }
     expect(failures.mock.calls, order).toEqual([]);
+  }
+});
+
+/** What the user does alone; agents wait for their own files. */
+const OWN_ACTS = Object.keys(ACTIONS).filter((name) => !name.startsWith("agent"));
+
+/** The same work on disks of any speed, with the same ids. */
+async function work(seed: number, msForFile: number) {
+  let ids = 0;
+  vi.spyOn(crypto, "randomUUID").mockImplementation(() => `0-0-0-0-${(ids += 1)}`);
+  const next = numbers(seed);
+  const { store, host } = openDocument(makeDocument(rows, makeLocaleState(["en", "de"])));
+  const wait = () => new Promise((resolve) => globalThis.setTimeout(resolve, msForFile));
+  keepFiles(host, msForFile === 0 ? () => Promise.resolve() : wait);
+  const done: string[] = [];
+  for (let act = 0; act < ACTS; act += 1) {
+    done.push(actAtRandom(store.getState(), next, OWN_ACTS).name);
+    await vi.advanceTimersByTimeAsync(1);
+  }
+  const { document, selection } = store.getState();
+  const shown = { document: saved(document), selection, steps: undoSteps(store) };
+  await vi.advanceTimersByTimeAsync(ACTS * ACTS * msForFile);
+  return { shown, order: `order ${seed}: ${done.join(" ")}` };
+}
+
+test("a slow disk changes nothing", { timeout: ORDERS * 300 }, async () => {
+  vi.useFakeTimers();
+  for (let seed = FIRST; seed < FIRST + ORDERS; seed += 1) {
+    const { shown, order } = await work(seed, 0);
+    expect((await work(seed, 40)).shown, order).toEqual(shown);
   }
 });
