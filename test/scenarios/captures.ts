@@ -30,10 +30,33 @@ export async function writePackedCapture(folder: string): Promise<string> {
   return file;
 }
 
-/** Drops the file as the file manager does. */
-export async function dropFile(page: Page, file: string, target: Locator): Promise<void> {
+/** Writes a photo of twelve megapixels, as a camera gives it. */
+export async function writePhoto(page: Page, folder: string): Promise<string> {
+  const jpeg = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(4000, 3000);
+    const context = canvas.getContext("2d")!;
+    for (let index = 0; index < 3000; index += 1) {
+      context.fillStyle = `hsl(${(index * 37) % 360} 80% 50%)`;
+      context.fillRect((index * 97) % 4000, (index * 61) % 3000, 300, 200);
+    }
+    const reader = new FileReader();
+    reader.readAsDataURL(await canvas.convertToBlob({ type: "image/jpeg" }));
+    await new Promise((resolve) => reader.addEventListener("load", resolve));
+    return (reader.result as string).replace(/.*,/, "");
+  });
+  const file = path.join(folder, "photo.jpg");
+  await writeFile(file, jpeg, "base64");
+  return file;
+}
+
+/** Drops files as the file manager does. */
+export async function dropFile(
+  page: Page,
+  file: string | string[],
+  target: Locator,
+): Promise<void> {
   const session = await page.context().newCDPSession(page);
-  const data = { items: [], files: [file], dragOperationsMask: 1 };
+  const data = { items: [], files: [file].flat(), dragOperationsMask: 1 };
   for (const type of ["dragEnter", "dragOver", "drop"] as const) {
     await session.send("Input.dispatchDragEvent", { type, ...(await middleOf(target)), data });
   }

@@ -1,4 +1,3 @@
-import { writeFile } from "node:fs/promises";
 import path from "node:path";
 import type { Page } from "playwright";
 import { expect, onTestFinished, test } from "vitest";
@@ -6,6 +5,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { createProject } from "#host/library/projects.ts";
 import { makeDocument, makeLocaleState } from "../documents.ts";
 import { temporaryFolder } from "../temporaryFolder.ts";
+import { writePhoto } from "./captures.ts";
 import { connectAgent } from "./connectAgent.ts";
 import { asPlaced, PractisedHand, ROW, type Shape, WIDTH } from "./PractisedHand.ts";
 
@@ -75,22 +75,3 @@ const shownFrame = (page: Page) =>
       return bar.getByRole("textbox", { name }).inputValue().then(Number);
     }),
   );
-
-/** Writes a photo of twelve megapixels, as a camera gives it. */
-async function writePhoto(page: Page, folder: string): Promise<string> {
-  const jpeg = await page.evaluate(async () => {
-    const canvas = new OffscreenCanvas(4000, 3000);
-    const context = canvas.getContext("2d")!;
-    for (let index = 0; index < 3000; index += 1) {
-      context.fillStyle = `hsl(${(index * 37) % 360} 80% 50%)`;
-      context.fillRect((index * 97) % 4000, (index * 61) % 3000, 300, 200);
-    }
-    const reader = new FileReader();
-    reader.readAsDataURL(await canvas.convertToBlob({ type: "image/jpeg" }));
-    await new Promise((resolve) => reader.addEventListener("load", resolve));
-    return (reader.result as string).replace(/.*,/, "");
-  });
-  const file = path.join(folder, "photo.jpg");
-  await writeFile(file, jpeg, "base64");
-  return file;
-}
