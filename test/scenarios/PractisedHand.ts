@@ -177,7 +177,8 @@ export class PractisedHand {
     const delay = this.#pick([5, 25, 50]);
     await keyboard.type(text.slice(0, 8), { delay });
     // Nothing that comes meanwhile takes the keys from the text.
-    if (this.#pick([true, false])) await this.#pick([this.#drop, this.#letAgentEdit]).call(this);
+    const besides = [this.#drop, this.#letAgentEdit, this.#letAgentRename];
+    if (this.#pick([true, false])) await this.#pick(besides).call(this);
     await keyboard.type(`${text.slice(8)}xx`, { delay });
     await keyboard.press("Backspace");
     await keyboard.press("Backspace");
@@ -280,6 +281,13 @@ export class PractisedHand {
         ...change,
       }),
     );
+  }
+
+  async #letAgentRename(): Promise<void> {
+    this.#words += 1;
+    this.log.push("an agent renames the project");
+    const name = `Trips ${this.#words}`;
+    this.#calls.push(this.#agent.call("rename_project", { project_id: this.#projectId, name }));
   }
 
   /** Takes a step back and forth. */

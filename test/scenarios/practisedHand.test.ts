@@ -57,7 +57,8 @@ test.each(Array.from({ length: HANDS }, (_, index) => FIRST + index))(
     }
 
     while ((await agent.call("undo")) !== "Error: Nothing to undo");
-    expect(await read(), done).toEqual(first);
+    // A new name is no step.
+    expect(await read(), done).toEqual({ ...first, name: expect.any(String) });
   },
 );
 
