@@ -85,18 +85,21 @@ test("no project is made for an agent that is refused once the user has stopped 
   expect(createProject).not.toHaveBeenCalled();
 });
 
-test("a project isn't left in the middle of a sentence", async () => {
+test("a project isn't left in the middle of a sentence, or of a drag that begins meanwhile", async () => {
   mcpApp.open = { project } as OpenProject;
+  const typedAt = performance.now();
   let leftAt = 0;
-  mcpApp.navigate = async () => {
+  mcpApp.navigate = async (_, mayLeave) => {
+    if (leftAt === 0) window.dispatchEvent(new PointerEvent("pointerdown", { buttons: 1 }));
+    setTimeout(() => window.dispatchEvent(new PointerEvent("pointerup")), 200);
     leftAt = performance.now();
+    if (!mayLeave?.()) return false;
     mcpApp.open = undefined;
     return true;
   };
-  const typedAt = performance.now();
   window.dispatchEvent(new InputEvent("input"));
   await call("delete_project");
-  expect(leftAt - typedAt).toBeGreaterThan(1000);
+  expect(leftAt - typedAt).toBeGreaterThan(1500 + 200);
 });
 
 test("null unlinks a store, and leaves the other link alone", async () => {
