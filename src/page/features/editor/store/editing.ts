@@ -125,7 +125,9 @@ export function createEditing(
     files,
     revise,
     onWritten: () => saving.schedule(),
-    onRefused: (error) => saving.failed(error),
+    onRefused: (error) => {
+      if (unwritten.hasRefused(get().document)) saving.failed(error);
+    },
     tell: (editError) => set({ editError }),
   });
   const saving = createSaving({

@@ -235,6 +235,7 @@ test("an editor that was left changes and saves nothing, and says so to agents",
   let stop = () => {};
   host.idleHands = () => new Promise((resolve) => (stop = resolve));
   const undone = state.travel("undo");
+  await vi.advanceTimersByTimeAsync(0);
   const { document } = store.getState();
   state.leave();
   stop();

@@ -173,6 +173,9 @@ test("a full disk costs no picture while the window is open, and closing tells",
   expect(store.getState().saveError).toBe("Failed to save project: The disk is full");
   const { imageFileName } = shapesOf(store)[0]!;
   expect(saves.join()).not.toContain(imageFileName);
+  store.getState().undo();
+  expect(await store.getState().flush()).toBe(true);
+  store.getState().redo();
   const written: string[] = [];
   host.writeResource = async (name) => void written.push(name);
   await vi.advanceTimersByTimeAsync(6000);

@@ -70,7 +70,7 @@ export function createSaving(options: SavingOptions) {
     timer = setTimeout(() => void (isMerging() ? save() : saveAndPrune()), delay);
   }
 
-  const isSaved = () => !dirty && !unwritten.isRefused();
+  const isSaved = () => !dirty && !unwritten.hasRefused(get().document);
 
   function schedule(): void {
     if (isLeft()) return;
@@ -113,8 +113,10 @@ export function createSaving(options: SavingOptions) {
         writing -= 1;
       })
       .then(() => {
-        const isTold = get().saveError !== undefined;
-        if (isTold && !unwritten.isRefused()) set({ saveError: undefined });
+        const { saveError, document } = get();
+        if (saveError !== undefined && !unwritten.hasRefused(document)) {
+          set({ saveError: undefined });
+        }
       })
       .catch(failed);
     return lastSave;

@@ -1,6 +1,7 @@
 import { failureText } from "#domain/core/failureText.ts";
 import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { ImageResources, type PictureSource } from "#domain/document/ImageResources.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Edit } from "#domain/document/UndoHistory.ts";
 import { pngData } from "#page/lib/imageFiles.ts";
 import type { EditorHost, NewPicture } from "./EditorHost.ts";
@@ -63,6 +64,9 @@ export function createUnwrittenFiles(options: UnwrittenOptions) {
         await host.writeResource(fileName, png);
       } catch (error) {
         isRefused = true;
+        // The others go first the next time.
+        pictures.delete(fileName);
+        pictures.set(fileName, file);
         onRefused(error);
         return;
       }
@@ -120,6 +124,12 @@ export function createUnwrittenFiles(options: UnwrittenOptions) {
       : source;
   }
 
+  /** The document as it can be saved now: it names no file that isn't there. */
+  function savable(document: ProjectData): ProjectData {
+    const names = Array.from(standIns.keys(), (name) => [name, standIn(name)] as const);
+    return ImageResources.replaced(document, new Map(names));
+  }
+
   return {
     write,
     copy,
@@ -127,13 +137,9 @@ export function createUnwrittenFiles(options: UnwrittenOptions) {
     tryAgain: (): void => {
       if (isRefused) void files.add(writePictures);
     },
-    isRefused: (): boolean => isRefused,
-    /** The document as it can be saved now: it names no file that isn't there. */
-    savable: <Value>(document: Value): Value =>
-      ImageResources.replaced(
-        document,
-        new Map(Array.from(standIns.keys(), (fileName) => [fileName, standIn(fileName)])),
-      ),
+    /** Whether the disk has refused a picture of the document. */
+    hasRefused: (document: ProjectData): boolean => isRefused && savable(document) !== document,
+    savable,
     /** The files that others stand for: they stay until those are written. */
     standIns: (): readonly string[] =>
       [...standIns.values()].flatMap(({ fileName }) => fileName ?? []),
