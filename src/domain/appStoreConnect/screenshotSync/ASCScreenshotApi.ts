@@ -5,7 +5,7 @@ import type { ASCUploadOperation } from "../records/ASCUploadOperation.ts";
 import type { StagedScreenshotFile } from "#domain/store/StagedScreenshotFile.ts";
 
 /** A lookup that the caller repeats itself is tried once. */
-interface PollOptions {
+export interface PollOptions {
   readonly singleAttempt?: boolean;
 }
 

@@ -96,6 +96,17 @@ describe("an apply", () => {
     ]);
   });
 
+  test.each([
+    ["QRSTUVWX", "ABCDEFGH"],
+    ["ABCDEX", "ABCDEFGHIJ"],
+  ])("makes %s %s, with some room in the set", async (held, drawn) => {
+    const fixture = createScreenshotSyncFixture();
+    const setId = fixture.store.add(held);
+    fixture.drawn["en"] = drawn;
+    expect(states(await fixture.apply(await fixture.plan()))).toBe("succeeded");
+    expect(fixture.store.letters(setId)).toBe(drawn);
+  });
+
   test("takes a screenshot that is gone already for removed", async () => {
     const fixture = createScreenshotSyncFixture();
     const setId = fixture.store.add("XA");

@@ -12,10 +12,10 @@ import { checkReviewedSets } from "./checkReviewedSets.ts";
 import type { ApplyLock } from "./createApplyLock.ts";
 import { createApplyRun } from "./createApplyRun.ts";
 import type { ApplyRun, SetChanges } from "./createApplyRun.ts";
+import { createDeliveries } from "./createDeliveries.ts";
 import { createPatience } from "./createPatience.ts";
 import type { PlanStore } from "./createPlanStore.ts";
 import { setDetails } from "./setDetails.ts";
-import { settleDeliveries, type WrittenSet } from "./settleDeliveries.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
 export interface ApplyRequest {
@@ -85,9 +85,9 @@ async function writeSets(
     screenshots: run.totalScreenshots,
   });
 
-  const sets = [...before];
-  const written: WrittenSet[] = [];
+  const deliveries = createDeliveries(context, signal);
   const patienceForSet = createPatience(context.sleep);
+  const failed: ASCScreenshotSetSyncResult[] = [];
   let active: ASCScreenshotSetDiff | undefined;
   try {
     for (const set of remaining) {
@@ -97,39 +97,38 @@ async function writeSets(
       log("Applying set", setDetails(set));
       setEvents({ kind: "started", setId: set.id });
       plans.begin(planId, set.id);
-      const applied = await applyScreenshotSet(context, run, set, patienceForSet());
+      const applied = await applyScreenshotSet(context, run, set, patienceForSet(), deliveries);
       const { result } = applied;
       plans.finish(planId, result);
-      written.push(applied);
-      sets.push(result);
+      deliveries.add(applied);
       active = undefined;
       run.enter(undefined);
       log("Set verified", { set: set.id, uploaded: result.uploaded, removed: result.removed });
       setEvents({ kind: "finished", result });
     }
-    const settled = await settleDeliveries(context, written, signal);
-    for (const { result, changes } of written) {
-      const outcome = settled.get(result.id);
-      const index = sets.indexOf(result);
-      if (outcome instanceof ASCScreenshotSyncError) {
-        log("Set refused", { set: result.id }, outcome);
-        plans.reopen(planId, result.id);
-        sets[index] = failedSet(result.id, changes, outcome, run);
-      } else if (outcome) {
-        plans.finish(planId, outcome);
-        sets[index] = outcome;
-      }
-    }
+    await deliveries.settle();
     run.report(wording("Done"));
     await plans.discard(planId);
   } catch (error) {
     log("Apply failed", { plan: planId, set: active?.id ?? "", mutated: run.didMutate() }, error);
-    if (active) sets.push(failedSet(active.id, run.changes(), error, run));
-    const reported = new Set(sets.map(({ id }) => id));
-    sets.push(...remaining.filter(({ id }) => !reported.has(id)).map(unattemptedSet));
+    if (active) failed.push(failedSet(active.id, run.changes(), error, run));
     if (ASCScreenshotSyncError.invalidatesPlan(error)) await plans.discard(planId);
   }
 
+  const written = [...deliveries.outcomes].map(([{ result, changes }, outcome]) => {
+    if (!(outcome instanceof ASCScreenshotSyncError)) {
+      plans.finish(planId, outcome);
+      return outcome;
+    }
+    log("Set refused", { set: result.id }, outcome);
+    plans.reopen(planId, result.id);
+    return failedSet(result.id, changes, outcome, run);
+  });
+  const attempted = [...before, ...written, ...failed];
+  const sets = [
+    ...attempted,
+    ...remaining.filter(({ id }) => !attempted.some((set) => set.id === id)).map(unattemptedSet),
+  ];
   log("Apply finished", {
     plan: planId,
     sets: sets.length,

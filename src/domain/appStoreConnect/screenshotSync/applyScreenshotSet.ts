@@ -1,13 +1,14 @@
 import { Wording, wording } from "#domain/core/Wording.ts";
 import { StoreCallError } from "#domain/store/StoreCallError.ts";
 import { ASCDisplayType } from "../ASCDisplayType.ts";
+import type { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import { ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 import { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { ApplyRun } from "./createApplyRun.ts";
+import type { Deliveries, WrittenSet } from "./createDeliveries.ts";
 import type { Patience } from "./createPatience.ts";
-import { exchangeScreenshots } from "./exchangeScreenshots.ts";
-import type { WrittenSet } from "./settleDeliveries.ts";
+import { exchangeScreenshots, orStale } from "./exchangeScreenshots.ts";
 import type { SyncContext } from "./SyncContext.ts";
 
 /** Makes the store's set what the project's is, and looks whether it is so. The look can be repeated. */
@@ -16,10 +17,11 @@ export async function applyScreenshotSet(
   run: ApplyRun,
   set: ASCScreenshotSetDiff,
   patience: Patience,
+  earlier: Deliveries,
 ): Promise<WrittenSet> {
   const { api, writer } = context;
   const setId = set.remoteSetId ?? (await createSet(writer, run, set));
-  const expected = await exchangeScreenshots(context, run, set, setId, patience);
+  const expected = await exchangeScreenshots(context, run, set, setId, patience, earlier);
 
   run.check();
   run.report(wording("Setting screenshot order in App Store Connect…"));
@@ -30,17 +32,8 @@ export async function applyScreenshotSet(
 
   run.check();
   run.report(wording("Verifying screenshots in App Store Connect…"));
-  const moved = ASCScreenshotSetDiff.moveCount(set);
-  const look = async () => {
-    const deliveries = await writer.verify(setId, expected, patience, run.signal);
-    if (!deliveries) {
-      throw ASCScreenshotSyncError.invalidPlan(
-        wording(
-          "App Store Connect did not confirm the final screenshot order for %@.",
-          ASCScreenshotSetDiff.label(set),
-        ),
-      );
-    }
+  const resultOf = (deliveries: readonly ASCScreenshotDeliveryOutcome[]) => {
+    const moved = ASCScreenshotSetDiff.moveCount(set);
     return ASCScreenshotSetSyncResult.make({
       id: set.id,
       uploaded: ASCScreenshotSetDiff.uploadCount(set),
@@ -52,9 +45,24 @@ export async function applyScreenshotSet(
       warnings: set.warnings,
     });
   };
-  const result = await look();
+  const deliveries = await writer.verify(setId, expected, patience, run.signal);
+  if (!deliveries) {
+    throw ASCScreenshotSyncError.invalidPlan(
+      wording(
+        "App Store Connect did not confirm the final screenshot order for %@.",
+        ASCScreenshotSetDiff.label(set),
+      ),
+    );
+  }
   run.finishStep();
-  return { result, changes: run.changes(), look };
+  return {
+    result: resultOf(deliveries),
+    changes: run.changes(),
+    look: async () => {
+      const looking = writer.lookAtDeliveries(setId, expected, patience, run.signal);
+      return resultOf(await orStale(set, looking));
+    },
+  };
 }
 
 async function createSet(

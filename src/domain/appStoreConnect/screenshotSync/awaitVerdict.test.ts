@@ -37,6 +37,8 @@ test.each([
   // In full sets, what made room is gone.
   ["QRSTUVWXYZ", "ABC", "ABC", "RSTUVWXYZ"],
   ["QRSTUVWXYZ", "ABCDEFGHIJ", "ABCDEFGHIJ", "RSTUVWXYZ"],
+  ["QRSTUVWXYZ", "ABCDEFGHIJ", "BCDEFGHIJ", "STUVWXYZA"],
+  ["QRSTUVWXYZ", "ABCDEFGHIJ", "J", "ABCDEFGHI"],
   ["STUVWXYZ", "ABCD", "ABCD", "STUVWXYZ"],
   ["STUVWXYZ", "ABCD", "D", "UVWXYZABC"],
 ])("%s to become %s holds, with %s refused, %s", async (held, drawn, refusedLetters, left) => {
@@ -49,6 +51,38 @@ test.each([
   expect(sets).toMatchObject([{ state: "failed", uploaded, removed }]);
   expect(inEnglish(sets[0]!.error)).toMatch(/^App Store Connect rejected the screenshot/);
 });
+
+test("a full set changes no further once a refusal is there, however long the store took", async () => {
+  const { plan, apply, letters, store, waits } = prepared("QRSTUVWXYZ", "ABCDEFGHIJ", "AB", 36_000);
+  const reviewed = await plan();
+  store.faultFor = (call) => {
+    if (call.startsWith("uploadChunk")) waits.push(2000);
+    return undefined;
+  };
+  const { sets } = await apply(reviewed);
+  // The verdict on the first one is awaited for 30 s, and comes with the fourth.
+  expect(letters()).toBe("UVWXYZBCD");
+  expect(sets).toMatchObject([{ state: "failed", uploaded: 3, removed: 4 }]);
+});
+
+test.each([
+  ["XY", "AB", ["B", "XYAB", "XY"]],
+  ["QRSTUVWXYZ", "ABCDEFGHIJ", ["BCDEFGHIJ", "RSTUVWXYZA", "QRSTUVWXYZ"]],
+])(
+  "when the store refuses what was written to a set of %s before, the next ones keep theirs",
+  async (held, drawn, left) => {
+    const { plan, apply, letters, store } = prepared(held, drawn, "A", 50_000);
+    const others = ["german", "italian"].map((id) => store.add(held, id));
+    const localizations = ["english", "german", "italian"].map((id) => ({
+      id,
+      label: id,
+      localeCode: "en",
+    }));
+    const { sets } = await apply(await plan({ targets: [uploadTarget({ localizations })] }));
+    expect([letters(), ...others.map((id) => store.letters(id))]).toEqual(left);
+    expect(sets.map(({ state }) => state)).toEqual(["failed", "failed", "not_attempted"]);
+  },
+);
 
 test("a set that is refused at the very end isn't taken for done by the next apply", async () => {
   const { plan, apply } = prepared("", "AB", "A");
@@ -159,8 +193,10 @@ test("whatever fails, no more goes without a successor than made room for one, a
   for (let seed = 1; seed <= 300; seed += 1) {
     const random = createRandom(seed);
     const some = (letters: string) => letters.slice(0, 1 + Math.floor(random() * letters.length));
-    const [held, drawn] = [some("QRSTUVWXYZ"), some("ABCDEFGHIJ")];
-    const refusedLetters = [...drawn].filter(() => random() < 0.1).join("");
+    const [held, added] = [some("QRSTUVWXYZ"), some("ABCDEFGHIJ")];
+    const kept = random() < 0.5 ? some(held) : "";
+    const drawn = (kept + added).slice(0, 10);
+    const refusedLetters = [...added].filter(() => random() < 0.1).join("");
     const { plan, apply, letters, store } = prepared(held, drawn, refusedLetters, 1000);
     const reviewed = await plan();
     store.faultFor = () =>

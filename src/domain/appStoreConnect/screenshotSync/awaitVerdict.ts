@@ -1,5 +1,6 @@
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { type Wording, wording } from "#domain/core/Wording.ts";
+import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
 import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { ASCStateDetail } from "../records/ASCStateDetail.ts";
@@ -19,8 +20,8 @@ export interface ExpectedScreenshot {
 }
 
 /**
- * Looks at a set until the store has worked on its undecided screenshots, or patience ends. Those
- * that it refuses are deleted, and why is thrown. Fails also when one of the set isn't there.
+ * Looks at a set until the store has worked on its undecided screenshots, or patience ends. Gives and
+ * throws what the last look does.
  */
 export async function awaitVerdict(
   context: WriterContext,
@@ -28,26 +29,51 @@ export async function awaitVerdict(
   expected: readonly ExpectedScreenshot[],
   patience: Patience,
   signal?: AbortSignal,
-): Promise<void> {
-  if (expected.length === 0 || context.isDemoMode()) return;
-
-  const look = () => readPatiently(context, setId, expected, patience, signal);
-  let screenshots = await look();
-  const isWaiting = () =>
-    expected.some(({ isUndecided }, index) => isUndecided && isWorkedOn(screenshots[index]!));
-  while (isWaiting() && (await patience(signal))) screenshots = await look();
-
-  const refused = expected.flatMap(({ id, checksum, isUndecided }, index) => {
-    const reason = isUndecided && objection(screenshots[index]!, checksum);
-    return reason ? { id, reason } : [];
-  });
-  const [first] = refused;
-  if (!first) return;
-  const deletedIds: string[] = [];
-  for (const { id } of refused) {
-    if (await discard(context, id)) deletedIds.push(id);
+): Promise<readonly ASCScreenshotDeliveryOutcome[]> {
+  for (;;) {
+    const deliveries = await lookAtDeliveries(context, setId, expected, patience, signal);
+    const isDecided = deliveries.every(ASCScreenshotDeliveryOutcome.isComplete);
+    if (isDecided || !(await patience(signal))) return deliveries;
   }
-  throw ASCScreenshotSyncError.refused(first.reason, deletedIds);
+}
+
+/**
+ * How far the store is with the screenshots of a set. Where it refuses one, its verdict on the others is
+ * awaited; those that it refuses are deleted, and why is thrown. Fails also when one isn't there.
+ */
+export async function lookAtDeliveries(
+  context: WriterContext,
+  setId: string,
+  expected: readonly ExpectedScreenshot[],
+  patience: Patience,
+  signal?: AbortSignal,
+): Promise<readonly ASCScreenshotDeliveryOutcome[]> {
+  if (expected.length === 0) return [];
+  if (context.isDemoMode()) {
+    return expected.map(({ id }) => ASCScreenshotDeliveryOutcome.assumedComplete(id));
+  }
+  for (;;) {
+    const screenshots = await readPatiently(context, setId, expected, patience, signal);
+    const refused = expected.flatMap(({ id, checksum, isUndecided }, index) => {
+      const reason = isUndecided && objection(screenshots[index]!, checksum);
+      return reason ? { id, reason } : [];
+    });
+    const deliveries = screenshots.map((each, index) => outcomeOf(each, expected[index]!));
+    const [first] = refused;
+    if (!first) return deliveries;
+
+    const isWaiting = deliveries.some(
+      (delivery) =>
+        !ASCScreenshotDeliveryOutcome.isComplete(delivery) &&
+        !ASCAssetDeliveryState.isFailed(delivery),
+    );
+    if (isWaiting && (await patience(signal))) continue;
+    const deletedIds: string[] = [];
+    for (const { id } of refused) {
+      if (await discard(context, id)) deletedIds.push(id);
+    }
+    throw ASCScreenshotSyncError.refused(first.reason, deletedIds);
+  }
 }
 
 /** What nobody has seen is no verdict: a look that fails is repeated, and fails in the end. */
@@ -68,14 +94,6 @@ async function readPatiently(
   }
 }
 
-function isWorkedOn({ attributes }: ASCAppScreenshot): boolean {
-  const { assetDeliveryState = {} } = attributes;
-  return (
-    !ASCAssetDeliveryState.isComplete(assetDeliveryState) &&
-    !ASCAssetDeliveryState.isFailed(assetDeliveryState)
-  );
-}
-
 /** What stands against an uploaded screenshot, if anything does. */
 export function objection({ attributes }: ASCAppScreenshot, checksum: string): Wording | undefined {
   const { sourceFileChecksum, assetDeliveryState = {} } = attributes;
@@ -88,4 +106,17 @@ export function objection({ attributes }: ASCAppScreenshot, checksum: string): W
   return sourceFileChecksum && sourceFileChecksum.toLowerCase() !== checksum.toLowerCase()
     ? wording("App Store Connect completed an upload with an unexpected checksum.")
     : undefined;
+}
+
+/** What the store says of a screenshot. */
+export function outcomeOf(
+  { id, attributes }: ASCAppScreenshot,
+  { isUndecided }: ExpectedScreenshot,
+): ASCScreenshotDeliveryOutcome {
+  const { state, warnings } = attributes.assetDeliveryState ?? {};
+  return {
+    screenshotId: id,
+    state: state ?? (isUndecided ? "PROCESSING" : "COMPLETE"),
+    messages: ASCStateDetail.texts(warnings),
+  };
 }

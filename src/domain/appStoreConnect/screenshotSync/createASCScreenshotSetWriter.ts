@@ -4,7 +4,7 @@ import { StoreRetryPolicy } from "#domain/store/StoreRetryPolicy.ts";
 import type { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import type { ASCDisplayType } from "../ASCDisplayType.ts";
 import type { ASCScreenshotSetParent } from "../ASCScreenshotSetParent.ts";
-import { awaitVerdict, type ExpectedScreenshot } from "./awaitVerdict.ts";
+import { awaitVerdict, type ExpectedScreenshot, lookAtDeliveries } from "./awaitVerdict.ts";
 import { createOrAdoptScreenshotSet } from "./createOrAdoptScreenshotSet.ts";
 import type { Patience } from "./createPatience.ts";
 import { uploadScreenshot } from "./uploadScreenshot.ts";
@@ -27,21 +27,23 @@ export interface ASCScreenshotSetWriter {
     displayType: ASCDisplayType,
     signal?: AbortSignal,
   ): Promise<string>;
-  /** Fails when the store refuses one of the screenshots, once those that it refuses are deleted. */
-  awaitVerdict(
-    setId: string,
-    expected: readonly ExpectedScreenshot[],
-    patience: Patience,
-    signal?: AbortSignal,
-  ): Promise<void>;
+  /**
+   * How far the store is with the screenshots, once it has decided on all or patience ends. Fails when it
+   * refuses one, once those that it refuses are deleted.
+   */
+  awaitVerdict(...set: LookedAtSet): Promise<readonly ASCScreenshotDeliveryOutcome[]>;
+  /** The same without a wait for what it hasn't refused. */
+  lookAtDeliveries(...set: LookedAtSet): Promise<readonly ASCScreenshotDeliveryOutcome[]>;
   /** Waits until the store shows the set as expected, in this order; nothing when it never does. */
-  verify(
-    setId: string,
-    expected: readonly ExpectedScreenshot[],
-    patience: Patience,
-    signal?: AbortSignal,
-  ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined>;
+  verify(...set: LookedAtSet): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined>;
 }
+
+type LookedAtSet = [
+  setId: string,
+  expected: readonly ExpectedScreenshot[],
+  patience: Patience,
+  signal?: AbortSignal,
+];
 
 export function createASCScreenshotSetWriter(settings: WriterSettings): ASCScreenshotSetWriter {
   const context: WriterContext = {
@@ -63,7 +65,8 @@ export function createASCScreenshotSetWriter(settings: WriterSettings): ASCScree
       uploadScreenshot(context, { file, fileName, setId, protectedIds }, signal),
     createOrAdoptScreenshotSet: (parent, displayType, signal) =>
       createOrAdoptScreenshotSet(context, parent, displayType, signal),
-    awaitVerdict: (...look) => awaitVerdict(context, ...look),
-    verify: (...look) => verifyScreenshotSet(context, ...look),
+    awaitVerdict: (...set) => awaitVerdict(context, ...set),
+    lookAtDeliveries: (...set) => lookAtDeliveries(context, ...set),
+    verify: (...set) => verifyScreenshotSet(context, ...set),
   };
 }

@@ -1,11 +1,13 @@
 import { wording } from "#domain/core/Wording.ts";
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
+import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { MAX_SET_SIZE } from "../records/ASCAppScreenshotSet.ts";
 import { type ASCScreenshotDiffItem, ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { ExpectedScreenshot } from "./awaitVerdict.ts";
 import type { ApplyRun } from "./createApplyRun.ts";
+import type { Deliveries } from "./createDeliveries.ts";
 import type { Patience } from "./createPatience.ts";
 import { httpStatus } from "./storeErrors.ts";
 import type { SyncContext } from "./SyncContext.ts";
@@ -22,15 +24,17 @@ export async function exchangeScreenshots(
   set: ASCScreenshotSetDiff,
   setId: string,
   patience: Patience,
+  earlier: Deliveries,
 ): Promise<readonly ExpectedScreenshot[]> {
   const current = ASCScreenshotSetDiff.currentAssets(set);
   const proposed = ASCScreenshotSetDiff.proposedAssets(set);
-  const uploads = proposed.filter((item) => item.status === "new");
   const removals = current.filter(({ status }) => status === "removed");
   const empty = removals.filter((item) => deliveryOf(item) === "none");
   /** What is still to go: first what shows nothing. */
   const old = [...empty, ...removals.filter((item) => !empty.includes(item))];
   const uploadedIds = new Map<ASCScreenshotDiffItem, string>();
+  /** Whether the store has told its verdict on all that is to stay. */
+  let isDecided = false;
 
   /** What is to stay, as far as it is there. */
   const staying = () =>
@@ -39,31 +43,33 @@ export async function exchangeScreenshots(
       const isUndecided = deliveryOf(item) === "undecided";
       return id === undefined ? [] : { id, checksum: item.checksum, isUndecided };
     });
-  const room = () => MAX_SET_SIZE - staying().length - old.length;
 
-  const awaitVerdict = async () => {
-    run.check();
-    run.report(wording("Verifying screenshots in App Store Connect…"));
-    try {
-      await writer.awaitVerdict(setId, staying(), patience, run.signal);
-    } catch (error) {
-      // Somebody else has deleted what was to stay, or the set.
-      const isGone = httpStatus(error) === 404;
-      throw isGone ? ASCScreenshotSyncError.staleRemote(ASCScreenshotSetDiff.label(set)) : error;
-    }
-  };
-
-  const remove = async (count: number) => {
-    for (const { remoteId } of old.splice(0, count)) {
+  /** The only way out for old ones: until no more than so many are left. */
+  const removeTo = async (count: number) => {
+    while (old.length > Math.max(0, count)) {
+      if (!isDecided) {
+        run.check();
+        run.report(wording("Verifying screenshots in App Store Connect…"));
+        const verdict = writer.awaitVerdict(setId, staying(), patience, run.signal);
+        isDecided = (await orStale(set, verdict)).every(ASCScreenshotDeliveryOutcome.isComplete);
+      }
+      await earlier.requireNoRefusal();
       run.check();
       run.report(wording("Removing old screenshot from App Store Connect…"));
       run.willWrite();
-      await deleteOrGone(api.deleteScreenshot(remoteId));
+      await deleteOrGone(api.deleteScreenshot(old.shift()!.remoteId));
       run.finishRemoval();
     }
   };
 
-  const upload = async (item: (typeof uploads)[number]) => {
+  await removeTo(removals.length - empty.length);
+  for (const item of proposed) {
+    if (item.status !== "new") continue;
+    if (staying().length + old.length === MAX_SET_SIZE) {
+      await removeTo(old.length - 1);
+      // Each new one that the store has taken makes room for another.
+      if (isDecided) await removeTo(removals.length - uploadedIds.size);
+    }
     run.check();
     run.report(wording("Uploading screenshots…"));
     run.willWrite();
@@ -72,23 +78,21 @@ export async function exchangeScreenshots(
     const protectedIds = new Set([...oldIds, ...uploadedIds.values()]);
     const id = await writer.upload(file, fileName, setId, protectedIds, run.signal);
     uploadedIds.set(item, id);
+    isDecided = false;
     run.finishUpload(id);
-  };
-
-  await remove(empty.length);
-  /** Whether the store has taken the first new ones: what it refuses, it mostly refuses in all. */
-  let areTaken = false;
-  for (const item of uploads) {
-    if (room() === 0) {
-      if (!areTaken) await awaitVerdict();
-      areTaken = uploadedIds.size > 0;
-      await remove(1);
-    }
-    await upload(item);
   }
-  if (old.length > 0) await awaitVerdict();
-  await remove(old.length);
+  await removeTo(0);
   return staying();
+}
+
+/** A look at a set that finds no more what was to stay: somebody else has deleted it. */
+export async function orStale<T>(set: ASCScreenshotSetDiff, look: Promise<T>): Promise<T> {
+  try {
+    return await look;
+  } catch (error) {
+    const isGone = httpStatus(error) === 404;
+    throw isGone ? ASCScreenshotSyncError.staleRemote(ASCScreenshotSetDiff.label(set)) : error;
+  }
 }
 
 /** A sync that ended early may have left what never arrived, was refused since, or still may be. */

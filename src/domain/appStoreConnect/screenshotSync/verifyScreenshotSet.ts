@@ -1,8 +1,7 @@
 import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
-import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
-import { ASCStateDetail } from "../records/ASCStateDetail.ts";
+import type { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
-import { awaitVerdict, type ExpectedScreenshot, objection } from "./awaitVerdict.ts";
+import { outcomeOf, type ExpectedScreenshot, lookAtDeliveries, objection } from "./awaitVerdict.ts";
 import type { Patience } from "./createPatience.ts";
 import { readScreenshots } from "./readScreenshots.ts";
 import type { WriterContext } from "./WriterContext.ts";
@@ -19,9 +18,8 @@ export async function verifyScreenshotSet(
   patience: Patience,
   signal?: AbortSignal,
 ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined> {
-  if (context.isDemoMode()) {
-    return expected.map(({ id }) => ASCScreenshotDeliveryOutcome.assumedComplete(id));
-  }
+  const look = () => lookAtDeliveries(context, setId, expected, patience, signal);
+  if (context.isDemoMode()) return await look();
   let failedReads = 0;
   let lastError: unknown;
   let observed: readonly ASCAppScreenshot[] = [];
@@ -29,10 +27,8 @@ export async function verifyScreenshotSet(
     signal?.throwIfAborted();
     try {
       const order = await context.api.listScreenshotOrder(setId);
-      observed = await readScreenshots(context, setId, order);
-      const outcomes = await match(observed, expected, () =>
-        awaitVerdict(context, setId, expected, patience, signal),
-      );
+      observed = await readScreenshots(context, setId, order, { singleAttempt: true });
+      const outcomes = await match(observed, expected, look);
       if (outcomes) return outcomes;
       failedReads = 0;
     } catch (error) {
@@ -59,7 +55,7 @@ export async function verifyScreenshotSet(
 async function match(
   screenshots: readonly ASCAppScreenshot[],
   expected: readonly ExpectedScreenshot[],
-  settle: () => Promise<void>,
+  settle: () => Promise<unknown>,
 ): Promise<readonly ASCScreenshotDeliveryOutcome[] | undefined> {
   const isCandidate =
     screenshots.length === expected.length &&
@@ -75,18 +71,6 @@ async function match(
     ({ isUndecided }, index) => isUndecided || screenshots[index]!.attributes.sourceFileChecksum,
   );
   return isSettled
-    ? screenshots.map((screenshot, index) => outcome(screenshot, expected[index]!))
+    ? screenshots.map((screenshot, index) => outcomeOf(screenshot, expected[index]!))
     : undefined;
-}
-
-function outcome(
-  { id, attributes }: ASCAppScreenshot,
-  { isUndecided }: ExpectedScreenshot,
-): ASCScreenshotDeliveryOutcome {
-  const { state, warnings } = attributes.assetDeliveryState ?? {};
-  return {
-    screenshotId: id,
-    state: state ?? (isUndecided ? "PROCESSING" : "COMPLETE"),
-    messages: ASCStateDetail.texts(warnings),
-  };
 }
