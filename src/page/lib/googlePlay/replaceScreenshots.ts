@@ -76,7 +76,10 @@ export async function replaceScreenshots(
 
   const retry = async () => {
     try {
-      await replaceAll();
+      await replaceAll().catch(async (error: unknown) => {
+        if (isWorthRetrying(error) || !(await isCrowded(error, listing, upload))) throw error;
+        await replaceAll();
+      });
     } catch (error) {
       if (!isWorthRetrying(error)) throw error;
       report(done, wording("Connection problem — retrying %@", name));
@@ -123,6 +126,23 @@ function isWorthRetrying(error: unknown): boolean {
     error.context !== undefined &&
     GPUploadFailureContext.isWorthRetrying(error.context)
   );
+}
+
+/**
+ * Whether a screenshot was refused with more in the store than were sent before it: one whose upload
+ * broke may arrive late, and take the place of the last.
+ */
+async function isCrowded(
+  error: unknown,
+  { images }: GPListing,
+  { edit, signal }: GPUpload,
+): Promise<boolean> {
+  const operation = error instanceof GooglePlayUploadError ? error.context?.operation : undefined;
+  if (operation?.kind !== "uploadScreenshot") return false;
+  const counting = fromGooglePlay(host.googlePlay.countImages(edit, images));
+  // The first failure is the one to tell.
+  const count = await unlessAborted(counting, signal).catch(() => 0);
+  return count >= operation.number;
 }
 
 /** "Hero · German · Phone" */

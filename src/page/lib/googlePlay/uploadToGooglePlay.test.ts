@@ -221,6 +221,26 @@ test("a language with a screenshot that arrived twice is sent again", async () =
   expect(Math.min(...steps.slice(steps.indexOf(4)))).toBe(2);
 });
 
+test("a full language is sent again when one that arrived late took the last one's place", async () => {
+  const templateCount = 8;
+  let arrive = () => {};
+  const when = new Promise<void>((resolve) => (arrive = resolve));
+  let sent = 0;
+  store.faultFor = (request) => {
+    if (!isSecond(request)) return undefined;
+    sent += 1;
+    if (sent === 1) return { kind: "dropAndAct", when };
+    arrive();
+    return undefined;
+  };
+  const rows = [{ ...row, templates: makeRow({ templateCount }).templates }];
+  await upload({ rows, targets: [{ ...target, templateCount }] });
+  expect(store.journal.filter(({ status }) => status === 403)).toHaveLength(1);
+  const names = (code: string) => Array.from({ length: 8 }, (_, index) => `${index}_${code}.png`);
+  expect(held()).toEqual([names("en"), names("de")]);
+  expect(store.commits).toHaveLength(1);
+});
+
 test("nothing is committed where the store has lost a screenshot", async () => {
   store.faultFor = (request) =>
     isSecond(request) ? { kind: "status", status: 200, body: {} } : undefined;
