@@ -145,18 +145,29 @@ test("after a failure the wizard says what stands, and a new upload leaves no du
   expect(held(app.localizations["en-US"]!)).toEqual(NEW);
 });
 
+const PADS = Array.from({ length: 10 }, (_, index) => `${index}.png`);
+
 test.each([
-  ["first", 0, { phone: ["old.png"], pad: 10 }],
-  ["last", 1500, { phone: NEW.APP_IPHONE_61, pad: 9 }],
+  // One made room in the full set.
+  ["the pictures of the first set", 0, 0, ["old.png"], PADS],
+  ["the pictures of the last set", 1500, 0, NEW.APP_IPHONE_61, PADS.slice(1)],
+  [
+    "all but the first picture of the last set",
+    1500,
+    1,
+    NEW.APP_IPHONE_61,
+    [...PADS.slice(2), NEW.APP_IPAD_PRO_3GEN_129[0]],
+  ],
 ])(
-  "where the store refuses the pictures of the %s set, the old ones stay",
-  async (_, widest, left) => {
+  "where the store refuses %s, the old ones stay",
+  async (_, widest, taken, phoneLeft, padLeft) => {
     const parent = { type: "appStoreVersionLocalizations", id: app.localizations["en-US"]! };
-    const old = Array.from({ length: 10 }, (__, index) => [`${index}.png`, Buffer.from([index])]);
+    const old = PADS.map((name) => [name, Buffer.from(name)]);
     store.addScreenshotSet(parent, "APP_IPAD_PRO_3GEN_129", Object.fromEntries(old));
     store.readsUntilDelivered = 2;
+    let seen = 0;
     store.problemOf = (picture) =>
-      widthOf(picture) > widest
+      widthOf(picture) > widest && ++seen > taken
         ? { code: "IMAGE_CORRUPT", description: "It can't be read." }
         : undefined;
     const { page } = await start();
@@ -169,9 +180,8 @@ test.each([
       .getByText(/rejected the screenshot: It can't be read/)
       .waitFor();
     const { APP_IPHONE_61: phone, APP_IPAD_PRO_3GEN_129: pad } = held(app.localizations["en-US"]!);
-    expect(phone).toEqual(left.phone);
-    // One made room in the full set.
-    expect(pad).toEqual(old.map(([name]) => name).slice(10 - left.pad));
+    expect(phone).toEqual(phoneLeft);
+    expect(pad).toEqual(padLeft);
   },
 );
 
