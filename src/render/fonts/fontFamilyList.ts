@@ -22,12 +22,12 @@ const SYSTEM_FONT = ["SF Pro", "Inter Variable"];
 /** The font of boxes for letters that no other has. It is named before all others. */
 export const MISSING_LETTERS = '"Missing Letters", ';
 
-/** How often the fonts behind the names have changed. */
+/** How often the lists were renewed. */
 let changes = 0;
 
 /**
- * Makes all family lists read otherwise. Chromium's workers keep the face that they first found for a
- * list, also when another font has taken its place.
+ * Makes all family lists read otherwise. Chromium's workers keep the faces that they first found for a
+ * list: they never draw it with one that has loaded since, or has taken the place of another.
  */
 export function renewFamilyLists(): void {
   changes += 1;

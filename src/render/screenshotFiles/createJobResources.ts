@@ -15,6 +15,8 @@ import type { ScreenshotJob } from "./ScreenshotJob.ts";
 export function createJobResources() {
   const pictures = new Map<string, Promise<ImageBitmap>>();
   let fonts: { readonly files: string; readonly loader: ProjectFonts } | undefined;
+  /** Those with which the last screenshot could be drawn. */
+  let lastFaces: readonly FontFace[] = [];
 
   async function loadPictures(addresses: readonly string[]): Promise<Map<string, ImageBitmap>> {
     const wanted = new Set(addresses);
@@ -38,16 +40,18 @@ export function createJobResources() {
   async function loadFonts(job: ScreenshotJob, requests: ResourceRequests): Promise<void> {
     const files = JSON.stringify([...job.fonts]);
     if (fonts?.files !== files) {
-      if (fonts) {
-        fonts.loader.deactivate();
-        renewFamilyLists();
-      }
+      fonts?.loader.deactivate();
       const addressOf = (fileName: string): string => job.fonts.get(fileName)!;
       fonts = { files, loader: createProjectFonts(addressOf, async () => [...job.fonts.keys()]) };
     }
     const { loader } = fonts;
     await loader.loadInstances(requests.fontNames);
     await Promise.all(Array.from(requests.fonts, ([font, text]) => loader.loadFont(font, text)));
+    const faces = [...fontSet].filter(({ status }) => status === "loaded");
+    const areSame =
+      faces.length === lastFaces.length && faces.every((face, i) => face === lastFaces[i]);
+    if (!areSame) renewFamilyLists();
+    lastFaces = faces;
   }
 
   return {

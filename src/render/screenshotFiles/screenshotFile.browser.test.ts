@@ -212,6 +212,16 @@ test("a text that stays the same is drawn in the font that has taken the place o
   }
 });
 
+test("a text is drawn alike whatever was drawn in its font before", async () => {
+  const inputs = ["Plain", "Привет", "Καλημέρα", "\u{F1234}"].map((words) =>
+    inputOf({ shapes: [text({ text: words, fontName: "Helvetica Neue" })] }),
+  );
+  for (const input of inputs) {
+    const byWorker = await screenshotFile(input, forWorker, "png");
+    expect(byWorker).toEqual(await screenshotFile(input, forPage, "png"));
+  }
+});
+
 test("a 3D device is rendered once for all the screenshots and languages that show it", async () => {
   const device = makeShape({
     type: "device",
