@@ -2,6 +2,7 @@ import type { CustomFont } from "#domain/fonts/CustomFont.ts";
 import { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
 import type { FontResourceFile } from "#domain/fonts/FontResources.ts";
 import { BOX_LETTERS } from "../text/fontBox.ts";
+import { KEY_TEN } from "../text/lacksLetters.ts";
 import { fontFamilies } from "./fontFamilyList.ts";
 import { fontSet } from "./fontSet.ts";
 import { ProjectFontFile } from "./ProjectFontFile.ts";
@@ -132,7 +133,7 @@ export function createProjectFonts(
   }
 
   function loadFont(font: string, text: string): Promise<unknown> {
-    const characters = [...new Set(text + BOX_LETTERS)].toSorted().join("");
+    const characters = [...new Set(text + BOX_LETTERS + KEY_TEN)].toSorted().join("");
     const key = `${font}\0${characters}`;
     let load = fontLoads.get(key);
     if (!load) {

@@ -19,13 +19,7 @@ export async function loadEditFonts(
   const named = fontNamesIn(raw);
   await loader.loadInstances(named);
   const names = new Set([undefined, ...fontNames, ...named]);
-  await Promise.all(Array.from(names, (name) => loadFamily(name, letters)));
-}
-
-/** What can't be loaded is drawn in the next family of the list. */
-async function loadFamily(name: string | undefined, letters: string): Promise<void> {
-  const families = fontFamilyList(name);
-  await Promise.allSettled(
-    STYLES.map((style) => document.fonts.load(`${style}16px ${families}`, letters)),
-  );
+  const families = Array.from(names, fontFamilyList);
+  const lists = families.flatMap((list) => STYLES.map((style) => `${style}16px ${list}`));
+  await Promise.all(lists.map((font) => loader.loadFont(font, letters)));
 }
