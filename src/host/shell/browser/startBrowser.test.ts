@@ -99,12 +99,26 @@ describe.skipIf(process.platform === "win32")("a browser", () => {
       if (text === "shown") return;
       setImmediate(() => {
         if (text === "offered") server.emit("pageAsked");
-        vi.advanceTimersByTime(600_000);
+        vi.advanceTimersByTime(59_999);
         void writeFile(mark, "");
       });
     });
     expect(shown).toEqual(["slow"]);
     expect(said()).toBe("");
+  });
+
+  test.each([
+    ["before it asks for the page", "exec sleep 60", undefined],
+    ["after it offers it", "printf offered >&4; exec sleep 60", "offered"],
+  ])("that hangs %s gives way to the next after a minute", async (_, does, sign) => {
+    holdTime();
+    const hung = await browser("hung", does);
+    await start([hung, await works()], (process, text) => {
+      if (process.program !== hung || text !== sign) return;
+      setImmediate(() => vi.advanceTimersByTime(60_000));
+    });
+    expect(shown).toEqual(["works"]);
+    expect(said()).toBe(`"${hung}" gave no sign of life for a minute`);
   });
 
   test("that starts itself anew, and so ends without a window, gets one more try", async () => {

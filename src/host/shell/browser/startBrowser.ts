@@ -10,6 +10,8 @@ export interface StartOptions extends Omit<BrowserOptions, "program"> {
 /** Ends when the browser shows the window. Before that, `obeys` tells that it lets itself be steered. */
 type Connect = (browser: BrowserProcess, obeys: () => void) => Promise<void>;
 
+/** A slow browser gives signs of life on its way. One that gives none for so long hangs. */
+const SILENCE_MS = 60_000;
 /** A browser that has asked for the page, and doesn't let itself be steered for so long, isn't going to. */
 const OBEYING_MS = 20_000;
 /** Time for a browser that another one has started in its place: without the pipe, it ends at once. */
@@ -49,10 +51,27 @@ async function problemOf(
     return { text: `"${program}" can't be started: ${(error as Error).message}` };
   }
   let answers = false;
-  browser.fromBrowser.once("data", () => {
-    answers = true;
-  });
   let obeys = false;
+  let giveUp = (_text: string): void => undefined;
+  const givenUp = new Promise<Problem>((resolve) => {
+    giveUp = (text) => {
+      resolve({ text });
+    };
+  });
+  const silence = setTimeout(() => {
+    giveUp(`"${program}" gave no sign of life for a minute`);
+  }, SILENCE_MS);
+  const hear = (): void => {
+    answers = true;
+    silence.refresh();
+  };
+  browser.fromBrowser.on("data", hear);
+  const stopListening = options.onPageAsked(() => {
+    silence.refresh();
+    setTimeout(() => {
+      if (!obeys) giveUp(policyProblem(program, answers));
+    }, OBEYING_MS).unref();
+  });
   const problem = await Promise.race([
     connect(browser, () => {
       obeys = true;
@@ -61,16 +80,11 @@ async function problemOf(
       text: `"${program}" ended before it showed the window\n${lastWords}`.trimEnd(),
       hasEnded: true,
     })),
-    // One that hasn't asked yet is slow, however long that takes.
-    new Promise<Problem>((resolve) => {
-      const stopListening = options.onPageAsked(() => {
-        stopListening();
-        setTimeout(() => {
-          if (!obeys) resolve({ text: policyProblem(program, answers) });
-        }, OBEYING_MS).unref();
-      });
-    }),
+    givenUp,
   ]);
+  clearTimeout(silence);
+  browser.fromBrowser.off("data", hear);
+  stopListening();
   if (problem) browser.kill();
   return problem;
 }
