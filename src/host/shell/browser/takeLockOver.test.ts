@@ -1,7 +1,7 @@
 import { mkdir, readlink, symlink } from "node:fs/promises";
 import { hostname } from "node:os";
 import path from "node:path";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { takeLockOver } from "./takeLockOver.ts";
 
@@ -22,3 +22,11 @@ test.skipIf(process.platform === "win32")(
     expect(await readlink(lock)).toBe(`${hostname()}-1234`);
   },
 );
+
+test("no start fails for a note of its machine that can't be written, as on a full disk", async () => {
+  const folder = await temporaryFolder();
+  await mkdir(path.join(folder, "machine"));
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => undefined);
+  await takeLockOver(path.join(folder, "Profile"), "this machine");
+  expect(warn).toHaveBeenCalledOnce();
+});

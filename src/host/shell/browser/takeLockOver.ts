@@ -19,7 +19,14 @@ export async function takeLockOver(profileFolder: string, machineId: string): Pr
     await rm(lock);
     await symlink(`${hostname()}-${processId}`, lock);
   } else if (machineId !== lastMachine) {
-    await mkdir(path.dirname(note), { recursive: true });
-    await writeFile(note, machineId);
+    // Nobody needs it before the machine has another name: no start fails for it, as on a full disk.
+    await noteMachine(note, machineId).catch((error: unknown) => {
+      console.warn("Which machine has used the browser's profile can't be noted", error);
+    });
   }
+}
+
+async function noteMachine(note: string, machineId: string): Promise<void> {
+  await mkdir(path.dirname(note), { recursive: true });
+  await writeFile(note, machineId);
 }
