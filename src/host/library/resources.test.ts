@@ -123,17 +123,43 @@ describe("pruning pictures", () => {
     ]);
   });
 
-  test.each(["project.other version 2026.json", "project (conflicted copy).json"])(
-    "keeps the pictures of %s for as long as it lies there",
-    async (version) => {
-      await fill("capture.png");
+  test.each([
+    "project.other version 2026.json",
+    "project (conflicted copy).json",
+    "Before the redesign.json",
+  ])("keeps the pictures of %s for as long as it lies there", async (version) => {
+    await fill("capture.png");
+    await save('{"r":[]}');
+    const other = path.join(projectDirectory(root, ID), version);
+    await writeFile(other, '{"r":[{"s":["capture.png"]}]}');
+    inAnHour();
+    expect(await pruneProjectImages(root, ID, ["capture.png"], [])).toEqual([]);
+    await rm(other);
+    expect(await pruneProjectImages(root, ID, ["capture.png"], [])).toEqual(["capture.png"]);
+  });
+
+  test.each([
+    ["._project.json", "\0\x05\x16\x07"],
+    ["project (1).json", ""],
+    ["notes.json", "Ask Ann"],
+    ["fonts.json", '["Bra'],
+  ])("isn't held up by %s, which is no version of the document", async (name, text) => {
+    await fill("old.png");
+    await save('{"r":[]}');
+    await writeFile(path.join(projectDirectory(root, ID), name), text);
+    inAnHour();
+    expect(await pruneProjectImages(root, ID, ["old.png"], [])).toEqual(["old.png"]);
+  });
+
+  test.each(["project (1).json", ".project (1).json.icloud"])(
+    "removes nothing while a version is on its way as %s",
+    async (name) => {
+      await fill("a.png");
       await save('{"r":[]}');
-      const other = path.join(projectDirectory(root, ID), version);
-      await writeFile(other, '{"r":[{"s":["capture.png"]}]}');
+      await writeFile(path.join(projectDirectory(root, ID), name), '{"r":[{"s":["a.');
       inAnHour();
-      expect(await pruneProjectImages(root, ID, ["capture.png"], [])).toEqual([]);
-      await rm(other);
-      expect(await pruneProjectImages(root, ID, ["capture.png"], [])).toEqual(["capture.png"]);
+      await expect(pruneProjectImages(root, ID, ["a.png"], [])).rejects.toThrow("project (1).json");
+      expect(await readdir(folder)).toEqual(["a.png"]);
     },
   );
 

@@ -1,7 +1,9 @@
+import { stat } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { folderEntries } from "../files/folderEntries.ts";
 import { readJson } from "../files/readJson.ts";
+import { unlessVanished } from "../files/unlessVanished.ts";
 import { projectDataPath, projectDirectory } from "./dataFolder.ts";
 
 /**
@@ -13,14 +15,31 @@ export async function storedVersions(root: string, projectId: string): Promise<J
   const folder = projectDirectory(root, projectId);
   const saved = basename(projectDataPath(root, projectId));
   const names = (await folderEntries(folder)).map(({ name }) => name);
-  const others = names.filter((name) => /\.json$/i.test(name) && name !== saved);
-  const [document, ...values] = await Promise.all(
-    [saved, ...others].map((name) => readJson(join(folder, name))),
-  );
-  return [document!, ...values.filter(isDocument)];
+  // macOS leaves hidden files of such names on network drives, which hold no document.
+  const others = names.filter((name) => /^[^.].*\.json$/i.test(name) && name !== saved);
+  const [document, ...versions] = await Promise.all([
+    readJson(join(folder, saved)),
+    ...others.map((name) => otherVersion(join(folder, name))),
+  ]);
+  return [document, ...versions.filter((version) => version !== undefined)];
 }
 
-/** The project keeps other facts in files of this kind, too. */
-function isDocument(value: JsonValue): boolean {
+/**
+ * Undefined for a file that holds something else. One that can't be read, perhaps for now only, may be a
+ * version if it is named after the document, as sync clients and people do: "project (1).json".
+ */
+async function otherVersion(path: string): Promise<JsonValue | undefined> {
+  try {
+    const facts = await unlessVanished(stat(path));
+    if (facts && !(facts.isFile() && facts.size > 0)) return undefined;
+    const value = await unlessVanished(readJson(path));
+    return isDocument(value) ? value : undefined;
+  } catch (error) {
+    if (/project/i.test(basename(path))) throw error;
+    return undefined;
+  }
+}
+
+function isDocument(value: JsonValue | undefined): boolean {
   return isJsonRecord(value) && Array.isArray(value["r"]);
 }
