@@ -23,6 +23,8 @@ export class PathDialog {
   readonly #name: HTMLInputElement;
   readonly #problem = element("p", { class: "problem", role: "alert" });
   #content: FolderContent | undefined;
+  /** Tells whether the folder that was asked for last shows, once it has answered. */
+  #coming: Promise<boolean> | undefined;
   #answer: (paths: readonly string[]) => void = () => undefined;
 
   constructor(line: HostLine, layer: ShellLayer, question: PathQuestion) {
@@ -54,7 +56,7 @@ export class PathDialog {
       this.#problem,
       element("footer", {}, ...(purpose === "open" ? [] : [newFolder]), cancel, confirm),
     );
-    const onEnter = (field: HTMLElement, act: () => Promise<void>): void => {
+    const onEnter = (field: HTMLElement, act: () => Promise<unknown>): void => {
       field.addEventListener("keydown", (event) => {
         if (event.key !== "Enter") return;
         // Else the press would go on to the button of a box that opens now.
@@ -63,6 +65,9 @@ export class PathDialog {
       });
     };
     onEnter(this.#place, () => this.#show(this.#place.value));
+    this.#place.addEventListener("input", () => {
+      this.#coming = undefined;
+    });
     onEnter(this.#name, () => this.#confirm());
     onEnter(this.#list, () => this.#enter());
     this.#list.addEventListener("dblclick", ({ target }) => {
@@ -79,9 +84,40 @@ export class PathDialog {
     });
   }
 
-  async #show(folder?: string): Promise<void> {
+  /**
+   * Shows the folder, after it was made if need be. Another one may be asked for or typed before it
+   * answers: then it doesn't show, and the answer is false.
+   */
+  #show(folder?: string, made?: Promise<unknown>): Promise<boolean> {
+    const isLast = (): boolean => this.#coming === coming;
+    const coming = this.#read(folder, made).then(
+      (content) => {
+        if (!isLast()) return false;
+        this.#fill(content);
+        return true;
+      },
+      (error: unknown) => {
+        if (!isLast()) return false;
+        this.#coming = undefined;
+        throw error;
+      },
+    );
+    this.#coming = coming;
+    return coming;
+  }
+
+  async #read(folder?: string, made?: Promise<unknown>): Promise<FolderContent> {
     const from = this.#content?.folder;
-    const content = (await this.#line.request(LIST_FOLDER, [folder, from])) as FolderContent;
+    await made;
+    return (await this.#line.request(LIST_FOLDER, [folder, from])) as FolderContent;
+  }
+
+  /** What is typed into the folder's field counts, also when Enter wasn't pressed. */
+  async #showTyped(): Promise<boolean> {
+    return await (this.#coming ?? this.#show(this.#place.value));
+  }
+
+  #fill(content: FolderContent): void {
     this.#content = content;
     this.#place.value = content.folder;
     this.#up.disabled = content.parent === undefined;
@@ -111,7 +147,8 @@ export class PathDialog {
     const { purpose, texts } = this.#question;
     const [folder] = this.#chosen("folder");
     if (purpose === "folder") {
-      this.#answer([folder ?? this.#content?.folder ?? ""]);
+      if (folder) this.#answer([folder]);
+      else if (await this.#showTyped()) this.#answer([this.#content!.folder]);
       return;
     }
     if (purpose === "open") {
@@ -120,6 +157,7 @@ export class PathDialog {
       else if (folder) await this.#show(folder);
       return;
     }
+    if (!(await this.#showTyped())) return;
     const typed = await this.#typedName();
     if (typed === "") return;
     const name = withFileEnding(typed, this.#question.filters);
@@ -135,7 +173,7 @@ export class PathDialog {
     const typed = this.#name.value.trim();
     const nameStart = typed.lastIndexOf(this.#content?.separator ?? "/") + 1;
     if (nameStart === 0) return typed;
-    await this.#show(typed.slice(0, nameStart));
+    if (!(await this.#show(typed.slice(0, nameStart)))) return "";
     this.#name.value = typed.slice(nameStart);
     return this.#name.value;
   }
@@ -159,8 +197,8 @@ export class PathDialog {
       });
     });
     if (made === "") return;
-    await this.#line.request(MAKE_FOLDER, [this.#content?.folder, made]);
-    await this.#show(this.#path(made));
+    const isMade = this.#line.request(MAKE_FOLDER, [this.#content?.folder, made]);
+    await this.#show(this.#path(made), isMade);
   }
 
   #chosen(kind: "folder" | "file"): readonly string[] {
@@ -174,7 +212,7 @@ export class PathDialog {
     return folder.endsWith(separator) ? folder + name : folder + separator + name;
   }
 
-  #button(label: string, act: () => Promise<void>, name?: string): HTMLButtonElement {
+  #button(label: string, act: () => Promise<unknown>, name?: string): HTMLButtonElement {
     const button = element(
       "button",
       { class: "button", type: "button", "aria-label": name },
@@ -187,7 +225,7 @@ export class PathDialog {
   }
 
   /** What fails, such as a folder that may not be read, is told in the dialog. */
-  #run(act: () => Promise<void>): void {
+  #run(act: () => Promise<unknown>): void {
     this.#problem.textContent = "";
     act().catch((error: unknown) => {
       this.#problem.textContent = failureText(error);
