@@ -238,8 +238,7 @@ export class PractisedHand {
     const shape = this.#any("rectangle");
     if (!shape) return;
     this.log.push(`make ${shape.id} 77 high, and take that back`);
-    // An undo takes the newest step, whoever made it.
-    await Promise.all(this.#calls);
+    await this.#seeAll();
     await this.#click(shape);
     const { keyboard } = this.#page;
     const bar = this.#page.getByRole("region", { name: "Common properties" });
@@ -290,13 +289,18 @@ export class PractisedHand {
     this.#calls.push(this.#agent.call("rename_project", { project_id: this.#projectId, name }));
   }
 
+  /** An undo takes the newest step: nobody takes back what he did before he has seen a photo arrive. */
+  async #seeAll(): Promise<void> {
+    await Promise.all(this.#calls);
+    await this.#agent.call("get_project", { project_id: this.#projectId });
+  }
+
   /** Takes a step back and forth. */
   async #changeMind(): Promise<void> {
     const shape = this.#any("rectangle");
     if (!shape) return;
     this.log.push(`remove ${shape.id}, and take that back`);
-    // An undo takes the newest step, whoever made it.
-    await Promise.all(this.#calls);
+    await this.#seeAll();
     await this.#click(shape);
     await this.#page.keyboard.press("Delete");
     await this.#page.keyboard.press("Control+z");
