@@ -1,218 +1,201 @@
 /**
- * A user in the editor and a translator beside it, who writes the catalog whole and may have read it
- * long before. Whatever they do, each of their words is shown, or in the file, or named to the user,
- * until somebody who saw it replaces it. Who works alone hears of nothing.
+ * A user in the editor and translators beside it, who write the catalog whole and may have read it long
+ * before. The same short words come again and again. Whatever they do: the user's words are shown or kept,
+ * a translator who works alone on a text sees his own, and nobody is told of a change that nobody made.
  */
-import { readdir, readFile, writeFile } from "node:fs/promises";
+import { readFile, writeFile } from "node:fs/promises";
 import path from "node:path";
-import { expect, test, vi } from "vitest";
-import { deepEqual } from "#domain/core/deepEqual.ts";
+import { beforeEach, expect, test, vi } from "vitest";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
-import { ProjectData } from "#domain/document/ProjectData.ts";
+import { cellOf, PageTranslations } from "#domain/localization/translations/PageTranslations.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { projectDirectory, translationCatalogPath } from "#host/library/dataFolder.ts";
-import { readDocument } from "#host/library/documentFile.ts";
 import { createProject } from "#host/library/projects.ts";
-import type { OutsideChanges } from "#shared/services/projectServices.ts";
-import { takeIn } from "#page/features/editor/outsideChanges.ts";
-import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
+import { provideTranslationCatalog } from "#host/library/translations/translationCatalogs.ts";
+import { createRandom } from "./createRandom.ts";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "./documents.ts";
-import { openDocument, ROW } from "./editor/openStore.ts";
+import { openOnDisk } from "./editor/openOnDisk.ts";
+import { ROW } from "./editor/openStore.ts";
 import { temporaryFolder } from "./temporaryFolder.ts";
 
-const STEPS = 40;
+/** More of them once: `DAYS=2000 npx vitest run --project node test/bothHands.test.ts`. */
+const DAYS = Number(process.env["DAYS"] ?? 24);
+const STEPS = 24;
 const TEXTS = ["title", "subtitle"];
 const LANGUAGES = ["en", "de", "fr"];
 
-test.each(Array.from({ length: 18 }, (_, index) => index + 1))(
-  "no word is lost: %i",
-  async (seed) => {
-    const isAlone = seed % 3 === 0;
-    const below = randomNumbers(seed);
-    const anyOf = <Item>(items: readonly Item[]): Item => items[below(items.length)]!;
-    const root = await temporaryFolder();
-    const shapes = TEXTS.map((id) => makeShape({ id, type: "text", text: id }));
-    const first = makeDocument([makeRow({ id: ROW, shapes })], makeLocaleState(["en", "de"]));
-    const { id } = await createProject(root, "App", DocumentEncoder.projectJson(first));
-    const folder = projectDirectory(root, id);
-    const file = translationCatalogPath(root, id);
+// Nothing is saved behind a step's back.
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  return () => void vi.useRealTimers();
+});
 
-    /** The words that somebody counts on, and how they came about, for who reads a failure. */
-    const words = new Set<string>();
-    const story: string[] = [];
-    const wereShown = new Set<string>();
-    const newWord = (hand: string): string => {
-      const word = `${hand}${story.length}`;
-      words.add(word);
-      return word;
+test.each(Array.from({ length: DAYS }, (_, index) => index + 1))("day %i", async (seed) => {
+  const random = createRandom(seed * 7919);
+  for (let index = 0; index < 5; index++) random();
+  const below = (count: number): number => Math.floor(random() * count);
+  const anyOf = <Item>(items: readonly Item[]): Item => items[below(items.length)]!;
+  const root = await temporaryFolder();
+  const shapes = TEXTS.map((id) => makeShape({ id, type: "text", text: id }));
+  const first = makeDocument([makeRow({ id: ROW, shapes })], makeLocaleState(LANGUAGES));
+  const { id } = await createProject(root, "App", DocumentEncoder.projectJson(first));
+  const file = translationCatalogPath(root, id);
+  await provideTranslationCatalog(root, id);
+
+  let open = await openOnDisk(root, id);
+  const state = () => open.store.getState();
+  const story: string[] = [];
+  /** The cells in which the user's own words stand. */
+  const own = new Set<string>();
+  let typed: { readonly cell: string; readonly leave: () => void } | undefined;
+  let isNews = false;
+  let isTold = false;
+
+  function shown(): ReadonlyMap<string, string> {
+    const { catalog, languages } = PageTranslations.of(state().document);
+    const cells = Object.keys(catalog.strings).flatMap((key) =>
+      languages.map((code) => {
+        const words = TranslationCatalog.translation(catalog, key, code) ?? "";
+        return [cellOf(key, code), words] as const;
+      }),
+    );
+    return new Map(cells);
+  }
+
+  const baseCode = () => PageTranslations.of(state().document).catalog.sourceLanguage;
+
+  function hearSaves(): void {
+    const { saveProject } = host;
+    const heard: typeof saveProject = async (...values) => {
+      const answer = await saveProject(...values);
+      isTold ||= answer.replaced !== undefined;
+      return answer;
     };
+    Object.assign(host, { saveProject: heard });
+  }
 
-    let store!: EditorStore;
-    const heard: OutsideChanges[] = [];
-    let library = await startLibrary();
-    async function open(): Promise<void> {
-      if (below(2) === 0) library = await startLibrary();
-      const outside = await library.takeTranslations(root, id);
-      const opened = openDocument(await readDocument(path.join(folder, "project.json")));
-      ({ store } = opened);
-      opened.host.saveProject = async (text) => hear(await library.saveProject(root, id, text));
-      hear(outside);
+  function act(name: string, action: () => void): void {
+    action();
+    story.push(name);
+  }
+
+  /** What has changed since page and file met, the user has done. */
+  function noteOwn(): void {
+    const [present, isRebased] = [shown(), baseCode() !== metBase];
+    for (const [cell, words] of present) {
+      // Another base language leaves the old one's words where there were none.
+      const baseText = present.get(cellOf(cell.split("/")[0]!, metBase));
+      const isOwn = words.startsWith("word") && !(isRebased && words === baseText);
+      if (words !== met.get(cell)) own[isOwn ? "add" : "delete"](cell);
     }
-    function hear(outside: OutsideChanges): void {
-      heard.push(outside);
-      takeIn(store, outside);
+  }
+
+  /** Page and file meet: what makes way in the page is kept. */
+  async function meet(name: string, run: () => Promise<void>): Promise<void> {
+    noteOwn();
+    const before = shown();
+    story.push(name);
+    isTold = false;
+    await run();
+    await state().flush();
+    const kept = await readFile(
+      path.join(projectDirectory(root, id), "translations.other words.txt"),
+      "utf8",
+    ).catch(() => "");
+    for (const [cell, words] of shown()) {
+      const was = before.get(cell) ?? "";
+      if (words === was) continue;
+      const isKept = kept.includes(`\t${cell.replace(/.*\//, "")}\t"${was}"\n`);
+      const isLost = was !== "" && own.delete(cell) && !isKept;
+      expect(isLost, `the user's “${was}” is gone from ${cell}: ${story.join("; ")}`).toBe(false);
     }
-    const languages = () => ProjectData.resolvedLocaleState(store.getState().document).locales;
-    const translations = () =>
-      languages()
-        .slice(1)
-        .map(({ code }) => code);
-    const shown = (): string => {
-      const { document } = store.getState();
-      const state = ProjectData.resolvedLocaleState(document);
-      return TranslationCatalog.json(TranslationCatalog.build(document.rows, state));
+    expect(isTold && !isNews, `told of nothing: ${story.join("; ")}`).toBe(false);
+    met = shown();
+    metBase = baseCode();
+    // What is written for a language that the project lacks, or for an open text, is news later on.
+    const hasAll = LANGUAGES.every((code) => met.has(cellOf("title", code)));
+    if (!typed && hasAll) isNews = false;
+  }
+
+  const copies = Array.from({ length: 2 }, () => "");
+  const read = (): Promise<string> => readFile(file, "utf8");
+  async function translate(): Promise<void> {
+    const who = below(2);
+    const isFresh = copies[who] === "" || below(2) === 0;
+    const catalog = TranslationCatalog.decode(isFresh ? await read() : copies[who]!)!;
+    const code = anyOf(LANGUAGES.filter((language) => language !== catalog.sourceLanguage));
+    const [key, words] = [anyOf(TEXTS), `word ${below(6)}`];
+    const localizations = {
+      ...TranslationCatalog.localizations(catalog, key),
+      [code]: TranslationCatalog.unit(words),
     };
+    const entry = { ...catalog.strings[key], localizations };
+    copies[who] = TranslationCatalog.json({
+      ...catalog,
+      strings: { ...catalog.strings, [key]: entry },
+    });
+    await writeFile(file, copies[who]);
+    isNews = true;
+    const cell = cellOf(key, code);
+    noteOwn();
+    const isFree = /^word|^$/.test(shown().get(cell) ?? "none") && !own.has(cell);
+    // Words that lie there already are no news, though the user may just have reset them.
+    const isNew = TranslationCatalog.translation(catalog, key, code) !== words;
+    const isAlone = isFresh && isNew && isFree && typed?.cell !== cell;
+    const writer = `translator ${who} writes “${words}” into ${cell}`;
+    await meet(`${writer}${isFresh ? "" : " of an old copy"}`, open.focus);
+    if (isAlone) expect(shown().get(cell), story.join("; ")).toBe(words);
+  }
 
-    /** What the user takes away on purpose is gone. An undo takes back only what he did himself. */
-    function act(name: string, action: () => void, isUndo = false): void {
-      const before = shown();
-      const had = new Set(translations());
-      action();
-      story.push(name);
-      const hasLess = translations().length < had.size;
-      for (const word of words) {
-        const isMine = !isUndo || hasLess || word.startsWith("user");
-        if (isMine && has(before, word) && !has(shown(), word)) words.delete(word);
-      }
+  const user: readonly (() => void)[] = [
+    ...Array.from({ length: 4 }, () => () => {
+      const [text, code, words] = [anyOf(TEXTS), anyOf(LANGUAGES), `word ${below(6)}`];
+      const { updateTranslationText } = state();
+      act(`types “${words}” into ${text}/${code}`, () => updateTranslationText(text, code, words));
+    }),
+    () => {
+      const [text, code] = [anyOf(TEXTS), anyOf(LANGUAGES)];
+      act(`resets ${text}/${code}`, () => state().resetTranslationText(text, code));
+    },
+    () => act("undoes", state().undo),
+    () => act("redoes", state().redo),
+    () => {
+      const code = anyOf(LANGUAGES);
+      if (shown().has(cellOf("title", code))) {
+        act(`removes ${code}`, () => state().removeLocale(code));
+      } else act(`adds ${code}`, () => state().addLocale({ code, label: code }));
+    },
+    () => {
+      const code = anyOf(LANGUAGES);
+      act(`makes ${code} the base`, () => state().setBaseLocale(code));
+    },
+    () => {
+      const cell = cellOf(anyOf(TEXTS), anyOf(LANGUAGES));
+      typed?.leave();
+      typed = typed ? undefined : { cell, leave: state().typeInField(cell) };
+      story.push(typed ? `opens ${cell}` : "leaves the field");
+    },
+  ];
+
+  let met = shown();
+  let metBase = baseCode();
+  hearSaves();
+  for (let step = 0; step < STEPS; step++) {
+    const hand = below(12);
+    if (hand < 4) anyOf(user)();
+    else if (hand < 6) await meet("saves", async () => {});
+    else if (hand < 7) await meet("comes back", open.focus);
+    else if (hand < 8) copies[below(2)] = await read();
+    else if (hand < 11) await translate();
+    else {
+      typed?.leave();
+      typed = undefined;
+      await meet("opens the project again", async () => {
+        await state().flush();
+        open.leave();
+        open = await openOnDisk(root, id);
+        hearSaves();
+      });
     }
-
-    const user: readonly (() => void)[] = [
-      () => {
-        const [text, code] = [anyOf(TEXTS), anyOf(translations())];
-        const word = newWord("user");
-        const { updateTranslationText } = store.getState();
-        if (code)
-          act(`types ${word} (${text}, ${code})`, () => updateTranslationText(text, code, word));
-        else words.delete(word);
-      },
-      () => {
-        const [text, code] = [anyOf(TEXTS), anyOf(translations())];
-        if (code)
-          act(`resets ${text}, ${code}`, () => store.getState().resetTranslationText(text, code));
-      },
-      () => {
-        const [text, words] = [anyOf(TEXTS), anyOf(isAlone ? ["", "Hello"] : ["Hello"])];
-        const { updateBaseText } = store.getState();
-        act(`writes “${words}” as ${text}`, () => updateBaseText(ROW, text, words));
-      },
-      () => act("undoes", store.getState().undo, true),
-      () => act("redoes", store.getState().redo),
-      () => {
-        const code = anyOf(translations());
-        if (code) act(`removes ${code}`, () => store.getState().removeLocale(code));
-      },
-      () => {
-        const code = LANGUAGES.find(
-          (language) => !languages().some((locale) => locale.code === language),
-        );
-        if (code) act(`adds ${code}`, () => store.getState().addLocale({ code, label: code }));
-      },
-      () => {
-        const code = anyOf(translations());
-        if (code) act(`makes ${code} the base`, () => store.getState().setBaseLocale(code));
-      },
-    ];
-
-    const readings: string[] = [];
-    async function translate(): Promise<void> {
-      const lying = await readFile(file, "utf8");
-      const copy = anyOf([lying, ...readings.slice(-4)]);
-      const catalog = TranslationCatalog.decode(copy)!;
-      const code = anyOf(LANGUAGES.filter((language) => language !== catalog.sourceLanguage));
-      const key = anyOf(TEXTS);
-      const word = newWord("translator");
-      const entry = catalog.strings[key]!;
-      const had = TranslationCatalog.translation(catalog, key, code);
-      const localizations = {
-        ...TranslationCatalog.localizations(catalog, key),
-        [code]: TranslationCatalog.unit(word),
-      };
-      const strings = { ...catalog.strings, [key]: { ...entry, localizations } };
-      const written = TranslationCatalog.json({ ...catalog, strings });
-      await writeFile(file, written);
-      story.push(
-        `translator writes ${word} (${key}, ${code}) over ${had} ${copy === lying ? "" : "into an old copy"}`,
-      );
-      // He has read the one, and replaces his own where the copy has words that were never shown.
-      if (had) words.delete(had);
-      const present = TranslationCatalog.decode(shown())!;
-      for (const text of TEXTS) {
-        for (const language of LANGUAGES) {
-          const own = TranslationCatalog.translation(present, text, language);
-          const now = TranslationCatalog.translation({ ...catalog, strings }, text, language);
-          if (own?.startsWith("translator") && now && !wereShown.has(now)) words.delete(own);
-        }
-      }
-      // Nobody else has seen what only lay in the file.
-      for (const other of words) {
-        if (has(lying, other) && !has(written, other) && !has(shown(), other)) words.delete(other);
-      }
-    }
-
-    await open();
-    await store.getState().flush();
-    act("begins", () => store.getState().updateTranslationText("title", "de", newWord("user")));
-    await store.getState().flush();
-    for (let step = 0; step < STEPS; step++) {
-      const hand = below(10);
-      if (hand < 5 || (isAlone && hand < 9)) anyOf(user)();
-      else if (hand < 7) readings.push(await readFile(file, "utf8"));
-      else if (hand < 9) await translate();
-      else await open();
-      await store.getState().flush();
-      if (below(2) === 0) {
-        const outside = await library.takeTranslations(root, id);
-        // The user goes on meanwhile.
-        if (below(2) === 0) anyOf(user)();
-        hear(outside);
-      }
-      await store.getState().flush();
-      if (isAlone) {
-        expect(
-          heard.filter((outside) => !deepEqual(outside, {})),
-          story.join("\n"),
-        ).toEqual([]);
-        continue;
-      }
-
-      const told = heard.map(({ notice }) => notice).join("\n");
-      const names = (await readdir(folder)).filter(
-        (name) => name === path.basename(file) || told.includes(`“${name}”`),
-      );
-      const files = await Promise.all(
-        names.map((name) => readFile(path.join(folder, name), "utf8")),
-      );
-      for (const word of words) if (has(shown(), word)) wereShown.add(word);
-      const lost = [...words].filter((word) => !has([shown(), ...files].join("\n"), word));
-      expect(lost, story.join("\n")).toEqual([]);
-    }
-  },
-);
-
-/** Starts as a new run of the application does, which remembers nothing. */
-async function startLibrary() {
-  vi.resetModules();
-  const { saveProject } = await import("#host/library/saveProject.ts");
-  const { takeTranslations } = await import("#host/library/translations/translationCatalogs.ts");
-  return { saveProject, takeTranslations };
-}
-
-const has = (text: string, word: string): boolean => text.includes(`"${word}"`);
-
-function randomNumbers(seed: number): (below: number) => number {
-  let state = seed * 7919;
-  return (below) => {
-    state = (state * 48271) % 2147483647;
-    return state % below;
-  };
-}
+  }
+});

@@ -11,10 +11,16 @@ export const isRoot = process.getuid?.() === 0;
 /** Only root may mount, and even root not in every container. */
 export const canMount = isRoot && tryToMount();
 
-/** Mounts as the command of that name does, for the rest of the test. */
-export async function mount(...options: string[]): Promise<void> {
+/** Mounts as the command of that name does, for the rest of the test, or until what it gives is called. */
+export async function mount(...options: string[]): Promise<() => Promise<void>> {
   await run("mount", ...options);
-  onTestFinished(() => run("umount", options.at(-1)!));
+  let isMounted = true;
+  const unmount = async (): Promise<void> => {
+    if (isMounted) await run("umount", options.at(-1)!);
+    isMounted = false;
+  };
+  onTestFinished(unmount);
+  return unmount;
 }
 
 /** Makes the folder a disk of so many kilobytes. */

@@ -8,6 +8,8 @@ import type { ProjectData } from "../document/ProjectData.ts";
 import { ImageCrop } from "../document/shapes/ImageCrop.ts";
 import { RichText } from "../text/RichText.ts";
 import { LocaleEditing } from "./LocaleEditing.ts";
+import { CatalogMemory } from "./translations/CatalogMemory.ts";
+import { mergeCatalog } from "./translations/mergeCatalog.ts";
 import { TranslationBatch } from "./translations/TranslationBatch.ts";
 import { TranslationCatalog } from "./translations/TranslationCatalog.ts";
 
@@ -99,9 +101,13 @@ it("is translated, written to its String Catalog and merged back", async () => {
   const { rows, localeState } = data;
   const catalog = TranslationCatalog.json(TranslationCatalog.build(rows, localeState!));
   expect(catalog).toContain("One traduit");
-  expect(TranslationCatalog.loading(data, catalog)).toBe(data);
+  const merge = (document: ProjectData): ProjectData => {
+    const file = { text: catalog, version: "1" };
+    return mergeCatalog(document, file, CatalogMemory.NONE).edit(document);
+  };
+  expect(merge(data)).toBe(data);
 
   const untranslated = LocaleEditing.resetTranslation(data, "headline", "fr");
   expect(looks(untranslated)).not.toEqual(looks(data));
-  expect(looks(TranslationCatalog.loading(untranslated, catalog))).toEqual(looks(data));
+  expect(looks(merge(untranslated))).toEqual(looks(data));
 });

@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { basename, join, resolve } from "node:path";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
+import type { PageCatalog } from "#shared/services/projectServices.ts";
 import { handleServices } from "../handleServices.ts";
 import { t } from "../hostLanguage.ts";
 import {
@@ -45,8 +46,7 @@ import {
 import { createProjectThumbnailCache } from "../library/thumbnailCache.ts";
 import {
   provideTranslationCatalog,
-  readTranslationCatalog,
-  takeTranslations,
+  readTranslations,
 } from "../library/translations/translationCatalogs.ts";
 import type { McpServer } from "../mcp/createMcpServer.ts";
 import type { DesktopShell } from "../shell/DesktopShell.ts";
@@ -103,15 +103,14 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       const id = validProjectId(projectId);
       return withPresent(root(), id, readProjectText(root(), id));
     },
-    saveProject: (projectId, projectJson) => {
+    saveProject: (projectId, projectJson, catalog) => {
       const document = text(projectJson, "Invalid project data");
       mcp.projectSaved();
-      return saveProject(root(), validProjectId(projectId), document);
+      return saveProject(root(), validProjectId(projectId), document, catalog as PageCatalog);
     },
     isProjectGone: (projectId) => isProjectGone(root(), validProjectId(projectId)),
-    readTranslationCatalog: (projectId) =>
-      readTranslationCatalog(root(), validProjectId(projectId)),
-    takeTranslations: (projectId) => takeTranslations(root(), validProjectId(projectId)),
+    readTranslations: (projectId, merged) =>
+      readTranslations(root(), validProjectId(projectId), merged as string | undefined),
     translationCatalogPath: (projectId) =>
       provideTranslationCatalog(root(), validProjectId(projectId)),
 

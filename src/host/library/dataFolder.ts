@@ -1,7 +1,7 @@
 /**
  * The data folder: "projects.json" and, for every project, a folder "projects/<ID>" with its
- * document, its translations, its resources and the order of its fonts. How the translations changed
- * stands apart.
+ * document, its translations, its resources and the order of its fonts. What is
+ * remembered of the translations stands apart.
  */
 import { basename, join } from "node:path";
 
@@ -27,7 +27,7 @@ export function translationCatalogPath(root: string, projectId: string): string 
 }
 
 /** It lies beside the projects, so that it goes along with none that is copied or shared. */
-export function translationHistoryPath(root: string, projectId: string): string {
+export function translationMemoryPath(root: string, projectId: string): string {
   return join(root, "translation-history", `${projectId}.json`);
 }
 

@@ -8,6 +8,7 @@ import { buildFont } from "#test/fonts/buildFont.ts";
 import { inAnHour } from "#test/inAnHour.ts";
 import { isWine } from "#test/isWine.ts";
 import { linkFolder } from "#test/linkFolder.ts";
+import { savingPage } from "#test/savingPage.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import {
@@ -21,16 +22,13 @@ import { readProjectText } from "./projectDocument.ts";
 import { readProjectIndexFile } from "./projectIndexFile.ts";
 import { createProject, deleteProject, duplicateProject } from "./projects.ts";
 import { copyProjectResources, pruneProjectImages } from "./resources.ts";
-import { saveProject } from "./saveProject.ts";
 import { removeLeftovers } from "./tidyDataFolder.ts";
 
 const blank = DocumentEncoder.projectJson(makeDocument([makeRow()]));
 const title = makeShape({ id: "title", type: "text", text: "Hello" });
-const translated = DocumentEncoder.projectJson(
-  makeDocument(
-    [makeRow({ shapes: [title] })],
-    makeLocaleState(["en", "de"], { de: { title: { text: "Hallo" } } }),
-  ),
+const translated = makeDocument(
+  [makeRow({ shapes: [title] })],
+  makeLocaleState(["en", "de"], { de: { title: { text: "Hallo" } } }),
 );
 const LEFTOVER = ".a.png.00000000-0000-4000-8000-000000000001.tmp";
 
@@ -159,7 +157,8 @@ describe.skipIf(process.platform === "win32")("a file that never ends", () => {
     const file = projectDataPath(root, id);
     const catalog = translationCatalogPath(root, id);
     await put[kind]!(catalog);
-    const { notice } = await saveProject(root, id, translated);
+    const save = await savingPage(root, id);
+    const { notice } = await save(translated);
     expect(notice).toContain("translations.unreadable");
     expect(await readFile(catalog, "utf8")).toContain('"de"');
 

@@ -9,6 +9,7 @@ import { canMount, mountSmallDisk } from "#test/mount.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { Project } from "#domain/project/Project.ts";
+import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { readJson } from "../files/readJson.ts";
 import {
@@ -16,7 +17,7 @@ import {
   projectDirectory,
   projectIndexPath,
   projectResourcesDirectory,
-  translationHistoryPath,
+  translationMemoryPath,
 } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { readIndex, readProjectIndexFile, updateIndex } from "./projectIndexFile.ts";
@@ -31,7 +32,7 @@ import {
   setStoreLink,
 } from "./projects.ts";
 import { listProjectResources, writeProjectResource } from "./resources.ts";
-import { writeHistory } from "./translations/historyFile.ts";
+import { writeMemory } from "./translations/memoryFile.ts";
 
 const ORPHAN = "00000000-0000-4000-8000-000000000000";
 const blank = DocumentEncoder.projectJson(makeDocument([makeRow({ shapes: [makeShape()] })]));
@@ -263,9 +264,9 @@ test("a star changes the project's time, a store link doesn't", async () => {
 
 test("a deleted project leaves a tombstone, and its files go", async () => {
   const { id } = await createProject(root, "A", blank);
-  await writeHistory(root, id, []);
+  await writeMemory(root, id, CatalogMemory.NONE);
   await deleteProject(root, id);
-  expect(await readdir(path.dirname(translationHistoryPath(root, id)))).toEqual([]);
+  expect(await readdir(path.dirname(translationMemoryPath(root, id)))).toEqual([]);
   const [tombstone] = (await readIndex(root)).projects;
   expect(tombstone).toMatchObject({ id, isDeleted: true, deletedAt: tombstone?.modifiedAt });
   expect(await readdir(path.join(root, "projects"))).toEqual([]);

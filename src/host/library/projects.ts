@@ -9,11 +9,7 @@ import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
 import { hasCode } from "../files/hasCode.ts";
 import { writeFileAtomic } from "../files/writeFileAtomic.ts";
 import { copyProjectFolder } from "./copyProjectFolder.ts";
-import {
-  projectDataPath,
-  projectResourcesDirectory,
-  translationHistoryPath,
-} from "./dataFolder.ts";
+import { projectDataPath, projectResourcesDirectory, translationMemoryPath } from "./dataFolder.ts";
 import { readDocument } from "./documentFile.ts";
 import { writeFontOrder } from "./fontOrder.ts";
 import { readIndex, rewriteIndex, unfinishedProjects, updateIndex } from "./projectIndexFile.ts";
@@ -168,5 +164,5 @@ export async function deleteProject(root: string, projectId: string): Promise<vo
 
 async function removeFiles(root: string, projectId: string): Promise<void> {
   await removeProjectFolder(root, projectId);
-  await rm(translationHistoryPath(root, projectId), { force: true });
+  await rm(translationMemoryPath(root, projectId), { force: true });
 }

@@ -7,6 +7,7 @@ import { setImmediate } from "node:timers/promises";
 import { beforeEach, describe, expect, test } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { canMount, isRoot, mount, mountSmallDisk } from "#test/mount.ts";
+import { savingPage } from "#test/savingPage.ts";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
@@ -155,9 +156,9 @@ test("killed in the middle of saves, every project opens with a whole, late docu
       const document = await readDocument(projectDataPath(root, id));
       expect(Number(document.rows[0]?.label)).toBeGreaterThanOrEqual(ended);
       const catalog = await readFile(translationCatalogPath(root, id), "utf8");
-      // The catalog's translations win when the project opens: they must not be older.
-      const opened = TranslationCatalog.loading(document, catalog);
-      const translated = Number(opened.localeState?.overrides["de"]?.["title"]?.text);
+      // A translator must find no older words.
+      const file = TranslationCatalog.decode(catalog)!;
+      const translated = Number(TranslationCatalog.translation(file, "title", "de"));
       expect(translated).toBeGreaterThanOrEqual(Number(document.rows[0]?.label));
     }
     expect((await readIndex(root)).projects.map((project) => project.name)).toEqual(["A", "B"]);
@@ -172,12 +173,10 @@ describe("a disk that refuses", () => {
   );
 
   const title = makeShape({ id: "title", type: "text", text: "Hello" });
-  const german = (text: string): string =>
-    textOf(
-      makeDocument(
-        [makeRow({ shapes: [title] })],
-        makeLocaleState(["en", "de"], { de: { title: { text } } }),
-      ),
+  const german = (text: string): ProjectData =>
+    makeDocument(
+      [makeRow({ shapes: [title] })],
+      makeLocaleState(["en", "de"], { de: { title: { text } } }),
     );
 
   /** The save fails with the sentence, and leaves the old document and no half-written file. */
@@ -216,16 +215,15 @@ describe("a disk that refuses", () => {
   test("holding the translations locked, while the document can be written", async ({ skip }) => {
     skip(!canMount, "a file can't be held as a lock does here");
     const { id } = await createProject(root, "App", old);
-    await saveProject(root, id, german("Hallo"));
+    const save = await savingPage(root, id);
+    await save(german("Hallo"));
     const file = translationCatalogPath(root, id);
     const catalog = await readFile(file, "utf8");
     await mount("--bind", file, file);
     const edit = german("Tag");
-    await expect(saveProject(root, id, edit)).rejects.toThrow(
-      "EBUSY: resource busy or locked, rename",
-    );
+    await expect(save(edit)).rejects.toThrow("EBUSY: resource busy or locked, rename");
     expect(await readFile(file, "utf8")).toBe(catalog);
-    expect(await readFile(projectDataPath(root, id), "utf8")).toBe(edit);
+    expect(await readFile(projectDataPath(root, id), "utf8")).toBe(textOf(edit));
     expect(await hiddenFiles(root, id)).toEqual([]);
   });
 

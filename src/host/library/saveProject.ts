@@ -2,7 +2,7 @@ import { isJsonRecord, type JsonValue } from "#domain/core/json.ts";
 import { ReferenceDate } from "#domain/core/ReferenceDate.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ProjectIndex } from "#domain/project/ProjectIndex.ts";
-import type { OutsideChanges } from "#shared/services/projectServices.ts";
+import type { PageCatalog, SavedCatalog } from "#shared/services/projectServices.ts";
 import { stampOf } from "../files/stampOf.ts";
 import { projectIndexPath } from "./dataFolder.ts";
 import { otherVersionNotice } from "./otherVersionNotice.ts";
@@ -10,7 +10,7 @@ import { replaceProjectText } from "./projectDocument.ts";
 import { makeResourcesFolder, projectIsGone } from "./projectFolder.ts";
 import { isProjectGone } from "./projectPresence.ts";
 import { rewriteIndex } from "./projectIndexFile.ts";
-import { mirrorTranslations } from "./translations/translationCatalogs.ts";
+import { saveTranslations } from "./translations/translationCatalogs.ts";
 import { serially } from "./writeChain.ts";
 
 /**
@@ -23,7 +23,8 @@ export async function saveProject(
   root: string,
   projectId: string,
   projectJson: string,
-): Promise<OutsideChanges> {
+  catalog: PageCatalog = {},
+): Promise<SavedCatalog> {
   const stored = JSON.parse(projectJson) as JsonValue;
   if (!isJsonRecord(stored) || !Array.isArray(stored["r"])) {
     throw new Error("Refusing to save a project without rows");
@@ -32,20 +33,23 @@ export async function saveProject(
   return serially(async () => {
     if (await isProjectGone(root, projectId)) throw projectIsGone();
     await makeResourcesFolder(root, projectId);
-    // The catalog comes first: when the project opens, its translations win over the document's,
-    // and those of an older save must not. The document is stored even if the catalog fails.
-    const [mirrored] = await Promise.allSettled([mirrorTranslations(root, projectId, document)]);
+    // Words that made way are kept before the document that lacks them. It is stored even if that fails,
+    // or the catalog does.
+    const [saved] = await Promise.allSettled([
+      saveTranslations(root, projectId, document, catalog),
+    ]);
     const kept = await replaceProjectText(root, projectId, projectJson);
-    if (mirrored.status === "rejected") throw mirrored.reason;
+    if (saved.status === "rejected") throw saved.reason;
+    const { answer, remember } = saved.value;
+    await remember?.();
     // A missing index is built by its next reader.
     if (await stampOf(projectIndexPath(root))) {
       await rewriteIndex(root, (index) =>
         ProjectIndex.stampingModified(index, projectId, ReferenceDate.now()),
       );
     }
-    const outside = mirrored.value;
-    if (kept.length === 0) return outside;
-    const notices = [...kept.map(otherVersionNotice), outside.notice ?? ""];
-    return { ...outside, notice: notices.join(" ").trim() };
+    if (kept.length === 0) return answer;
+    const notices = [...kept.map(otherVersionNotice), answer.notice ?? ""];
+    return { ...answer, notice: notices.join(" ").trim() };
   });
 }

@@ -2,7 +2,7 @@ import { mkdir, readdir, utimes, writeFile } from "node:fs/promises";
 import path from "node:path";
 import { expect, test } from "vitest";
 import { temporaryFolder } from "#test/temporaryFolder.ts";
-import { projectResourcesDirectory, translationHistoryPath } from "./dataFolder.ts";
+import { projectResourcesDirectory, translationMemoryPath } from "./dataFolder.ts";
 import { removeLeftovers } from "./tidyDataFolder.ts";
 
 test("leftovers of killed saves go, but not what is being written", async () => {
@@ -11,7 +11,7 @@ test("leftovers of killed saves go, but not what is being written", async () => 
   const current = ".b.png.00000000-0000-4000-8000-000000000002.tmp";
   const folders = [
     projectResourcesDirectory(root, "ID"),
-    path.dirname(translationHistoryPath(root, "ID")),
+    path.dirname(translationMemoryPath(root, "ID")),
   ];
   for (const folder of folders) {
     await mkdir(folder, { recursive: true });

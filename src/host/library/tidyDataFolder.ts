@@ -2,7 +2,7 @@
 import { readdir, rm, stat } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { isTemporaryFile } from "../files/writeFileAtomic.ts";
-import { translationHistoryPath } from "./dataFolder.ts";
+import { translationMemoryPath } from "./dataFolder.ts";
 import { ownFolders } from "./projectFolder.ts";
 
 /** A file written so lately may belong to a save that is under way. */
@@ -15,7 +15,7 @@ export async function removeLeftovers(root: string): Promise<void> {
   const folders = await Promise.all(
     projects.map((id) => ownFolders(root, id).catch((): string[] => [])),
   );
-  const histories = dirname(translationHistoryPath(root, ""));
+  const histories = dirname(translationMemoryPath(root, ""));
   for (const folder of [root, histories, ...folders.flat()]) {
     const names = await readdir(folder).catch(() => []);
     for (const name of names.filter(isTemporaryFile)) {

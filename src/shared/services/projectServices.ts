@@ -1,17 +1,39 @@
 import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import type { JsonValue } from "#domain/core/json.ts";
+import type { CatalogFile } from "#domain/localization/translations/mergeCatalog.ts";
 import type { Project } from "#domain/project/Project.ts";
 import type { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { request } from "./declare.ts";
 
-/** What another program did to the files of a project. */
-export interface OutsideChanges {
-  /**
-   * A String Catalog with what is new in the project's own, also with what can't be shown. New words
-   * name those that they replace: the page may have others by now.
-   */
-  readonly translations?: string;
-  /** Tells the user, in the interface's language. */
+/** What the page is yet to merge of a project's String Catalog. All notices are in the interface's language. */
+export interface CatalogNews {
+  /** Absent where the page has merged what lies there. */
+  readonly catalog?: CatalogFile;
+  /** A `CatalogMemory`, for whom has none yet. */
+  readonly memory?: string;
+  /** Why the catalog can't be read at the moment. */
+  readonly problem?: string;
+}
+
+/** What a save knows of the catalog. */
+export interface PageCatalog {
+  /** The version that the page has merged. */
+  readonly version?: string | undefined;
+  /** Absent where the catalog has all that the page has. */
+  readonly changes?: {
+    /** A `CatalogMemory`, as it was when page and file last met. */
+    readonly memory: string;
+    /** The texts in which the user types, by `cellOf`: their entries stay. */
+    readonly open: readonly string[];
+  };
+}
+
+export interface SavedCatalog extends CatalogNews {
+  /** The catalog's new version, once it has the page's texts. */
+  readonly version?: string;
+  /** Tells of words that made way, and where they are kept. */
+  readonly replaced?: string;
+  /** Tells of other programs' work that lay in the way of the save. */
   readonly notice?: string;
 }
 
@@ -50,16 +72,15 @@ export const projectServices = {
   /** The text of the project's document. */
   readProject: request<(projectId: string) => string>(1),
   /**
-   * Ends once the document, its translation catalog and the index are written. A catalog with
-   * translations that the answer has is written by the next save, which has them too.
+   * Ends once the document and the index are written, and the translation catalog, unless the answer has
+   * a newer one: that waits for a save of who has merged it.
    */
-  saveProject: request<(projectId: string, projectJson: string) => OutsideChanges>(2),
+  saveProject:
+    request<(projectId: string, projectJson: string, catalog?: PageCatalog) => SavedCatalog>(3),
   /** Whether another program has deleted, moved or renamed the project: it can't be saved any more. */
   isProjectGone: request<(projectId: string) => boolean>(1),
-  /** What other programs did to the translations of an open project that has nothing to save. */
-  takeTranslations: request<(projectId: string) => OutsideChanges>(1),
-  /** What the catalog has for a project that isn't open, and its document hasn't; null for nothing. */
-  readTranslationCatalog: request<(projectId: string) => string | null>(1),
+  /** The catalog, unless that is the version named, or else the one merged by who last saved the project. */
+  readTranslations: request<(projectId: string, merged?: string) => CatalogNews>(2),
   /** The file is there for a translator, also without any translation. */
   translationCatalogPath: request<(projectId: string) => string>(1),
 

@@ -2,15 +2,13 @@ import { isJsonRecord, type JsonRecord, type JsonValue } from "#domain/core/json
 import { StringMap } from "#domain/core/StringMap.ts";
 import { textOrder } from "#domain/core/textOrder.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
-import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import { LocaleCodeMatcher } from "../codes/LocaleCodeMatcher.ts";
-import { LocaleOverrideField } from "../overrides/LocaleOverrideField.ts";
 import { LocaleService } from "../LocaleService.ts";
-import { writeOverrides } from "../overrides/overrideWrites.ts";
 
 /**
  * The texts of a project as a String Catalog, which stands beside the document so that other tools
@@ -28,13 +26,14 @@ export interface TranslationCatalog {
 }
 
 export const TranslationCatalog = {
+  baseTexts: translatableTexts,
   build,
   json: (catalog: TranslationCatalog): string => pretty(catalog),
   decode,
   localizations: localizationsOf,
   translation,
   unit,
-  loading,
+  withBaseText,
   unreadable,
   hasTranslations,
 };
@@ -164,27 +163,21 @@ function record(value: JsonValue | undefined): JsonRecord {
 }
 
 /**
- * Takes over the catalog's translations. An empty value clears one; a language without a value keeps
- * what it has, and so does one whose value isn't plain text. Base texts never change through a catalog.
+ * The localizations of a string that gets another base text. Some tools put that in place of a translation
+ * for whom is to make one: it changes, too, or it would pass for a translation.
  */
-function merging(
-  state: LocaleState,
+function withBaseText(
   catalog: TranslationCatalog,
-  rows: readonly ScreenshotRow[],
-): LocaleState {
-  const texts = new Map(translatableTexts(rows).map(({ key, text }) => [key, text]));
-  return translatedLanguages(state, catalog).reduce((merged, { code }) => {
-    return writeOverrides(merged, code, (entries) => {
-      for (const [key, baseText] of texts) {
-        if (!Object.hasOwn(localizationsOf(catalog, key), code)) continue;
-        const value = translation(catalog, key, code);
-        if (value === undefined) continue;
-        const override = entries.entry(key) ?? {};
-        const translated = withTranslation(override, value, baseText);
-        if (translated !== override) entries.replace(key, translated);
-      }
-    });
-  }, state);
+  key: string,
+  text: string,
+): Record<string, JsonValue> {
+  const localizations = StringMap.copy(localizationsOf(catalog, key));
+  for (const [code, localization] of Object.entries(localizations)) {
+    if (!plainText(localization) || translation(catalog, key, code) !== "") continue;
+    const { stringUnit, ...others } = record(localization);
+    localizations[code] = { ...others, stringUnit: { ...record(stringUnit), value: text } };
+  }
+  return localizations;
 }
 
 /** The languages into which the catalog can translate. */
@@ -193,28 +186,6 @@ function translatedLanguages(
   { sourceLanguage }: TranslationCatalog,
 ): readonly LocaleDefinition[] {
   return state.locales.slice(1).filter(({ code }) => code !== sourceLanguage);
-}
-
-/** Equal words keep the formatting that the document has for them. The base's own are no translation. */
-function withTranslation(
-  override: ShapeLocaleOverride,
-  value: string,
-  baseText: string,
-): ShapeLocaleOverride {
-  const { text, richText } = override;
-  const isUntranslated = value === "" || (richText !== undefined && value === baseText);
-  if (text === undefined ? isUntranslated : value === text) return override;
-  const isFormatted = richText !== undefined && value === RichText.plainText(richText);
-  const kept = isFormatted ? override : LocaleOverrideField.clear("text", override);
-  return { ...kept, text: value || undefined };
-}
-
-/** A text that is no catalog changes nothing, and neither does any for a document without languages. */
-function loading(data: ProjectData, text: string | null | undefined): ProjectData {
-  const catalog = text ? decode(text) : undefined;
-  if (!catalog || !data.localeState) return data;
-  const localeState = merging(data.localeState, catalog, data.rows);
-  return localeState === data.localeState ? data : { ...data, localeState };
 }
 
 /** A translation in the catalog that the project can't show. */

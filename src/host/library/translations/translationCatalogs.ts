@@ -1,62 +1,70 @@
 /**
  * A project's translations stand in its document and once more in a String Catalog beside it, which
- * other programs may write at any time. Neither side may undo what the other did. As long as the file
- * has words that the page is yet to take in, it stays as it is, and the page's changes are in the
- * document only.
+ * other programs may write at any time. The page merges what they wrote, and names the version that it
+ * has merged: only that one gets the page's texts. Any other goes to the page first, and the catalog
+ * waits, while the document is saved.
  */
 import { basename } from "node:path";
 import { deepEqual } from "#domain/core/deepEqual.ts";
+import { StringMap } from "#domain/core/StringMap.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
+import { PageTranslations } from "#domain/localization/translations/PageTranslations.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
-import type { OutsideChanges } from "#shared/services/projectServices.ts";
+import {
+  type PageTexts,
+  type RemovedEntries,
+  writeTexts,
+} from "#domain/localization/translations/writeTexts.ts";
+import type { CatalogNews, PageCatalog, SavedCatalog } from "#shared/services/projectServices.ts";
 import { asideName } from "#host/files/asideName.ts";
-import { rewriteFile } from "#host/files/rewriteFile.ts";
+import { readPlainText } from "#host/files/readPlainText.ts";
 import { stampOf } from "#host/files/stampOf.ts";
-import { isHeldOpen, renameWithRetry } from "#host/files/writeFileAtomic.ts";
+import { renameWithRetry, replaceFileIf, writeFileAtomic } from "#host/files/writeFileAtomic.ts";
 import { t } from "#host/hostLanguage.ts";
 import { projectDataPath, translationCatalogPath } from "../dataFolder.ts";
 import { readDocument } from "../documentFile.ts";
 import { otherVersionNotice } from "../otherVersionNotice.ts";
 import { serially } from "../writeChain.ts";
-import { agreements, isUntouched, lastAgreement } from "./agreements.ts";
-import { bringTogether, compared } from "./bringTogether.ts";
-import { writeHistory } from "./historyFile.ts";
-import { keepGivenWay } from "./keepGivenWay.ts";
-import { PageTranslations } from "./PageTranslations.ts";
+import { keepWords } from "./keepWords.ts";
+import { readMemory, writeMemory } from "./memoryFile.ts";
 import { readCatalog } from "./readCatalog.ts";
 
-/** What the catalog has for a project that isn't open; null when its document has it all. */
-export async function readTranslationCatalog(
+/** By the catalog's path, for as long as this run may undo it. */
+const removed = new Map<string, RemovedEntries>();
+
+/**
+ * The catalog, unless it is the version that was merged last: by the page that asks, or else by whoever
+ * saved the project, whose memory comes along.
+ */
+export async function readTranslations(
   root: string,
   projectId: string,
-): Promise<string | null> {
+  merged?: string,
+): Promise<CatalogNews> {
   const path = translationCatalogPath(root, projectId);
-  try {
-    if (await isUntouched(path)) return null;
-    const catalog = await readCatalog(path);
-    if (!catalog || catalog === "unreadable") return null;
-    const saved = await readDocument(projectDataPath(root, projectId));
-    const { news } = compared(catalog, saved, await lastAgreement(root, projectId, saved));
-    return TranslationCatalog.json(news);
-  } catch (error) {
-    console.error("Failed to read translations", error);
-    return null;
-  }
+  // Behind the saves that the page has asked for: their answers name the version that they wrote.
+  if (merged !== undefined) return serially(() => catalogNews(path, merged));
+  const memory = await readMemory(root, projectId);
+  return {
+    memory: CatalogMemory.encode(memory),
+    ...(await catalogNews(path, memory.version)),
+  };
 }
 
-/** Brings the saved document of an open project together with what other programs wrote. */
-export function takeTranslations(root: string, projectId: string): Promise<OutsideChanges> {
-  const path = translationCatalogPath(root, projectId);
-  return serially(async () => {
-    if (!(await stampOf(path)) || (await isUntouched(path))) return {};
-    const saved = await readDocument(projectDataPath(root, projectId));
-    try {
-      return await mirrorTranslations(root, projectId, saved, { isSaved: true });
-    } catch (error) {
-      if (isHeldOpen(error)) return { notice: unreadableNotice() };
-      throw error;
+async function catalogNews(path: string, merged: string | undefined): Promise<CatalogNews> {
+  // Before the text: one that is replaced meanwhile is read again.
+  const version = await stampOf(path);
+  if (version === undefined || version === merged) return {};
+  try {
+    const file = await readCatalog(path);
+    if (file !== "unreadable") {
+      return file ? { catalog: { text: TranslationCatalog.json(file), version } } : {};
     }
-  });
+  } catch (error) {
+    console.error("Failed to read translations", error);
+  }
+  return { problem: unreadableNotice() };
 }
 
 /** The path of the catalog, which stands there for a translator even without any translation. */
@@ -65,70 +73,75 @@ export function provideTranslationCatalog(root: string, projectId: string): Prom
   return serially(async () => {
     if (!(await stampOf(path))) {
       const saved = await readDocument(projectDataPath(root, projectId));
-      await mirrorTranslations(root, projectId, saved, { isWanted: true });
+      await writeFileAtomic(path, TranslationCatalog.json(PageTranslations.of(saved).catalog));
     }
     return path;
   });
 }
 
-interface MirrorOptions {
-  /** A project without translations gets no catalog unless it is asked for. */
-  readonly isWanted?: boolean;
-  /** The document is the one that lies in the project, and has no new words. */
-  readonly isSaved?: boolean;
+interface Written {
+  readonly answer: SavedCatalog;
+  /** Once the document is written: had that failed, the catalog would have newer words. */
+  readonly remember?: () => Promise<void>;
 }
 
 /**
- * Inside a save's step, before the document is written: brings the document's texts into the catalog,
- * unless the page is yet to take something in.
+ * Inside a save's step, before the document is written: keeps the words that it lacks, and brings its
+ * texts into the catalog that the page has merged.
  */
-export async function mirrorTranslations(
+export async function saveTranslations(
   root: string,
   projectId: string,
   document: ProjectData,
-  options: MirrorOptions = {},
-): Promise<OutsideChanges> {
+  { version, changes }: PageCatalog,
+): Promise<Written> {
   const path = translationCatalogPath(root, projectId);
-  const page = PageTranslations.of(document);
-  // Most edits change no text, and in many languages a catalog takes long to read and write.
-  if ((await isUntouched(path)) && deepEqual(page, agreements.get(path)?.page)) return {};
-  const last = await lastAgreement(root, projectId, options.isSaved ? document : undefined);
-  let agreement = last;
-  let isWritten = false;
-  let outside: OutsideChanges = {};
-  let aside: string | undefined;
+  if (!changes) return { answer: await catalogNews(path, version) };
+  const memory = CatalogMemory.decode(changes.memory);
+  const { displaced } = memory;
+  let outside: SavedCatalog =
+    displaced.length > 0 ? { replaced: await keepWords(path, displaced, document) } : {};
 
-  await rewriteFile(path, async () => {
-    isWritten = false;
-    outside = {};
-    const stamp = await stampOf(path);
-    agreement = { ...last, page, stamp };
-    let file = await readCatalog(path);
-    if (file === "unreadable") {
-      // It may be somebody's work: it stays until new words need its place.
-      if (options.isSaved) {
-        outside = { notice: unreadableNotice() };
-        return undefined;
-      }
-      aside = asideName(path, "unreadable");
-      await renameWithRetry(path, aside);
-      file = undefined;
-    }
-    if (!file && !(options.isWanted ?? hasTranslations(document))) return undefined;
+  let stamp = await stampOf(path);
+  let file = await readCatalog(path);
+  if (file === "unreadable") {
+    // It may be somebody's work, but the new words need its place.
+    const aside = asideName(path, "unreadable");
+    await renameWithRetry(path, aside);
+    outside = { ...outside, notice: otherVersionNotice(basename(aside)) };
+    [file, stamp] = [undefined, undefined];
+  }
+  if (!file && !hasTranslations(document)) return { answer: { ...outside, version: "" } };
 
-    const { history, news, givenWay, text, ...found } = bringTogether(file, stamp, document, last);
-    agreement = found.agreement;
-    if (history !== last.history) await writeHistory(root, projectId, history);
-    if (news !== undefined) outside = { translations: news };
-    if (givenWay.length > 0) {
-      outside = { ...outside, notice: await keepGivenWay(path, givenWay, document) };
-    }
-    isWritten = text !== undefined;
-    return text;
-  });
+  const texts = { page: PageTranslations.of(document), memory, open: new Set(changes.open) };
+  const isMerged = !file || stamp === version;
+  const written = isMerged && (await writeCatalog(path, file, stamp, texts));
+  if (!written) return { answer: { ...outside, ...(await catalogNews(path, undefined)) } };
+  const met = { ...CatalogMemory.written(memory, texts.page, texts.open), version: written };
+  return {
+    answer: { ...outside, version: written },
+    remember: () => writeMemory(root, projectId, met),
+  };
+}
 
-  agreements.set(path, isWritten ? { ...agreement, stamp: await stampOf(path) } : agreement);
-  return aside ? { ...outside, notice: otherVersionNotice(basename(aside)) } : outside;
+/** The catalog's new version; none where it has something that the page is yet to merge. */
+async function writeCatalog(
+  path: string,
+  file: TranslationCatalog | undefined,
+  stamp: string | undefined,
+  texts: PageTexts,
+): Promise<string | undefined> {
+  const entries: RemovedEntries = removed.get(path) ?? new Map();
+  removed.set(path, entries);
+  const before = file ?? { ...texts.page.catalog, strings: StringMap.empty() };
+  const written = writeTexts(before, texts, entries);
+  if (!written || (file && deepEqual(written, file))) return written && stamp;
+  const text = TranslationCatalog.json(written);
+  const isUnchanged = async (): Promise<boolean> => (await stampOf(path)) === stamp;
+  if (!(await replaceFileIf(path, text, isUnchanged))) return undefined;
+  const version = await stampOf(path);
+  // Another program may have been as quick.
+  return (await readPlainText(path)) === text ? version : undefined;
 }
 
 function hasTranslations(document: ProjectData): boolean {

@@ -159,12 +159,19 @@ function Rows({ store, loader }: Pick<OpenProject, "store" | "loader">): ReactEl
 function ErrorBanners({ store }: { readonly store: EditorStore }): ReactElement {
   const saveError = useStore(store, (state) => state.saveError);
   const editError = useStore(store, (state) => state.editError);
+  const catalogProblem = useStore(store, (state) => state.catalogProblem);
   const notices = useStore(store, (state) => state.notices) ?? [];
   const { dismissSaveError, dismissEditError } = store.getState();
   return (
     <>
       {saveError !== undefined && <ErrorBanner message={saveError} onDismiss={dismissSaveError} />}
       {editError !== undefined && <ErrorBanner message={editError} onDismiss={dismissEditError} />}
+      {catalogProblem !== undefined && (
+        <ErrorBanner
+          message={catalogProblem}
+          onDismiss={() => store.setState({ catalogProblem: undefined })}
+        />
+      )}
       {notices.map((notice) => (
         <ErrorBanner
           key={notice}

@@ -4,8 +4,8 @@ import { render } from "vitest-browser-react";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { newWords } from "#domain/localization/translations/withNews.ts";
-import type { OutsideChanges } from "#shared/services/projectServices.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
+import type { CatalogNews, SavedCatalog } from "#shared/services/projectServices.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { Project } from "#domain/project/Project.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
@@ -22,11 +22,11 @@ function projectHost(document: ProjectData) {
   let close: (() => Promise<boolean>) | undefined;
   return {
     readProject: vi.fn(async () => DocumentEncoder.projectJson(document)),
-    takeTranslations: vi.fn(async (): Promise<OutsideChanges> => ({})),
+    readTranslations: vi.fn(async (): Promise<CatalogNews> => ({})),
     listProjectResources: async () => [],
     pruneProjectImages: async () => [],
     pruneProjectFonts: async () => [],
-    saveProject: vi.fn(async (_id: string, text: string): Promise<OutsideChanges> => {
+    saveProject: vi.fn(async (_id: string, text: string): Promise<SavedCatalog> => {
       saved.push(ProjectData.decode(JSON.parse(text)));
       return {};
     }),
@@ -57,10 +57,10 @@ const ROWS = [
 
 afterEach(() => vi.restoreAllMocks());
 
-async function open(outside: OutsideChanges = {}) {
+async function open(outside: CatalogNews = {}) {
   await page.viewport(1280, 820);
   const host = projectHost(makeDocument(ROWS, makeLocaleState(["en", "de"])));
-  host.takeTranslations.mockResolvedValueOnce(outside);
+  host.readTranslations.mockResolvedValueOnce(outside);
   vi.stubGlobal("host", host);
   const onOpenChange = vi.fn((_open: OpenProject | undefined) => {});
   const opened = () => onOpenChange.mock.lastCall?.[0];
@@ -189,7 +189,8 @@ test("what several saves tell of other programs stays until each is dismissed", 
 
 test("what wasn't dismissed when the window closed is told when the project opens again", async () => {
   const { host, screen } = await open();
-  host.takeTranslations.mockResolvedValueOnce({ notice: "Hallo gave way" });
+  host.readTranslations.mockResolvedValueOnce(translated("de", "Hallo"));
+  host.saveProject.mockResolvedValueOnce({ replaced: "Hallo gave way" });
   // A press on the window's button gives it the focus first.
   window.dispatchEvent(new Event("focus"));
   expect(await host.closeWindow()).toBe(true);
@@ -204,11 +205,11 @@ test("what wasn't dismissed when the window closed is told when the project open
 });
 
 test("what is told only after the project was left shows when it opens again", async () => {
-  const { host, screen } = await open();
-  const answer = Promise.withResolvers<OutsideChanges>();
-  host.takeTranslations.mockReturnValueOnce(answer.promise);
-  window.dispatchEvent(new Event("focus"));
-  await expect.poll(() => host.takeTranslations.mock.calls).toHaveLength(2);
+  const { host, screen, state } = await open();
+  const answer = Promise.withResolvers<SavedCatalog>();
+  host.saveProject.mockReturnValueOnce(answer.promise);
+  state().renameRow("a", "Hero");
+  await expect.poll(() => host.saveProject.mock.calls).toHaveLength(1);
   await screen.unmount();
   answer.resolve({ notice: "Hallo gave way" });
   const again = await open();
@@ -216,22 +217,18 @@ test("what is told only after the project was left shows when it opens again", a
 });
 
 /** A catalog with one translation of the project's text. */
-const translated = (code: string, value: string): OutsideChanges =>
-  newsOf({ [code]: newWords(value, "") });
+const translated = (code: string, value: string): CatalogNews =>
+  newsOf({ [code]: TranslationCatalog.unit(value) });
 
-function newsOf(localizations: object): OutsideChanges {
+function newsOf(localizations: object): CatalogNews {
   const strings = { text: { localizations } };
-  return { translations: JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }) };
+  const text = JSON.stringify({ sourceLanguage: "en", version: "1.0", strings });
+  return { catalog: { text, version: text } };
 }
 
 test("translations that another program changed show at the next focus, without an undo step", async () => {
   const { host, state } = await open();
-  // What has just changed here isn't theirs to replace: the host hears of it first.
-  state().setActiveLocale("de");
-  host.takeTranslations.mockImplementationOnce(async () => {
-    expect(host.saveProject.mock.lastCall?.[1]).toContain('"alc":"de"');
-    return translated("de", "Hallo");
-  });
+  host.readTranslations.mockResolvedValueOnce(translated("de", "Hallo"));
   window.dispatchEvent(new Event("focus"));
   await expect
     .poll(() => state().document.localeState?.overrides["de"]?.["text"]?.text)
@@ -257,18 +254,23 @@ test("those in a language that the project lacked show once it was added and sav
     .toBe("Salut");
 });
 
-test("what is being typed into a cell is saved before others' words for it are taken in", async () => {
+test("what is being typed into a cell is left alone, also while the window is another one's", async () => {
   const { host, screen, state } = await open();
   await screen.getByRole("button", { name: "Language options" }).click();
   await screen.getByRole("menuitem", { name: "Edit Translation Table…" }).click();
   await screen.getByRole("button", { name: "de text" }).click();
-  await userEvent.keyboard("Guten Tag");
-  host.takeTranslations.mockResolvedValueOnce(translated("de", "Hallo"));
+  await userEvent.keyboard("Guten");
+  const field = screen.getByRole("textbox", { name: "de text" });
+  // The element keeps the focus in a window that loses it.
+  field.element().dispatchEvent(new FocusEvent("focusout", { bubbles: true }));
+  host.readTranslations.mockResolvedValueOnce(translated("de", "Hallo"));
   window.dispatchEvent(new Event("focus"));
+  await expect.poll(() => state().catalogMemory.waiting).toEqual(["text/de"]);
+  await userEvent.keyboard(" Tag");
+  await expect.element(field).toHaveValue("Guten Tag");
   await expect
     .poll(() => host.saved.at(-1)?.localeState?.overrides["de"]?.["text"]?.text)
     .toBe("Guten Tag");
-  expect(state().document.localeState?.overrides["de"]?.["text"]?.text).toBe("Guten Tag");
 });
 
 test("translations that the document can't hold are told until they are dismissed", async () => {

@@ -1,6 +1,6 @@
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { Project } from "#domain/project/Project.ts";
-import type { OutsideChanges } from "#shared/services/projectServices.ts";
+import type { CatalogNews } from "#shared/services/projectServices.ts";
 import {
   type ResourceLoader,
   SCREEN_ROOM,
@@ -14,7 +14,7 @@ import { shownPicture, wholePicture } from "#page/lib/imageFiles.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
 import { isTextEntry } from "#page/ui/keyboardOwnership.ts";
 import { noticingLoss } from "./loss/noticingLoss.ts";
-import { outsideChanges, takeIn, tellUntold } from "./outsideChanges.ts";
+import { openCatalog, saveProject, tellUntold } from "./outsideChanges.ts";
 import {
   appClipboard,
   type EditorHost,
@@ -39,16 +39,21 @@ export async function openProject(
 ): Promise<EditorStore> {
   // Asked for together: the first drawing waits for the project's fonts too.
   void loader.loadFonts();
-  const [projectJson, outside] = await Promise.all([
+  const [projectJson, news] = await Promise.all([
     host.readProject(projectId),
-    outsideChanges(projectId),
+    host.readTranslations(projectId).catch((error: unknown): CatalogNews => {
+      console.warn("Changed translations couldn't be read; the next focus asks again", error);
+      return {};
+    }),
   ]);
-  const hear = (changes: OutsideChanges) => takeIn(store, changes);
   const saved = ProjectData.read(projectJson);
-  const files = noticingLoss(editorHost(projectId, loader, hear), () => store);
+  const files = noticingLoss(
+    editorHost(projectId, loader, () => store),
+    () => store,
+  );
   const store = createEditorStore(saved, projectName, files);
   tellUntold(store, projectId);
-  hear(outside);
+  openCatalog(store, news);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(store.getState().document, loader);
   return store;
@@ -57,11 +62,11 @@ export async function openProject(
 function editorHost(
   projectId: string,
   loader: ResourceLoader,
-  hear: (changes: OutsideChanges) => void,
+  store: () => EditorStore,
 ): EditorHost {
   return {
     projectId,
-    saveProject: async (projectJson) => hear(await host.saveProject(projectId, projectJson)),
+    saveProject: (projectJson, state) => saveProject(store(), projectId, projectJson, state),
     copyResources: (copies, sourceProjectId) =>
       host.copyProjectResources(projectId, copies, sourceProjectId),
     copyFonts: async (sourceProjectId, names) => {

@@ -1,19 +1,14 @@
-/** What other programs write into an open project's translations. */
+/** What other programs do to an open project: their translations are merged, all else is told. */
 import { isJsonRecord } from "#domain/core/json.ts";
-import type { OutsideChanges } from "#shared/services/projectServices.ts";
+import type { UndoStep } from "#domain/document/UndoHistory.ts";
+import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
+import { pageCatalog } from "#shared/pageCatalog.ts";
+import type { CatalogNews, SavedCatalog } from "#shared/services/projectServices.ts";
 import { readPreference, writePreference } from "#page/lib/preferences.ts";
+import type { EditorData } from "./store/EditorData.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
-import { handOverTypedTexts } from "./translations/typedTexts.ts";
-
-/** Never fails: the document has translations, too. */
-export async function outsideChanges(projectId: string): Promise<OutsideChanges> {
-  try {
-    return await host.takeTranslations(projectId);
-  } catch (error) {
-    console.warn("Changed translations couldn't be read; the next focus asks again", error);
-    return {};
-  }
-}
+import { openTexts } from "./store/openTexts.ts";
 
 /** The preference with what the user is yet to be told of projects, by their id. */
 const UNTOLD = "untoldNotices";
@@ -39,34 +34,97 @@ export function tellUntold(store: EditorStore, projectId: string): void {
 /** Projects that the user has left: what they took in now, their stores would save over later work. */
 const left = new WeakMap<EditorStore, string>();
 
+/** What lay in the catalog as the project was read. */
+export function openCatalog(store: EditorStore, news: CatalogNews): void {
+  store.setState({ catalogMemory: CatalogMemory.decode(news.memory ?? "") });
+  takeIn(store, news);
+}
+
 /** Asks at each focus of the window, for as long as the project's editor shows. */
 export function followChanges(store: EditorStore, projectId: string): () => void {
   left.delete(store);
   // Who comes back only to leave the project, or to close the window, hears of them, too.
-  const onFocus = () =>
-    store.getState().flushAfter(askForChanges(store, projectId).then(() => true));
-  window.addEventListener("focus", onFocus);
+  const ask = () => store.getState().flushAfter(askForChanges(store, projectId).then(() => true));
+  window.addEventListener("focus", ask);
+  const unsubscribe = store.subscribe(({ textEdit, catalogMemory }, before) => {
+    const isTyped = before.textEdit && !textEdit;
+    if (isTyped && catalogMemory.waiting.length > 0) ask();
+  });
   return () => {
     left.set(store, projectId);
-    window.removeEventListener("focus", onFocus);
+    window.removeEventListener("focus", ask);
+    unsubscribe();
   };
 }
 
-export function takeIn(store: EditorStore, { translations, notice }: OutsideChanges): void {
+/** Never fails: the document has translations, too. */
+async function askForChanges(store: EditorStore, projectId: string): Promise<void> {
+  const state = store.getState();
+  const merged = CatalogMemory.mergedVersion(state.catalogMemory, openTexts(state)) ?? "";
+  try {
+    takeIn(store, await host.readTranslations(projectId, merged));
+  } catch (error) {
+    console.warn("Changed translations couldn't be read; the next focus asks again", error);
+  }
+}
+
+/** Saves the text of that state, and brings its translations into the catalog that the page has merged. */
+export async function saveProject(
+  store: EditorStore,
+  projectId: string,
+  projectJson: string,
+  state: EditorData,
+): Promise<void> {
+  const memory = withoutUndone(store.getState().catalogMemory, state);
+  store.setState({ catalogMemory: memory });
+  const { catalog, written } = pageCatalog(state.document, memory, openTexts(state));
+  const answer = await host.saveProject(projectId, projectJson, catalog);
+  const { version, catalog: newer, ...outside } = answer;
+  if (version !== undefined) store.setState({ catalogMemory: { ...written, version } });
+  takeIn(store, outside);
+  const count = newer ? (refused.get(store) ?? 0) + 1 : 0;
+  refused.set(store, count % MOST_REFUSED);
+  if (newer && count < MOST_REFUSED) takeIn(store, { catalog: newer });
+}
+
+/** A catalog that is newer at each save doesn't come to rest: it waits, and nobody waits for it. */
+const MOST_REFUSED = 10;
+/** How many saves in a row found a newer catalog. */
+const refused = new WeakMap<EditorStore, number>();
+
+/**
+ * A language that the user removes takes its words out of the file. One whose adding he takes back leaves
+ * there what it found.
+ */
+function withoutUndone(memory: CatalogMemory, { document, history }: EditorData): CatalogMemory {
+  const isThere = ({ snapshot }: UndoStep, code: string) => LocaleEditing.hasLocale(snapshot, code);
+  return CatalogMemory.languages(memory).reduce((known, code) => {
+    if (LocaleEditing.hasLocale(document, code)) return known;
+    const isUndone = history.redo.slice(-1).some((step) => isThere(step, code));
+    const isRemoved = !isUndone && history.undo.some((step) => isThere(step, code));
+    return isRemoved ? known : CatalogMemory.withoutLanguage(known, code);
+  }, memory);
+}
+
+/** What is told once for each opening of a project, or for as long as it holds. */
+const told = new WeakMap<
+  EditorStore,
+  { readonly replaced?: string; readonly problem?: string | undefined }
+>();
+
+export function takeIn(store: EditorStore, answer: SavedCatalog): void {
+  const { notice, problem, catalog } = answer;
+  const earlier = told.get(store) ?? {};
+  const replaced = earlier.replaced === undefined ? answer.replaced : undefined;
+  told.set(store, { ...earlier, ...(replaced !== undefined && { replaced }), problem });
+  const news = [notice, replaced].filter((each) => each !== undefined);
   const leftProject = left.get(store);
   if (leftProject !== undefined) {
-    if (notice !== undefined) tellOnceOpen(leftProject, notice);
+    tellOnceOpen(leftProject, ...news);
     return;
   }
   const { notices = [], mergeTranslations } = store.getState();
-  if (notice !== undefined) store.setState({ notices: [...new Set([...notices, notice])] });
-  if (translations === undefined) return;
-  handOverTypedTexts();
-  mergeTranslations(translations);
-}
-
-/** The host hears first of what was changed here: that isn't theirs to replace. */
-async function askForChanges(store: EditorStore, projectId: string): Promise<void> {
-  await store.getState().save();
-  takeIn(store, await outsideChanges(projectId));
+  if (news.length > 0) store.setState({ notices: [...new Set([...notices, ...news])] });
+  if (problem !== earlier.problem) store.setState({ catalogProblem: problem });
+  if (catalog) mergeTranslations(catalog);
 }

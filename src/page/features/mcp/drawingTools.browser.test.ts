@@ -31,7 +31,7 @@ beforeEach(() => {
     readProjectIndex: async () => ({ projects: [Project.encode(project)] }),
     readProject: async () =>
       DocumentEncoder.projectJson(makeDocument([row], makeLocaleState(["en", "de"]))),
-    readTranslationCatalog: async () => null,
+    readTranslations: async () => ({}),
     listProjectResources: async () => [],
     beginMcpExport,
     writeExportFile,

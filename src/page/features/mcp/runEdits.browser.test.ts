@@ -27,8 +27,7 @@ beforeEach(() => {
   vi.stubGlobal("host", {
     readProjectIndex: async () => ({ projects: [Project.encode(project)] }),
     readProject: async () => DocumentEncoder.projectJson(document),
-    readTranslationCatalog: async () => null,
-    takeTranslations: async () => ({}),
+    readTranslations: async () => ({}),
     listProjectResources: async () => [],
     saveProject,
     copyProjectResources,

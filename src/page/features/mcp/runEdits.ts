@@ -1,5 +1,6 @@
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
 import {
   batchEdit,
   type EditOperation,
@@ -15,6 +16,7 @@ import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import { mcpResult } from "#domain/mcp/MCPToolResult.ts";
 import type { MCPEditingToolName } from "#domain/mcp/tools/toolTable.ts";
 import type { Project } from "#domain/project/Project.ts";
+import { pageCatalog } from "#shared/pageCatalog.ts";
 import { libraryChanged } from "#page/lib/libraryVersion.ts";
 import { withProjectAccess } from "#page/lib/withProjectAccess.ts";
 import type { AgentEdit } from "../editor/store/agentActions.ts";
@@ -99,7 +101,7 @@ async function landEdits(
   target: ProjectTarget,
   pictures: NamedPictures,
 ): Promise<StagedEdits> {
-  const { project, data, loader } = target;
+  const { project, data, loader, memory = CatalogMemory.NONE } = target;
   // Only those that a call names are looked up: a browser's first list of fonts takes seconds.
   const namesFonts = fontNamesIn(run.args.raw).length > 0;
   const fonts = namesFonts ? await fontFamilies(loader) : new Set<string>();
@@ -118,18 +120,23 @@ async function landEdits(
   }
   const { data: edited, result: results, writeFiles } = await stage(data);
   await writeFiles();
-  await saveClosed(project, edited);
+  await saveClosed(project, edited, memory);
   return { data: edited, results };
 }
 
-async function saveClosed({ id, name }: Project, data: ProjectData): Promise<void> {
+async function saveClosed(
+  { id, name }: Project,
+  data: ProjectData,
+  memory: CatalogMemory,
+): Promise<void> {
   if (inEditor(id)) {
     throw MCPToolError.failed(
       `${name} was opened in the app while this edit was in progress. Retry it.`,
     );
   }
   const projectJson = DocumentEncoder.projectJson(ProjectData.stamped(data, name));
-  const { notice } = await host.saveProject(id, projectJson);
-  if (notice !== undefined) tellOnceOpen(id, notice);
+  const { catalog } = pageCatalog(data, memory);
+  const { notice, replaced } = await host.saveProject(id, projectJson, catalog);
+  tellOnceOpen(id, ...[notice, replaced].filter((each) => each !== undefined));
   libraryChanged();
 }

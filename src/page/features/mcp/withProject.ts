@@ -1,7 +1,8 @@
-import { ProjectData } from "#domain/document/ProjectData.ts";
-import { withNews } from "#domain/localization/translations/withNews.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { createResourceLoader, type ResourceLoader } from "#render/resources/ResourceLoader.ts";
+import { readSavedProject } from "#page/lib/savedProject.ts";
 import { loadTextFonts } from "./loadTextFonts.ts";
 import { inEditor } from "./mcpApp.ts";
 
@@ -10,6 +11,8 @@ export interface ProjectTarget {
   readonly project: Project;
   readonly data: ProjectData;
   readonly loader: ResourceLoader;
+  /** Of its String Catalog, where it isn't open: who saves it hands that on. */
+  readonly memory?: CatalogMemory;
 }
 
 /**
@@ -36,20 +39,14 @@ export async function withProject<Result>(
   const loader = createResourceLoader(project.id, () => host.listProjectResources(project.id));
   loader.deactivate();
   try {
-    const [data] = await Promise.all([loadSaved(project.id), loader.reloadFonts()]);
+    const [{ data, memory }] = await Promise.all([
+      readSavedProject(project.id),
+      loader.reloadFonts(),
+    ]);
     loader.activate();
     await loadTextFonts(loader, data);
-    return await body({ project, data, loader });
+    return await body({ project, data, loader, memory });
   } finally {
     loader.deactivate();
   }
-}
-
-/** The document as it is saved, with its translations. */
-export async function loadSaved(projectId: string): Promise<ProjectData> {
-  const [projectJson, catalog] = await Promise.all([
-    host.readProject(projectId),
-    host.readTranslationCatalog(projectId),
-  ]);
-  return withNews(ProjectData.read(projectJson), catalog);
 }

@@ -18,7 +18,7 @@ async function open(projects: readonly Project[]) {
     dataDirectory: async () => "/data",
     readProjectThumbnail: async () => null,
     readProject: () => Promise.reject(new Error("not looked at here")),
-    readTranslationCatalog: async () => null,
+    readTranslations: async () => ({}),
     setProjectStarred: vi.fn(async (_id: string, _starred: boolean) => {}),
     deleteProject: vi.fn(async (_id: string) => {}),
   };

@@ -16,7 +16,7 @@ const files = {
   readProjectThumbnail: vi.fn(async (): Promise<Uint8Array | null> => null),
   writeProjectThumbnail: vi.fn(async (_id: string, _modifiedAt: number, _png: Uint8Array) => {}),
   readProject: vi.fn(async () => DocumentEncoder.projectJson(makeDocument([GREEN]))),
-  readTranslationCatalog: async () => null,
+  readTranslations: async () => ({}),
   listProjectResources: async () => [],
 };
 

@@ -1,10 +1,9 @@
 /** Pictures of projects, drawn one at a time and kept in memory and by the host. */
 import { createSerialQueue } from "#domain/core/createSerialQueue.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
-import { ProjectData } from "#domain/document/ProjectData.ts";
-import { withNews } from "#domain/localization/translations/withNews.ts";
 import type { Project } from "#domain/project/Project.ts";
 import { renderProjectThumbnail } from "#render/exports/renderProjectThumbnail.ts";
+import { readSavedProject } from "#page/lib/savedProject.ts";
 import { beginPicture, frozeWindow } from "./pictureAttempts.ts";
 
 type Version = Pick<Project, "id" | "modifiedAt">;
@@ -84,14 +83,9 @@ async function drawnThumbnail(project: Version, signal: AbortSignal): Promise<Pn
 }
 
 async function draw(project: Version, signal: AbortSignal): Promise<Png | undefined> {
-  const [document, catalog] = await Promise.all([
-    host.readProject(project.id),
-    host.readTranslationCatalog(project.id),
-  ]);
+  const { data } = await readSavedProject(project.id);
   signal.throwIfAborted();
-  const data = ProjectData.read(document);
-  const merged = withNews(data, catalog);
-  const picture = await renderProjectThumbnail(project.id, merged, signal);
+  const picture = await renderProjectThumbnail(project.id, data, signal);
   if (!picture) return undefined;
   const png = new Uint8Array(await picture.arrayBuffer());
   signal.throwIfAborted();

@@ -14,12 +14,12 @@ export function noticingLoss(files: EditorHost, store: () => EditorStore): Edito
   };
   return {
     ...files,
-    saveProject: async (projectJson) => {
+    saveProject: async (projectJson, state) => {
       const { getState, setState } = store();
       const isSettled = () => getState().loss === "settled";
       if (isSettled()) return;
       try {
-        await files.saveProject(projectJson);
+        await files.saveProject(projectJson, state);
         isGone = false;
         // The other program may have brought it back.
         if (getState().loss) setState({ loss: undefined });

@@ -3,6 +3,7 @@ import type { Bounds } from "#domain/core/Bounds.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { UndoHistory } from "#domain/document/UndoHistory.ts";
+import type { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
 import type { UnreadableTranslation } from "#domain/localization/translations/TranslationCatalog.ts";
 import type { TextEdit } from "./TextEdit.ts";
 
@@ -17,8 +18,14 @@ export interface EditorData {
   readonly gesture?: ShapeGesture | undefined;
   readonly marquee?: { readonly rowId: string; readonly rect: Bounds } | undefined;
   readonly textEdit?: TextEdit | undefined;
+  /** The text in whose field the user types, by `cellOf`. */
+  readonly typedText?: string | undefined;
   /** The image shape whose picture the pointer and the arrow keys move. */
   readonly croppingShapeId?: string | undefined;
+  /** Of the String Catalog. */
+  readonly catalogMemory: CatalogMemory;
+  /** Why it can't be read at the moment. */
+  readonly catalogProblem?: string | undefined;
   /** Left in the String Catalog by other programs, as the document can't hold them. */
   readonly unreadableTranslations?: readonly UnreadableTranslation[] | undefined;
   /** English in every interface language. */

@@ -4,6 +4,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import type { LoadedImage } from "#render/resources/LoadedImage.ts";
 import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
 import type { CopiedTextStyle } from "#domain/text/TextProperties.ts";
+import type { EditorData } from "./EditorData.ts";
 
 /** A whole picture that the user brings. */
 export interface NewPicture {
@@ -23,7 +24,8 @@ export interface ResourceFile {
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
   readonly projectId: string;
-  readonly saveProject: (projectJson: string) => Promise<void>;
+  /** Gets the text of a document, and the state of which it is. */
+  readonly saveProject: (projectJson: string, state: EditorData) => Promise<void>;
   /** The names written; a copy that fails is left out. The files may lie in another project. */
   readonly copyResources: (
     copies: readonly FileCopy[],

@@ -1,15 +1,7 @@
 import { expect, test, vi } from "vitest";
-import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
-import {
-  box,
-  open,
-  openDocument,
-  ROW,
-  shapesOf,
-  undoSteps,
-  useFakeTimers,
-} from "#test/editor/openStore.ts";
-import { newWords } from "#domain/localization/translations/withNews.ts";
+import { makeLocaleState } from "#test/documents.ts";
+import { box, open, ROW, shapesOf, undoSteps, useFakeTimers } from "#test/editor/openStore.ts";
+import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 
 const THRESHOLD = 4;
 
@@ -191,9 +183,10 @@ test("translations from outside are no step and survive an undo, also of what wa
   state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.5 }));
   state.updateShape(ROW, "t", (shape) => ({ ...shape, opacity: 0.4 }), true);
   const merge = (value: string) => {
-    const localizations = { de: { stringUnit: { state: "translated", value } } };
+    const localizations = { de: TranslationCatalog.unit(value) };
     const strings = { t: { localizations } };
-    state.mergeTranslations(JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }));
+    const text = JSON.stringify({ sourceLanguage: "en", version: "1.0", strings });
+    state.mergeTranslations({ text, version: value });
   };
   merge("Hallo");
   expect(undoSteps(store)).toEqual(["Languages", "Edit Shape"]);
@@ -205,32 +198,6 @@ test("translations from outside are no step and survive an undo, also of what wa
   merge("Servus");
   state.redo();
   expect(german()).toBe("Servus");
-});
-
-test("the user types on while translations come from outside, and what he typed stays", () => {
-  const languages = makeLocaleState(["en", "de"]);
-  const text = box("t", 0, { type: "text", text: "Hello" });
-  const { store } = openDocument(makeDocument([makeRow({ id: ROW, shapes: [text] })], languages));
-  const state = store.getState();
-  const merge = (words: string, replaces: string) => {
-    const strings = { t: { localizations: { de: newWords(words, replaces) } } };
-    state.mergeTranslations(JSON.stringify({ sourceLanguage: "en", version: "1.0", strings }));
-  };
-  state.beginTextEdit(ROW, "t");
-  state.updateTextDraft("Hello there");
-  merge("Hallo", "");
-  expect(store.getState().textEdit?.draft).toBe("Hello there");
-  state.setActiveLocale("de");
-  state.beginTextEdit(ROW, "t");
-  merge("Guten Tag", "Hallo");
-  expect(store.getState().textEdit?.draft).toBe("Guten Tag");
-
-  state.updateTextDraft("Guten Abend");
-  merge("Servus", "Guten Tag");
-  state.commitTextEdit();
-  // The host may tell the same news again before it hears of that.
-  merge("Servus", "Guten Tag");
-  expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Guten Abend");
 });
 
 test("a creative asset gets a row of its size, named after it", () => {

@@ -1,6 +1,7 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { UndoHistory } from "#domain/document/UndoHistory.ts";
+import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
 import { createAgentActions } from "./agentActions.ts";
 import { createArrangeActions } from "./arrangeActions.ts";
 import { createClipboardActions } from "./clipboardActions.ts";
@@ -52,6 +53,7 @@ export function createEditorStore(
     history: UndoHistory.empty(),
     selection: { shapeIds: NO_SHAPES },
     previewingRows: new Set(),
+    catalogMemory: CatalogMemory.NONE,
   };
   // The actions reach the state only when they run, after it is whole.
   const store = createStore(() => data as EditorState);

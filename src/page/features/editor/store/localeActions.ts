@@ -4,15 +4,17 @@ import type { LocaleDefinition } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
+import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
+import { type CatalogFile, mergeCatalog } from "#domain/localization/translations/mergeCatalog.ts";
+import { PageTranslations } from "#domain/localization/translations/PageTranslations.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
-import { stillNews, withNews } from "#domain/localization/translations/withNews.ts";
 import type { Editing } from "./editing.ts";
-import { TextEdit } from "./TextEdit.ts";
+import { openTexts } from "./openTexts.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
-  const { get, set, apply, applyEdit, setDocument, revise } = editing;
+  const { get, set, apply, applyEdit, setDocument, revise, scheduleSave } = editing;
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
   function setActiveLocale(code: string): void {
@@ -47,15 +49,34 @@ export function createLocaleActions(editing: Editing) {
     apply("Reset Translation", (data) => LocaleEditing.resetTranslation(data, shapeId, localeCode));
   }
 
-  /**
-   * Takes in translations that another program changed. What the user has typed since the host looked
-   * stays: its next save tells the host that both changed the text.
-   */
-  function mergeTranslations(catalog: string): void {
-    const { document, textEdit } = get();
-    set({ unreadableTranslations: TranslationCatalog.unreadable(document, catalog) });
-    const news = stillNews(TextEdit.written(document, textEdit), catalog);
-    revise((data) => withNews(data, news));
+  /** Takes in what other programs wrote into the catalog: no undo step. */
+  function mergeTranslations(file: CatalogFile): void {
+    const { document, catalogMemory } = get();
+    const open = openTexts(get());
+    const { edit, memory } = mergeCatalog(document, file, catalogMemory, open);
+    const unreadableTranslations = TranslationCatalog.unreadable(document, file.text);
+    set({ catalogMemory: memory, unreadableTranslations });
+    revise(edit);
+    saveTranslations();
+  }
+
+  /** Unless the catalog has them all. */
+  function saveTranslations(): void {
+    const { document, catalogMemory } = get();
+    const open = openTexts(get());
+    const written = CatalogMemory.written(catalogMemory, PageTranslations.of(document), open);
+    const isMerged = CatalogMemory.mergedVersion(catalogMemory, open) === catalogMemory.version;
+    if (written !== catalogMemory || !isMerged) scheduleSave();
+  }
+
+  /** Until he leaves its field, the text is left alone, in the catalog as well. */
+  function typeInField(cell: string): () => void {
+    set({ typedText: cell });
+    return () => {
+      if (get().typedText !== cell) return;
+      set({ typedText: undefined });
+      saveTranslations();
+    };
   }
 
   return {
@@ -83,5 +104,6 @@ export function createLocaleActions(editing: Editing) {
     unlinkTranslation: (shapeId: string): void =>
       apply("Stop Reusing Translation", (data) => TranslationReuse.unlink(data, shapeId)),
     mergeTranslations,
+    typeInField,
   };
 }

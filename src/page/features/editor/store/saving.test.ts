@@ -32,9 +32,9 @@ test("flushing saves what was edited while it saved", async () => {
   const { store, saves, host } = open([box("a", 0), box("b", 300)]);
   const { updateShape, selectShape, nudge, flush } = store.getState();
   const { saveProject } = host;
-  host.saveProject = async (text) => {
+  host.saveProject = async (text, state) => {
     await new Promise((resolve) => setTimeout(resolve, 50));
-    return await saveProject(text);
+    return await saveProject(text, state);
   };
   updateShape(ROW, "a", (shape) => ({ ...shape, x: 10 }));
   const flushed = flush();

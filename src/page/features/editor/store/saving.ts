@@ -98,6 +98,7 @@ export function createSaving(options: SavingOptions) {
     dirty = false;
     dirtySince = undefined;
     unwritten.tryAgain();
+    const state = get();
     let text: string;
     try {
       const document = unwritten.savable(current());
@@ -108,7 +109,7 @@ export function createSaving(options: SavingOptions) {
     }
     writing += 1;
     lastSave = lastSave
-      .then(() => host.saveProject(text))
+      .then(() => host.saveProject(text, state))
       .finally(() => {
         writing -= 1;
       })

@@ -6,6 +6,7 @@ import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/Loc
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { cellOf } from "#domain/localization/translations/PageTranslations.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -137,6 +138,8 @@ function Translation({ shape, locale, override }: TranslationProps): ReactElemen
         </>
       ) : (
         <TranslationTextEditor
+          store={store}
+          cell={cellOf(LocaleService.textTranslationKey(shape), code)}
           label={textLabel}
           placeholder={t("Same as base language")}
           autoFocus={false}

@@ -1,4 +1,4 @@
-import { memo, type ReactElement, type SyntheticEvent } from "react";
+import { memo, type ReactElement, type SyntheticEvent, useState } from "react";
 import { flushSync } from "react-dom";
 import type { LocaleDefinition, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
@@ -10,6 +10,7 @@ import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { commitTranslation } from "./commitTranslation.ts";
 import { FormattedMark, FormattedText } from "./FormattedText.tsx";
+import { isLetterKey } from "./isLetterKey.ts";
 import { isResetKey } from "./isResetKey.ts";
 import { focusText } from "./moveThroughCells.ts";
 import styles from "./translations.module.css";
@@ -20,6 +21,8 @@ interface TranslationCellProps {
   readonly store: EditorStore;
   /** A text shape that shows the string. */
   readonly shapeId: string;
+  /** The string and the language, by `cellOf`. */
+  readonly cell: string;
   readonly locale: LocaleDefinition;
   readonly line: number;
   readonly column: number;
@@ -62,6 +65,8 @@ export const TranslationCell = memo(function TranslationCell(
         <FormattedText label={textLabel} override={override} className={styles.formatted} />
       ) : (
         <CellText
+          store={store}
+          cell={props.cell}
           label={textLabel}
           title={t("Leave empty to use the base language text")}
           text={override?.text ?? ""}
@@ -113,6 +118,8 @@ export const TranslationCell = memo(function TranslationCell(
 });
 
 interface CellTextProps {
+  readonly store: EditorStore;
+  readonly cell: string;
   readonly label: string;
   readonly title?: string;
   readonly text: string;
@@ -124,14 +131,25 @@ interface CellTextProps {
 
 /** Only the cell that is edited holds a field: a table has thousands of cells. */
 export function CellText(props: CellTextProps): ReactElement {
-  const { label, text } = props;
+  const { label, text, onEdit } = props;
+  const [isReplaced, setReplaced] = useState(false);
+  const edit = (replaces: boolean) => {
+    setReplaced(replaces);
+    onEdit();
+  };
   if (props.isEdited) {
     return (
       <TranslationTextEditor
+        store={props.store}
+        cell={props.cell}
+        isReplaced={isReplaced}
         label={label}
         value={text}
         onCommit={props.onCommit}
-        onDone={props.onDone}
+        onDone={() => {
+          setReplaced(false);
+          props.onDone();
+        }}
       />
     );
   }
@@ -142,7 +160,11 @@ export function CellText(props: CellTextProps): ReactElement {
         dir="auto"
         aria-label={text ? `${label}: ${text}` : label}
         className={styles.preview}
-        onClick={props.onEdit}
+        onClick={() => edit(false)}
+        onKeyDown={(event) => {
+          // The field has the focus by the time the browser types the letter.
+          if (isLetterKey(event)) flushSync(() => edit(true));
+        }}
       >
         {text || <span className={styles.placeholder}>{label}</span>}
       </button>

@@ -8,6 +8,7 @@ import {
 } from "react";
 import type { LocaleState } from "#domain/document/LocaleState.ts";
 import { LocaleState as Locales } from "#domain/document/LocaleState.ts";
+import { cellOf } from "#domain/localization/translations/PageTranslations.ts";
 import type { TranslationMatrixEntry } from "#domain/localization/translations/translationProgress.ts";
 import { TextOverflowCheck } from "#domain/store/TextOverflowCheck.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -133,6 +134,8 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
         className={styles.baseCell}
       >
         <CellText
+          store={store}
+          cell={cellOf(key, base)}
           label={t("Base text")}
           text={shape.text ?? ""}
           isEdited={edited?.code === base}
@@ -152,6 +155,7 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
               key={locale.code}
               store={store}
               shapeId={shape.id}
+              cell={cellOf(key, locale.code)}
               locale={locale}
               line={index}
               column={column}

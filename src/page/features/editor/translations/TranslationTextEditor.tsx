@@ -1,18 +1,23 @@
-import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactElement, useLayoutEffect, useRef, useState } from "react";
+import type { EditorStore } from "../store/EditorStore.ts";
 import { pastedText } from "../text/pastedText.ts";
 import { TranslationDraft } from "./TranslationDraft.ts";
 import styles from "./translations.module.css";
-import { addField } from "./typedTexts.ts";
 
 /** The wait after the last keystroke. */
 const COMMIT_DELAY_MS = 300;
 
 interface TranslationTextEditorProps {
+  readonly store: EditorStore;
+  /** The text and its language, by `cellOf`. */
+  readonly cell: string;
   readonly label: string;
   /** The project's text. */
   readonly value: string;
   readonly placeholder?: string;
   readonly autoFocus?: boolean;
+  /** What is typed first takes the place of the whole text. */
+  readonly isReplaced?: boolean;
   readonly onCommit: (text: string) => void;
   /** Called when the field is left. */
   readonly onDone?: () => void;
@@ -20,7 +25,8 @@ interface TranslationTextEditorProps {
 
 /** A text of one language. What is typed is kept however the field is left. */
 export function TranslationTextEditor(props: TranslationTextEditorProps): ReactElement {
-  const { label, value, placeholder = label, autoFocus = true, onCommit, onDone } = props;
+  const { store, cell, label, value, placeholder = label, onCommit, onDone } = props;
+  const { autoFocus = true, isReplaced = false } = props;
   const draft = useRef(TranslationDraft.of(value));
   const [text, setText] = useState(value);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -38,22 +44,24 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
     draft.current = TranslationDraft.following(draft.current, value);
     setText(draft.current.text);
   }, [value]);
-  useLayoutEffect(() => {
-    const remove = addField(() => latestCommit.current());
-    return () => {
-      remove();
+  const leave = useRef(() => {});
+  useLayoutEffect(
+    () => () => {
       latestCommit.current();
-    };
-  }, []);
+      leave.current();
+    },
+    [],
+  );
 
   const field = useRef<HTMLTextAreaElement>(null);
-  useEffect(() => {
+  // At once: the key that has opened the field is typed into it.
+  useLayoutEffect(() => {
     const { current } = field;
     if (!current) return;
     // Typing goes on at the text's end, however the field gets the focus.
-    current.setSelectionRange(current.value.length, current.value.length);
+    current.setSelectionRange(isReplaced ? 0 : current.value.length, current.value.length);
     if (autoFocus) current.focus();
-  }, [autoFocus]);
+  }, [autoFocus, isReplaced]);
 
   return (
     <textarea
@@ -76,8 +84,14 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
         // As if it was typed: the field's own undo takes it back.
         if (pasted) document.execCommand("insertText", false, pasted);
       }}
-      onBlur={() => {
+      onFocus={() => {
+        leave.current = store.getState().typeInField(cell);
+      }}
+      onBlur={(event) => {
         commit();
+        // In a window that loses the focus, the field keeps it: the user comes back to it.
+        if (document.activeElement === event.target) return;
+        leave.current();
         onDone?.();
       }}
     />

@@ -165,6 +165,16 @@ test("Tab takes in what was typed, after a pause too, and opens the next text", 
   ]).toEqual(["Anderes x ", " y", "Titel\n2"]);
 });
 
+test("letters that are typed on a cell begin its new text", async () => {
+  const { translation, focused } = await openTable([text("title")], ["en", "de", "fr"], {
+    de: { title: { text: "Titel" } },
+  });
+  await userEvent.keyboard("{Tab}");
+  expect(focused()).toBe("de text: Titel");
+  await userEvent.keyboard("Neuer Name{Tab}{Shift>}{Tab}{/Shift}!{Escape}");
+  expect(translation("de", "title")).toBe("Neuer Name!");
+});
+
 test("a translation is reset by a key of its own, never by one that opens a text", async () => {
   const richText = RichText.encode([{ text: "Gros", fontName: "Inter" }]);
   const { focused, translation } = await openTable([text("title")], ["en", "de", "fr"], {

@@ -21,7 +21,8 @@ import { jobTool } from "../jobs/jobTool.ts";
 import { type JobWork, runRendererJob } from "../jobs/runRendererJob.ts";
 import { inEditor } from "../mcpApp.ts";
 import { withStoreRenderCache } from "../storeRenderCache.ts";
-import { loadSaved, type ProjectTarget, withProject } from "../withProject.ts";
+import { readSavedProject } from "#page/lib/savedProject.ts";
+import { type ProjectTarget, withProject } from "../withProject.ts";
 import { requireAppStore } from "./appStoreAccess.ts";
 import { applying } from "./applyScreenshots.ts";
 import { experimentStore } from "./experimentTools.ts";
@@ -130,6 +131,6 @@ function requireSetIds(args: MCPArguments): ReadonlySet<string> {
 async function currentDocument(projectId: string): Promise<ASCDocumentStamp> {
   const open = inEditor(projectId);
   await open?.store.getState().settled();
-  const data = open?.store.getState().document ?? (await loadSaved(projectId));
+  const data = open?.store.getState().document ?? (await readSavedProject(projectId)).data;
   return ascDocumentStamp(projectId, data);
 }
