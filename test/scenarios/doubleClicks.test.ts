@@ -35,6 +35,46 @@ async function pressAgain(target: Locator): Promise<void> {
   await page.mouse.up({ clickCount: 2 });
 }
 
+test("Duplicate makes a copy at each of five quick presses", async () => {
+  const bar = page.getByRole("region", { name: "Common properties" });
+  const select = async (key: string) => {
+    await page.getByRole("main").getByRole("heading").first().click();
+    await page.getByRole("main").getByRole("group").first().focus();
+    await page.keyboard.press(key);
+  };
+  const shapesOfRow = async () => {
+    await select("Control+a");
+    return Number.parseInt(await bar.getByText(/^\d+ shapes$/).innerText(), 10);
+  };
+  const before = await shapesOfRow();
+  await select("Enter");
+  await bar.getByRole("button", { name: /^Duplicate/ }).click({ clickCount: 5 });
+  expect(await shapesOfRow()).toBe(before + 5);
+});
+
+test("a held key goes on pressing its button, though another key is let go", async () => {
+  const level = page.getByRole("group", { name: "Zoom" });
+  await button("Zoom in").focus();
+  const levels = [];
+  await page.keyboard.down("Shift");
+  for (const release of ["Shift", "Enter"]) {
+    await page.keyboard.down("Enter");
+    await page.keyboard.down("Enter");
+    await page.keyboard.up(release);
+    levels.push(await level.innerText());
+  }
+  expect(levels[1]).not.toBe(levels[0]);
+});
+
+test("a double-click on an entry of the menu bar presses nothing under it", async () => {
+  await page.getByRole("menuitem", { name: "Edit" }).click();
+  await page.getByRole("menuitem", { name: "Undo" }).click();
+  await page.getByRole("status").getByText(/^Undo/).waitFor();
+  await pressAgain(button("Back to Projects"));
+  await button("Zoom out").click();
+  expect(await rows().count()).toBeGreaterThan(0);
+});
+
 test("a double-click on a project opens it and presses nothing there", async () => {
   const screenshots = page.getByRole("toolbar", { name: /^Screenshot/ });
   const before = await screenshots.count();

@@ -35,6 +35,26 @@ test("from field to field by Tab, each number replaces the one that stood there"
   expect(await Promise.all(values)).toEqual(["100", "200", "900", "300"]);
 });
 
+test("typing a size changes nothing but what is typed, whatever it spells on the way", async () => {
+  await bar().getByRole("button", { name: "Text", exact: true }).click();
+  const size = page
+    .getByRole("dialog", { name: "Text" })
+    .getByRole("textbox", { name: "Font size" });
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+    return await size.inputValue();
+  };
+  await size.focus();
+  for (const text of ["20", "200", "12", "120", "24", "240"]) {
+    expect(await press("Control+a", ...text, "Enter")).toBe(text);
+  }
+  expect(await press("End", "0")).toBe("2400");
+  expect(await press("Control+z", "5")).toBe("2405");
+  expect(await press("Escape")).toBe("240");
+  await page.keyboard.press("Escape");
+  await size.waitFor({ state: "detached" });
+});
+
 test("a number that was entered is taken back in the menu bar as by its keys", async () => {
   const width = field("Width");
   const before = await width.inputValue();

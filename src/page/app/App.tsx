@@ -9,6 +9,7 @@ import { ReviewPrompt } from "../features/review/ReviewPrompt.tsx";
 import { followReviewPrompts } from "../features/review/reviewPrompts.ts";
 import { prepareOnboarding, requestEditorTour } from "../features/tour/coachStore.ts";
 import { WebMenuBar } from "../features/web/WebMenuBar.tsx";
+import { endPress, useOwnPresses } from "../lib/presses.ts";
 import { closeAnswer } from "../lib/unfinishedWork.ts";
 import { appSettings } from "../settings/appSettings.ts";
 import { isForFocused } from "../ui/keyboardOwnership.ts";
@@ -28,6 +29,7 @@ export function App(): ReactElement {
   const { showProject } = navigation;
 
   useAppearance();
+  useOwnPresses(project?.id);
   useEffect(followReviewPrompts, []);
   useEffect(() => void prepareOnboarding(), []);
   // An open project has one of its own in its place.
@@ -41,6 +43,7 @@ export function App(): ReactElement {
       return runMcpCall(call);
     });
     const unsubscribe = host.onMenuCommand((command) => {
+      endPress();
       if (isAppDialog(command)) openDialog(APP_DIALOGS[command]);
       // The menu's editing entries work in text fields; elsewhere the editor takes them.
       const isOwn = isForFocused(document.activeElement, command);

@@ -1,5 +1,6 @@
 import { AlertDialog } from "@base-ui/react/alert-dialog";
 import { type ReactElement, useRef, useState } from "react";
+import { useOwnPresses } from "../lib/presses.ts";
 import { t } from "../lib/interfaceLanguage.ts";
 import { Button } from "./Button.tsx";
 import { classes } from "./classes.ts";
@@ -23,6 +24,7 @@ interface ConfirmDialogProps {
 /** The alert before a destructive action. It opens on "Cancel", so Enter right away cancels. */
 export function ConfirmDialog(props: ConfirmDialogProps): ReactElement {
   const cancel = useRef<HTMLButtonElement>(null);
+  useOwnPresses();
   const [isFromArea] = useState(() => isArea(document.activeElement));
   const confirm = () => {
     props.onConfirm();

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { useOwnPresses } from "#page/lib/presses.ts";
 import { classes } from "./classes.ts";
 import { DialogTurn } from "./DialogTurn.ts";
 import { FocusHome, NO_FOCUS_HOME, useFocusHome } from "./menus/FocusHome.ts";
@@ -51,6 +52,7 @@ function Panel(props: PanelProps): ReactElement {
     byKeyboard: document.activeElement?.matches(":focus-visible") === true,
   }));
   const home = useFocusHome();
+  useOwnPresses(props.screen);
   return (
     <Dialog.Root
       open
@@ -69,7 +71,6 @@ function Panel(props: PanelProps): ReactElement {
         <Dialog.Popup
           aria-label={props.label}
           data-takes-keys
-          data-screen={props.screen}
           className={classes(styles.popup, props.className)}
           finalFocus={() => !props.isOpen.current && focusAfter(before, home)}
         >

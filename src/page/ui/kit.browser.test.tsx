@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { mouse } from "#test/editor/realInput.ts";
+import { useOwnPresses } from "#page/lib/presses.ts";
 import "./base.css";
 import { ConfirmDialog } from "./ConfirmDialog.tsx";
 import { IconButton } from "./controls/IconButton.tsx";
@@ -585,12 +586,16 @@ test("a menu stays under the pointer when a banner appears above its button", as
   expect(top()).toBe(before);
 });
 
-test("a double-click that opens something moves no slider there", async () => {
+test("a double-click that opens another screen moves no slider there", async () => {
   const onChange = vi.fn();
+  function Settings() {
+    useOwnPresses();
+    return <SliderFieldRow label="Blur" value={40} min={0} max={100} onChange={onChange} />;
+  }
   function Page() {
     const [isOpen, setOpen] = useState(false);
     return isOpen ? (
-      <SliderFieldRow label="Blur" value={40} min={0} max={100} onChange={onChange} />
+      <Settings />
     ) : (
       <button onClick={() => setOpen(true)} style={{ width: 400, height: 24 }}>
         Open

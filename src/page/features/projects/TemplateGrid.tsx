@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 import { ProjectTemplate } from "#domain/project/ProjectTemplate.ts";
 import { templatePreviewUrl } from "#shared/resourceUrls.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { isOwnDoubleClick } from "#page/lib/pressedPlace.ts";
+import { isOwnDoubleClick } from "#page/lib/presses.ts";
 import styles from "./TemplateGrid.module.css";
 
 interface TemplateGridProps {

@@ -1,6 +1,7 @@
 import { Popover } from "@base-ui/react/popover";
 import { type KeyboardEvent, type ReactElement, useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
+import { useOwnPresses } from "#page/lib/presses.ts";
 import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
@@ -50,17 +51,14 @@ interface TourPopoverProps {
 
 function TourPopover({ step, canvas }: TourPopoverProps): ReactElement {
   const forward = useRef<HTMLButtonElement>(null);
+  useOwnPresses();
   const { title, message, icon } = COPY[step];
   const previous = OnboardingCoach.previous(step);
   const next = OnboardingCoach.next(step);
   const position = OnboardingCoach.steps.indexOf(step) + 1;
   const go = (to: TourStep | undefined) => () => coachStore.setState({ step: to });
-  const leave = (event: Event) => {
-    // The later press of a double-click on "Next" lands beside the next step.
-    if (!(event instanceof MouseEvent && event.detail > 1)) endEditorTour();
-  };
   return (
-    <Popover.Root open onOpenChange={(open, { event }) => open || leave(event)}>
+    <Popover.Root open onOpenChange={(open) => open || endEditorTour()}>
       <Popover.Portal>
         <Popover.Positioner
           className={styles.positioner}

@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactElement } from "react";
+import { endPress } from "#page/lib/presses.ts";
 import { classes } from "../classes.ts";
 import { Icon, type IconName } from "../Icon.tsx";
 import { Tip } from "../Tip.tsx";
@@ -12,6 +13,7 @@ interface IconButtonProps extends Omit<ComponentProps<"button">, "title" | "chil
   readonly icon: IconName | ReactElement;
   readonly iconSize?: number;
   readonly rotate?: number;
+  /** It deletes what it stands at: a double-click leaves the neighbour, which comes in its place. */
   readonly destructive?: boolean;
 }
 
@@ -23,10 +25,15 @@ export function IconButton({
   rotate = 0,
   destructive = false,
   className,
+  onClick,
   ...rest
 }: IconButtonProps): ReactElement {
+  const press: typeof onClick = (event) => {
+    endPress();
+    onClick?.(event);
+  };
   return (
-    <Tip label={title} {...rest}>
+    <Tip label={title} {...rest} onClick={destructive ? press : onClick}>
       <button
         type="button"
         aria-label={label}

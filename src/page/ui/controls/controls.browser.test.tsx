@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -163,6 +163,33 @@ test("a field keeps what an input method composes, and lets the focus go right a
   await new Promise(requestAnimationFrame);
   await expect.element(next).toHaveFocus();
   expect(onCommit).toHaveBeenCalledOnce();
+});
+
+test("the button beside a field is pressed, though the page moves as the field is left", async () => {
+  const onPress = vi.fn();
+  function Page() {
+    const [text, setText] = useState("5");
+    return (
+      <>
+        <NumberField label="X" value={text} onCommit={setText} />
+        {text === "5" && <div style={{ height: 60 }} />}
+        {["First", "Second"].map((name) => (
+          <button
+            key={name}
+            onClick={() => onPress(name)}
+            style={{ display: "block", height: 60, width: 200 }}
+          >
+            {name}
+          </button>
+        ))}
+      </>
+    );
+  }
+  const screen = await show(<Page />);
+  await screen.getByLabelText("X").fill("7");
+  const { left, top } = screen.getByText("First").element().getBoundingClientRect();
+  await mouse.click(left + 20, top + 30);
+  expect(onPress.mock.calls).toEqual([["First"]]);
 });
 
 test("sliders show their value beside them, as their owner writes it or rounded", async () => {

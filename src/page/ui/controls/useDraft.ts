@@ -8,6 +8,7 @@ import {
 } from "react";
 import { flushSync } from "react-dom";
 import { SHOWS_VALUE } from "../keyboardOwnership.ts";
+import { useLeaving } from "./useLeaving.ts";
 
 export interface DraftOptions {
   /** The model's value, already formatted. */
@@ -32,6 +33,8 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
   const open = useRef<string>(undefined);
   /** What the field showed before it was typed over. */
   const before = useRef("");
+  /** What it shows, as far as the user knows. */
+  const seen = useRef(value);
   const latest = useRef(options);
   useLayoutEffect(() => {
     latest.current = options;
@@ -41,12 +44,15 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
     open.current = text;
     show(text);
   };
-  const type = (text: string) => {
+  const type = (text: string, isUndo: boolean) => {
+    seen.current = text;
     if (open.current === undefined) before.current = value;
-    if (text !== before.current) {
+    // From here on, undo and redo are the project's again.
+    if (isUndo && text === before.current) drop();
+    else {
       set(text);
       onLive?.(text);
-    } else drop();
+    }
   };
   const drop = () => {
     if (open.current === undefined) return;
@@ -60,15 +66,7 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
     latest.current.onCommit(text);
   };
   const isOpen = draft !== undefined;
-  useEffect(() => {
-    if (!isOpen) return undefined;
-    // A press elsewhere acts before the field loses the focus, but what was typed came first.
-    const onPress = (event: PointerEvent) => {
-      if (event.target !== document.activeElement) commit();
-    };
-    document.addEventListener("pointerdown", onPress, true);
-    return () => document.removeEventListener("pointerdown", onPress, true);
-  }, [isOpen]);
+  const onBlur = useLeaving(field, isOpen, commit);
   useEffect(
     () => () => {
       const text = open.current;
@@ -78,11 +76,13 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
     [],
   );
 
-  // What an undo brings back is ready to be typed over.
+  const text = draft ?? value;
   useLayoutEffect(() => {
-    const hasFocus = document.activeElement === field.current;
-    if (hasFocus && open.current === undefined) field.current?.select();
-  }, [value]);
+    if (text === seen.current) return;
+    seen.current = text;
+    // What an undo of the project brings back is ready to be typed over.
+    if (document.activeElement === field.current) field.current?.select();
+  }, [text]);
 
   const onKeyDown = (event: KeyboardEvent) => {
     // These keys end what an input method composes before they mean the field.
@@ -98,13 +98,15 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
   };
   return {
     ref: field,
-    value: draft ?? value,
+    value: text,
     dir: "ltr",
     autoComplete: "off",
     spellCheck: false,
-    onChange: (event) => type(event.target.value),
+    // Unlike `onChange`, it also tells of letters that were typed over the same ones.
+    onInput: ({ currentTarget, nativeEvent }) =>
+      type(currentTarget.value, nativeEvent.inputType === "historyUndo"),
     onKeyDown,
-    onBlur: commit,
+    onBlur,
     ...(isOpen ? {} : SHOWS_VALUE),
   };
 }

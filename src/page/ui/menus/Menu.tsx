@@ -9,6 +9,7 @@ import {
   useState,
 } from "react";
 import { createPortal } from "react-dom";
+import { endPress } from "#page/lib/presses.ts";
 import { Button } from "../Button.tsx";
 import { Chevron } from "./Chevron.tsx";
 import { useFocusHome } from "./FocusHome.ts";
@@ -52,6 +53,7 @@ export function Menu(props: MenuProps): ReactElement {
             aria-label={props.label}
             className={styles.popup}
             style={{ minWidth: props.width }}
+            onClick={endPress}
             finalFocus={(closedBy) => {
               leaveTo(home(closedBy) ?? trigger.current);
               return false;
@@ -122,6 +124,7 @@ export function PointMenu(props: PointMenuProps): ReactElement {
               aria-label={props.label}
               className={styles.popup}
               style={{ minWidth: props.width }}
+              onClick={endPress}
               finalFocus={false}
               onKeyDown={(event) => {
                 if (event.key !== "Tab") return;

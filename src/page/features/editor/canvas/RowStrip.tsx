@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import { useShallow } from "zustand/react/shallow";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { isOwnDoubleClick } from "#page/lib/pressedPlace.ts";
+import { isOwnDoubleClick } from "#page/lib/presses.ts";
 import { classes } from "#page/ui/classes.ts";
 import type { ResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { NO_SHAPES } from "../store/EditorData.ts";

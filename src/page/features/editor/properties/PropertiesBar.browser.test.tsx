@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "#test/editor/openCanvas.tsx";
@@ -124,6 +125,32 @@ test("undo and redo are the project's in a field in which nothing is typed", asy
   await expect.poll(width).toEqual([100, "100"]);
   await keyboard(`${redo}{Tab}`);
   await expect.poll(width).toEqual([600, "600"]);
+});
+
+test("the number that shows is typed as any other, and gives a shape the whole of it", async () => {
+  const canvas = await openBar([box("a", 84.4, 50, { width: 5.4 })], "a");
+  for (const [name, number] of [
+    ["X position", "84"],
+    ["Width", "5"],
+  ] as const) {
+    await expect.element(field(name)).toHaveValue(number);
+    await field(name).tripleClick();
+    await keyboard(`${number}{Enter}`);
+  }
+  // Nothing is less than 20 wide.
+  expect(canvas.shape("a")).toMatchObject({ x: 84, width: 20 });
+});
+
+test("the colour that shows is typed to give it to all selected texts", async () => {
+  const texts = ["#112233", "#445566"].map((color, index) =>
+    box(`${index}`, 50, 200 * index, { type: "text", colorData: CodableColor.fromHex(color)! }),
+  );
+  const canvas = await openBar(texts, "0", "1");
+  await bar.getByRole("button", { name: "Text color" }).click();
+  await page.getByRole("textbox", { name: "Hex color" }).tripleClick();
+  await keyboard("#112233{Enter}");
+  const colors = canvas.shapes().map(({ colorData }) => CodableColor.hexKey(colorData));
+  expect(colors).toEqual(["#112233", "#112233"]);
 });
 
 test("the press that ends the typing of a number meets its button, though the number moves that", async () => {

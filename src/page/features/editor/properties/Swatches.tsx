@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { ColorPalette } from "#domain/document/ColorPalette.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { endPress } from "#page/lib/presses.ts";
 import { classes } from "#page/ui/classes.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Tip } from "#page/ui/Tip.tsx";
@@ -78,6 +79,11 @@ interface SwatchGridProps {
 }
 
 function SwatchGrid({ colors, onPick, action }: SwatchGridProps): ReactElement {
+  const run = (color: CodableColor) => {
+    // The next colour comes under the pointer: a double-click leaves it.
+    endPress();
+    action.run(color);
+  };
   return (
     <div className={styles.grid}>
       {colors.map((color) => {
@@ -99,7 +105,7 @@ function SwatchGrid({ colors, onPick, action }: SwatchGridProps): ReactElement {
                 type="button"
                 aria-label={`${action.label} ${key}`}
                 className={styles.action}
-                onClick={() => action.run(color)}
+                onClick={() => run(color)}
               >
                 {action.glyph}
               </button>

@@ -83,7 +83,6 @@ export const RowHeader = memo(function RowHeader(props: RowHeaderProps): ReactEl
         />
         <IconButton
           label={t("Move up")}
-          data-moves="up"
           icon="chevronDown"
           rotate={180}
           disabled={props.isFirst}
@@ -91,7 +90,6 @@ export const RowHeader = memo(function RowHeader(props: RowHeaderProps): ReactEl
         />
         <IconButton
           label={t("Move down")}
-          data-moves="down"
           icon="chevronDown"
           disabled={props.isLast}
           onClick={() => props.onMove(false)}

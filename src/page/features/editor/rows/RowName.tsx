@@ -1,8 +1,9 @@
 import { type KeyboardEvent, type ReactElement, useRef, useState } from "react";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
-import { isOwnDoubleClick } from "#page/lib/pressedPlace.ts";
+import { isOwnDoubleClick } from "#page/lib/presses.ts";
 import { classes } from "#page/ui/classes.ts";
+import { useLeaving } from "#page/ui/controls/useLeaving.ts";
 import { Tip } from "#page/ui/Tip.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
 import styles from "./RowHeader.module.css";
@@ -48,6 +49,7 @@ interface RowLabelFieldProps {
 
 function RowLabelField({ label, onEnd }: RowLabelFieldProps): ReactElement {
   const [text, setText] = useState(label);
+  const field = useRef<HTMLInputElement>(null);
   const hasEnded = useRef(false);
   const end = (result?: string) => {
     // Closing the field takes its focus away, which is no second end.
@@ -55,6 +57,7 @@ function RowLabelField({ label, onEnd }: RowLabelFieldProps): ReactElement {
     hasEnded.current = true;
     onEnd(result);
   };
+  const onBlur = useLeaving(field, true, () => end(text));
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     if (event.key !== "Enter" && event.key !== "Escape") return;
@@ -63,6 +66,7 @@ function RowLabelField({ label, onEnd }: RowLabelFieldProps): ReactElement {
   };
   return (
     <input
+      ref={field}
       autoFocus
       aria-label={t("Row label")}
       placeholder={t("Row label")}
@@ -73,7 +77,7 @@ function RowLabelField({ label, onEnd }: RowLabelFieldProps): ReactElement {
       onFocus={(event) => event.target.select()}
       onChange={(event) => setText(event.target.value)}
       onKeyDown={onKeyDown}
-      onBlur={() => end(text)}
+      onBlur={onBlur}
     />
   );
 }

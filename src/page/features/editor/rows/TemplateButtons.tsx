@@ -58,7 +58,6 @@ export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
         <span dir="ltr" className={styles.moves}>
           <IconButton
             label={t("Move left")}
-            data-moves="left"
             tabIndex={-1}
             icon="chevronRight"
             rotate={180}
@@ -68,7 +67,6 @@ export function TemplateButtons(props: TemplateButtonsProps): ReactElement {
           {shown.has("moveRight") && (
             <IconButton
               label={t("Move right")}
-              data-moves="right"
               tabIndex={-1}
               icon="chevronRight"
               disabled={isLast}
