@@ -1,3 +1,5 @@
+import { mkdir, writeFile } from "node:fs/promises";
+import path from "node:path";
 import type { Locator, Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { middleOf } from "./captures.ts";
@@ -73,6 +75,16 @@ test("a double-click on an entry of the menu bar presses nothing under it", asyn
   await pressAgain(button("Back to Projects"));
   await button("Zoom out").click();
   expect(await rows().count()).toBeGreaterThan(0);
+});
+
+test("a key right after the beginning of an export doesn't end it", async () => {
+  const folder = path.join(application.userFolder, "Exports");
+  await mkdir(folder);
+  await writeFile(path.join(application.userFolder, "export-folder.txt"), folder);
+  await page.keyboard.press("Control+e");
+  await page.getByRole("dialog", { name: "Exporting" }).waitFor();
+  for (const key of [" ", "Enter"]) await page.keyboard.press(key);
+  await page.getByText(/^\d+ screenshots exported/).waitFor();
 });
 
 test("a double-click on a project opens it and presses nothing there", async () => {

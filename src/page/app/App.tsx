@@ -43,6 +43,7 @@ export function App(): ReactElement {
       return runMcpCall(call);
     });
     const unsubscribe = host.onMenuCommand((command) => {
+      // The menu bar is the host's: the rest of a double-click there lands on the page.
       endPress();
       if (isAppDialog(command)) openDialog(APP_DIALOGS[command]);
       // The menu's editing entries work in text fields; elsewhere the editor takes them.

@@ -1,4 +1,4 @@
-/** What belongs to one press: the later ones of a multiple click, and a key that is held. */
+/** Presses that follow from another one: in a multiple click, and while a key is held. */
 import { type MouseEvent as ReactMouseEvent, useLayoutEffect } from "react";
 
 /** How soon, and how near, the browser counts the next press to the same click. */

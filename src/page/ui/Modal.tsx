@@ -20,6 +20,11 @@ interface ModalProps {
   readonly label: string;
   /** What it shows, where one thing follows another in it. */
   readonly screen?: string | undefined;
+  /**
+   * Whether work is under way in it. No button takes the focus by itself then: the next key, meant for
+   * something else, would end that.
+   */
+  readonly isWorking?: boolean;
   /** Called on Escape; without it Escape does nothing. */
   readonly onDismiss?: (() => void) | undefined;
   readonly className?: string | undefined;
@@ -52,6 +57,7 @@ function Panel(props: PanelProps): ReactElement {
     byKeyboard: document.activeElement?.matches(":focus-visible") === true,
   }));
   const home = useFocusHome();
+  const popup = useRef<HTMLDivElement>(null);
   useOwnPresses(props.screen);
   return (
     <Dialog.Root
@@ -69,9 +75,11 @@ function Panel(props: PanelProps): ReactElement {
           onMouseDown={leaveFocus}
         />
         <Dialog.Popup
+          ref={popup}
           aria-label={props.label}
           data-takes-keys
           className={classes(styles.popup, props.className)}
+          initialFocus={props.isWorking ? popup : true}
           finalFocus={() => !props.isOpen.current && focusAfter(before, home)}
         >
           <FocusHome value={NO_FOCUS_HOME}>{props.children}</FocusHome>

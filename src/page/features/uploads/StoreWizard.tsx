@@ -24,6 +24,7 @@ export function StoreWizard(props: StoreWizardProps): ReactElement {
     <Modal
       label={props.title}
       screen={props.step}
+      isWorking
       onDismiss={props.onDismiss}
       className={styles.wizard}
     >

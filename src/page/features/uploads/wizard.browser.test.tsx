@@ -66,6 +66,7 @@ test("Escape leaves the wizard only where it may be left, and its frame fits the
   const screen = await render(wizard(false));
   const frame = screen.getByRole("dialog", { name: "Upload" });
   await expect.element(frame).toBeVisible();
+  await expect.element(frame).toHaveFocus();
   const { width, height } = frame.element().getBoundingClientRect();
   expect([width, height]).toEqual([860, 560]);
   await expect.element(screen.getByRole("status", { name: "Working…" })).toBeVisible();

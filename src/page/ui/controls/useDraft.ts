@@ -33,7 +33,7 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
   const open = useRef<string>(undefined);
   /** What the field showed before it was typed over. */
   const before = useRef("");
-  /** What it shows, as far as the user knows. */
+  /** What stands in it, typed or shown. */
   const seen = useRef(value);
   const latest = useRef(options);
   useLayoutEffect(() => {

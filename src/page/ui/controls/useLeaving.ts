@@ -31,7 +31,10 @@ export function useLeaving(
     document.addEventListener("pointerdown", press, options);
     document.addEventListener("pointerup", letGo, options);
     document.addEventListener("pointercancel", letGo, options);
-    return () => listening.abort();
+    return () => {
+      listening.abort();
+      isPressing.current = false;
+    };
   }, [isTyping, field]);
   return () => {
     if (!isPressing.current) end();

@@ -144,7 +144,7 @@ export function ExportStatus({
     const { written, total } = state;
     const progress = `${t("Exporting…")} ${t("%lld of %lld", written, total)}`;
     return (
-      <Modal label={t("Exporting")} className={styles.progress}>
+      <Modal isWorking label={t("Exporting")} className={styles.progress}>
         <p className={styles.figures}>{progress}</p>
         <ProgressBar
           label={t("Exporting")}
