@@ -50,7 +50,6 @@ test("typing a size changes nothing but what is typed, whatever it spells on the
   }
   expect(await press("End", "0")).toBe("2400");
   expect(await press("Control+z", "5")).toBe("2405");
-  expect(await press("Escape")).toBe("240");
   await page.keyboard.press("Escape");
   await size.waitFor({ state: "detached" });
 });

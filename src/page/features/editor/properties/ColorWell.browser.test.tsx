@@ -143,6 +143,17 @@ test("colours move between the document's and the project's", async () => {
   expect(fill()).toBe("#FFCC00");
 });
 
+test("a double-click removes one colour of the project, and leaves the next", async () => {
+  const { screen, store } = await pick(["#336699"]);
+  const palette = () => store.getState().document.palette.map(CodableColor.hexKey);
+  for (const hex of ["#112233", "#445566", "#778899"]) store.getState().addPaletteColor(color(hex));
+  const remove = screen.getByRole("button", { name: "Remove from Project Colors #112233" });
+  await expect.element(remove).toBeInTheDocument();
+  const { left, top } = remove.element().getBoundingClientRect();
+  await mouse.doubleClick(left + 7, top + 7);
+  expect(palette()).toEqual(["#445566", "#778899"]);
+});
+
 test("a picker without opacity shows and saves a translucent colour opaque", async () => {
   const { hex, screen, store } = await pick(["#33669980"]);
   await expect.element(hex).toHaveValue("#336699");

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import { appSettings } from "#page/settings/appSettings.ts";
-import { makeDocument, makeRow } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
 import { box, openCanvas } from "#test/editor/openCanvas.tsx";
 import { mouse } from "#test/editor/realInput.ts";
 
@@ -276,6 +276,20 @@ test("after a move by keys the focus is on what moved, after a deletion on what 
   );
   await expect.poll(() => store.getState().document.rows[0]?.templates.length).toBe(2);
   await expect.element(bar(1).getByRole("button", { name: "More actions" })).toHaveFocus();
+});
+
+test("a press beside a row's new name meets its button, though the name is shorter than its field", async () => {
+  const localeState = makeLocaleState(["en", "fr"], { fr: { a: { offsetX: 5 } } }, "fr");
+  const row = makeRow({ templateWidth: 500, templateHeight: 500, shapes: [box("a", 50, 50)] });
+  const { selected } = await openCanvas(makeDocument([row], localeState));
+  await userEvent.dblClick(page.getByRole("heading"));
+  await userEvent.keyboard("New");
+  const badge = page.getByRole("button", { name: /^1 shape overridden/ }).element();
+  const { left, top } = badge.getBoundingClientRect();
+  await mouse.click(left + 5, top + 5);
+  await expect.element(page.getByRole("heading", { name: "New" })).toBeVisible();
+  expect(badge.getBoundingClientRect().right).toBeLessThan(left);
+  expect(selected()).toEqual(["a"]);
 });
 
 test("by keyboard alone one goes into the row, from screenshot to screenshot, into a text and out", async () => {
