@@ -241,8 +241,13 @@ test("a file dialog opens where the last file was put, takes paths, and asks bef
   const next = page.evaluate(() => host.beginImageSave("icon"));
   await expect.poll(() => folder.inputValue()).toBe(userFolder);
   await dialog.getByRole("textbox", { name: "Name" }).fill("cover");
-  await page.keyboard.press("Enter");
-  await page.getByRole("alertdialog", { name: /already exists/ }).waitFor();
+  await page.keyboard.down("Enter");
+  const question = page.getByRole("alertdialog", { name: /already exists/ });
+  await question.waitFor();
+  // It is still held, and doesn't answer.
+  await page.keyboard.down("Enter");
+  await page.keyboard.up("Enter");
+  expect(await question.count()).toBe(1);
   await page.keyboard.press("Escape");
   await page.keyboard.press("Escape");
   expect(await next).toBeNull();

@@ -34,6 +34,10 @@ export async function showMessageBox(layer: ShellLayer, box: MessageBox): Promis
         choose(index);
       });
     }
+    // A key that is held since before the question was there is no answer.
+    dialog.addEventListener("keydown", (event) => {
+      if (event.repeat) event.preventDefault();
+    });
     dialog.addEventListener("cancel", () => {
       choose(box.dismissAnswer);
     });
