@@ -1,8 +1,11 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 
-/** A picture that was dropped a moment ago is still being read: what is exported shows it. */
+/**
+ * The document once all its files are there: what is exported shows a picture that was dropped a moment
+ * ago. The user may have begun a text meanwhile, which stays open.
+ */
 export async function finishEdits(store: EditorStore): Promise<ProjectData> {
   await store.getState().settled();
-  return store.getState().commitPendingEdits();
+  return store.getState().keepTyped();
 }

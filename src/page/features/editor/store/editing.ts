@@ -51,8 +51,7 @@ export interface Editing {
   readonly apply: (actionName: string, edit: Edit) => void;
   /** The same for one that comes by itself, from an agent or a file: an open text stays open. */
   readonly land: (actionName: string, edit: Edit) => void;
-  /** Makes what has been typed so far a step of its own, and leaves the text open. Gives the document. */
-  readonly keepTyped: () => ProjectData;
+  readonly keepTyped: EditingActions["keepTyped"];
   /**
    * Shows the edited document at once; its undo step comes when the burst closes, after the delay or,
    * without one, with the next edit.
@@ -85,6 +84,8 @@ export interface EditingActions {
   readonly apply: Editing["apply"];
   /** Turns the open text edit and the open burst into their undo steps. Gives the document with these. */
   readonly commitPendingEdits: () => ProjectData;
+  /** The same for who isn't the user: a text in which he types stays open. */
+  readonly keepTyped: () => ProjectData;
   /** What was typed into the open number field never was. */
   readonly takeBackTyping: () => void;
   readonly undo: () => void;
@@ -297,6 +298,7 @@ export function createEditing(
     actions: {
       apply,
       commitPendingEdits,
+      keepTyped,
       takeBackTyping,
       undo: steps.undo,
       redo: steps.redo,

@@ -1,5 +1,6 @@
 /** What the user does while files are being copied, written or saved. */
 import { expect, test, vi } from "vitest";
+
 import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
@@ -11,6 +12,7 @@ import {
   undoSteps,
   useFakeTimers,
 } from "#test/editor/openStore.ts";
+import { finishEdits } from "../export/finishEdits.ts";
 
 useFakeTimers();
 
@@ -197,6 +199,7 @@ const BESIDE_TYPING: Readonly<Record<string, (opened: OpenedWithPhotos) => unkno
       writeFiles: async () => {},
     })),
   "an agent's undo": ({ state }) => state.travel("undo"),
+  "an export": ({ store }) => finishEdits(store),
 };
 test.each(Object.entries(BESIDE_TYPING))("%s leaves an open text open", async (_, act) => {
   const opened = openWithPhotos();
