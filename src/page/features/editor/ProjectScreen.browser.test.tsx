@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
@@ -79,6 +79,8 @@ async function open(outside: CatalogNews = {}) {
   screen.container.style.height = "820px";
   await expect.poll(opened).toBeDefined();
   const { store } = opened()!;
+  // It would go on saving, to the next test's host.
+  onTestFinished(() => store.getState().leave());
   return { host, screen, store, state: store.getState, opened, onBack };
 }
 
