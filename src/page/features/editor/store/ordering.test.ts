@@ -116,6 +116,24 @@ const MEANWHILE: Readonly<
     ({ store }) => undoSteps(store),
     ["Assign Screenshot"],
   ],
+  "a shape that is pressed stays selected, though it was so before": [
+    ({ state }) => {
+      state.selectShape(ROW, "star");
+      void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
+      state.pressShape(ROW, "star");
+    },
+    ({ store }) => [...store.getState().selection.shapeIds],
+    ["star"],
+  ],
+  "a key deletes nothing that was selected before the photo": [
+    ({ state }) => {
+      state.selectShape(ROW, "star");
+      void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
+      state.deleteSelection();
+    },
+    ({ store }) => shapesOf(store).length,
+    4,
+  ],
   "an undo gives the photo up": [
     ({ state }) => {
       state.updateShape(ROW, "star", faded);

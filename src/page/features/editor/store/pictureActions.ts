@@ -101,6 +101,9 @@ export function createPictureActions(editing: Editing) {
   function bringPictures(bringing: Bringing): Promise<void> {
     const { actionName, files, place, stage, selection } = bringing;
     forgetFailure();
+    const isFree = () => !get().textEdit && !host.isInField?.();
+    // No shape seems to be meant that isn't, and a press on any is a choice.
+    if (selection && isFree()) select({ rowId: selection.rowId, shapeIds: NO_SHAPES });
     const asked = get();
     const shown = place?.shown(asked.document);
     return bring(place?.name, read(actionName, files), (pictures) => {
@@ -118,9 +121,8 @@ export function createPictureActions(editing: Editing) {
         })),
       );
       land(actionName, () => data);
-      // Who has selected something else since, or types, goes on with that.
-      const isFree = !get().textEdit && !host.isInField?.();
-      if (selection && isFree && get().selection === asked.selection) select(selection);
+      // Who has selected something since, or types, goes on with that.
+      if (selection && isFree() && get().selection === asked.selection) select(selection);
     });
   }
 
