@@ -33,8 +33,8 @@ export async function openOnDisk(root: string, projectId: string): Promise<OpenO
   const opened = openDocument(await readDocument(projectDataPath(root, projectId)));
   const { store } = opened;
   opened.host.saveProject = (text, state) => saveProject(store, projectId, text, state);
-  openCatalog(store, news);
-  const leave = followChanges(store, projectId);
+  openCatalog(store, projectId, news);
+  const unfollow = followChanges(store, projectId);
   await store.getState().flush();
   async function look(): Promise<void> {
     window.dispatchEvent(new Event("focus"));
@@ -49,6 +49,9 @@ export async function openOnDisk(root: string, projectId: string): Promise<OpenO
       // The first may be told of a newer catalog.
       for (let save = 0; save < 3; save++) await store.getState().save();
     },
-    leave,
+    leave() {
+      unfollow();
+      store.getState().leave();
+    },
   };
 }

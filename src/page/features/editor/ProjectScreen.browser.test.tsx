@@ -212,6 +212,7 @@ test("what is told only after the project was left shows when it opens again", a
   host.saveProject.mockReturnValueOnce(answer.promise);
   state().renameRow("a", "Hero");
   await expect.poll(() => host.saveProject.mock.calls).toHaveLength(1);
+  state().leave();
   await screen.unmount();
   answer.resolve({ notice: "Hallo gave way" });
   const again = await open();

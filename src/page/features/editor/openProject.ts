@@ -53,7 +53,7 @@ export async function openProject(
   );
   const store = createEditorStore(saved, projectName, files);
   tellUntold(store, projectId);
-  openCatalog(store, news);
+  openCatalog(store, projectId, news);
   // Its pictures are decoded while the editor's screen is being made.
   loadFirstScreenshot(store.getState().document, loader);
   return store;

@@ -27,22 +27,18 @@ export function tellOnceOpen(projectId: string, ...notices: readonly string[]): 
 export function tellUntold(store: EditorStore, projectId: string): void {
   const { [projectId]: notices, ...others } = untold();
   if (!notices) return;
-  for (const notice of notices) takeIn(store, { notice });
+  for (const notice of notices) takeIn(store, projectId, { notice });
   writePreference(UNTOLD, others);
 }
 
-/** Projects that the user has left: what they took in now, their stores would save over later work. */
-const left = new WeakMap<EditorStore, string>();
-
 /** What lay in the catalog as the project was read. */
-export function openCatalog(store: EditorStore, news: CatalogNews): void {
+export function openCatalog(store: EditorStore, projectId: string, news: CatalogNews): void {
   store.setState({ catalogMemory: CatalogMemory.decode(news.memory ?? "") });
-  takeIn(store, news);
+  takeIn(store, projectId, news);
 }
 
 /** Asks at each focus of the window, for as long as the project's editor shows. */
 export function followChanges(store: EditorStore, projectId: string): () => void {
-  left.delete(store);
   // Who comes back only to leave the project, or to close the window, hears of them, too.
   const ask = () => store.getState().flushAfter(askForChanges(store, projectId).then(() => true));
   window.addEventListener("focus", ask);
@@ -51,7 +47,6 @@ export function followChanges(store: EditorStore, projectId: string): () => void
     if (isTyped && catalogMemory.waiting.length > 0) ask();
   });
   return () => {
-    left.set(store, projectId);
     window.removeEventListener("focus", ask);
     unsubscribe();
   };
@@ -62,7 +57,7 @@ async function askForChanges(store: EditorStore, projectId: string): Promise<voi
   const state = store.getState();
   const merged = CatalogMemory.mergedVersion(state.catalogMemory, openTexts(state)) ?? "";
   try {
-    takeIn(store, await host.readTranslations(projectId, merged));
+    takeIn(store, projectId, await host.readTranslations(projectId, merged));
   } catch (error) {
     console.warn("Changed translations couldn't be read; the next focus asks again", error);
   }
@@ -81,10 +76,10 @@ export async function saveProject(
   const answer = await host.saveProject(projectId, projectJson, catalog);
   const { version, catalog: newer, ...outside } = answer;
   if (version !== undefined) store.setState({ catalogMemory: { ...written, version } });
-  takeIn(store, outside);
+  takeIn(store, projectId, outside);
   const count = newer ? (refused.get(store) ?? 0) + 1 : 0;
   refused.set(store, count % MOST_REFUSED);
-  if (newer && count < MOST_REFUSED) takeIn(store, { catalog: newer });
+  if (newer && count < MOST_REFUSED) takeIn(store, projectId, { catalog: newer });
 }
 
 /** A catalog that is newer at each save doesn't come to rest: it waits, and nobody waits for it. */
@@ -112,18 +107,17 @@ const told = new WeakMap<
   { readonly replaced?: string; readonly problem?: string | undefined }
 >();
 
-export function takeIn(store: EditorStore, answer: SavedCatalog): void {
+function takeIn(store: EditorStore, projectId: string, answer: SavedCatalog): void {
   const { notice, problem, catalog } = answer;
   const earlier = told.get(store) ?? {};
   const replaced = earlier.replaced === undefined ? answer.replaced : undefined;
   told.set(store, { ...earlier, ...(replaced !== undefined && { replaced }), problem });
   const news = [notice, replaced].filter((each) => each !== undefined);
-  const leftProject = left.get(store);
-  if (leftProject !== undefined) {
-    tellOnceOpen(leftProject, ...news);
+  const { isLeft, notices = [], mergeTranslations } = store.getState();
+  if (isLeft) {
+    tellOnceOpen(projectId, ...news);
     return;
   }
-  const { notices = [], mergeTranslations } = store.getState();
   if (news.length > 0) store.setState({ notices: [...new Set([...notices, ...news])] });
   if (problem !== earlier.problem) store.setState({ catalogProblem: problem });
   if (catalog) mergeTranslations(catalog);

@@ -28,6 +28,8 @@ export interface EditorData {
   readonly catalogProblem?: string | undefined;
   /** Left in the String Catalog by other programs, as the document can't hold them. */
   readonly unreadableTranslations?: readonly UnreadableTranslation[] | undefined;
+  /** Another screen shows: nothing changes or saves the project through this store any more. */
+  readonly isLeft?: boolean | undefined;
   /** English in every interface language. */
   readonly saveError?: string | undefined;
   /**

@@ -14,10 +14,10 @@ type Stage<Result> = (document: ProjectData) => AgentEdit<Result> | Promise<Agen
 
 /** Agents edit the open project while its user works in it. */
 export function createAgentActions(editing: Editing) {
-  const { get, host, files, keepTyped, land, step, isLeft } = editing;
+  const { get, host, files, keepTyped, land, step } = editing;
 
   function requireOpen(): void {
-    if (isLeft()) throw new Error("The project was closed in the app before this was done");
+    if (get().isLeft) throw new Error("The project was closed in the app before this was done");
   }
 
   /** One undo step. Its files are written first; when that fails, nothing of it stays. */

@@ -77,7 +77,6 @@ export interface Editing {
   readonly files: FileQueue;
   /** Saves what isn't in the document yet. */
   readonly scheduleSave: () => void;
-  readonly isLeft: () => boolean;
 }
 
 export interface EditingActions {
@@ -117,8 +116,6 @@ export function createEditing(
   const set = store.setState;
   let burst: Burst | undefined;
 
-  let isLeft = false;
-
   const files = createFileQueue();
   const coming = createComingPictures(() => get().history.undo.at(-1));
   const unwritten = createUnwrittenFiles({
@@ -137,7 +134,6 @@ export function createEditing(
     files,
     unwritten,
     projectName,
-    isLeft: () => isLeft,
     isMerging: () => burst !== undefined,
     current: () => TextEdit.written(get().document, get().textEdit),
   });
@@ -151,7 +147,7 @@ export function createEditing(
   });
 
   function setDocument(document: ProjectData, history = get().history): void {
-    if (isLeft) return;
+    if (get().isLeft) return;
     const { document: before, selection, previewingRows, textEdit } = get();
     // First: who hears of the change may ask for a save.
     saving.schedule();
@@ -294,7 +290,6 @@ export function createEditing(
     unwritten,
     files,
     scheduleSave: saving.schedule,
-    isLeft: () => isLeft,
     actions: {
       apply,
       commitPendingEdits,
@@ -308,9 +303,7 @@ export function createEditing(
       flushAfter,
       setProjectName: saving.setProjectName,
       cleanupResources: saving.cleanupResources,
-      leave: () => {
-        isLeft = true;
-      },
+      leave: () => set({ isLeft: true }),
       dismissSaveError: () => set({ saveError: undefined }),
       reportEditError: (message) => set({ editError: message }),
       dismissEditError: () => set({ editError: undefined }),

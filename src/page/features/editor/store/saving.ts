@@ -31,7 +31,6 @@ interface SavingOptions {
   readonly files: FileQueue;
   readonly unwritten: UnwrittenFiles;
   readonly projectName: string;
-  readonly isLeft: () => boolean;
   /** True while quick edits still merge into one undo step: their save waits for the end. */
   readonly isMerging: () => boolean;
   /** The document with what is being typed. */
@@ -39,7 +38,7 @@ interface SavingOptions {
 }
 
 export function createSaving(options: SavingOptions) {
-  const { store, host, files, unwritten, isLeft, isMerging, current } = options;
+  const { store, host, files, unwritten, isMerging, current } = options;
   const { getState: get, setState: set } = store;
   let { projectName } = options;
   let dirty = false;
@@ -73,7 +72,7 @@ export function createSaving(options: SavingOptions) {
   const isSaved = () => !dirty && !unwritten.hasRefused(get().document);
 
   function schedule(): void {
-    if (isLeft()) return;
+    if (get().isLeft) return;
     dirty = true;
     dirtySince ??= Date.now();
     saveAfter(Math.min(SAVE_DELAY_MS, Math.max(0, dirtySince + LONGEST_UNSAVED_MS - Date.now())));
@@ -89,7 +88,7 @@ export function createSaving(options: SavingOptions) {
   /** Saves never overlap; each writes the document as it was when it began. */
   function save(): Promise<void> {
     clearTimeout(timer);
-    if (isLeft() || isSaved()) return lastSave;
+    if (get().isLeft || isSaved()) return lastSave;
     if (isMerging() && !isOverdue()) {
       // A drag may be held still for long before it ends.
       schedule();
