@@ -30,7 +30,8 @@ function replaced<Value>(value: Value, others: ReadonlyMap<string, PictureSource
   Object.assign(copy, value);
   for (const [key, part] of Object.entries(value)) {
     const other = typeof part === "string" ? others.get(part) : undefined;
-    copy[key] = other ? other.fileName : replaced(part, others);
+    if (typeof part === "object") copy[key] = replaced(part, others);
+    else if (other) copy[key] = other.fileName;
     // Only backgrounds name a file so, and only they draw markup in its place.
     if (key === "fileName" && other?.svgContent) copy.svgContent = other.svgContent;
   }
