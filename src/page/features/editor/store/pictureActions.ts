@@ -1,19 +1,14 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { StagedImport } from "#domain/canvas/edits/screenshotImport.ts";
-import { deepEqual } from "#domain/core/deepEqual.ts";
-import { failureText } from "#domain/core/failureText.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
-import { mapFew } from "#domain/core/mapFew.ts";
 import { newId } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
-import type { PictureSource } from "#domain/document/ImageResources.ts";
 import { type LocaleDefinition, LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
-import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
-import type { NewPicture } from "./EditorHost.ts";
+import { createPictureBringing, type PictureFile, type Place } from "./bringPictures.ts";
+import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 
 /** The pictures that an import puts into the row for one language. */
@@ -22,109 +17,10 @@ export interface LocalePictures {
   readonly pictures: readonly (PictureFile & { readonly size: Size })[];
 }
 
-interface PictureFile {
-  readonly file: Blob;
-  /**
-   * Names one that can't be left out: those after it would take the places of others. Nothing is
-   * imported without it.
-   */
-  readonly path?: string;
-}
-
-/** The document with the pictures, or none when there is no place for them any more. */
-type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport | undefined;
-
-/** A place that holds one picture. A later choice for it wins, whatever that is. */
-interface Place {
-  readonly name: string;
-  readonly shown: (document: ProjectData) => PictureSource | undefined;
-}
-
-interface Bringing {
-  readonly actionName: string;
-  readonly files: readonly PictureFile[];
-  readonly place?: Place;
-  readonly stage: Stage;
-  /** What is selected then. */
-  readonly selection?: EditorSelection;
-}
-
-/** Each takes some 15 MB meanwhile. */
-const DECODED_AT_ONCE = 4;
-
-/** Brings pictures into the project: once they are decoded, one undo step places them. */
+/** The places into which the user brings pictures. */
 export function createPictureActions(editing: Editing) {
-  const { get, set, host, select, bring, land, keepTyped, unwritten } = editing;
-  let told: string | undefined;
-  function tell(editError: string): void {
-    told = editError;
-    set({ editError });
-  }
-
-  function fail(actionName: string, reason: string, error: unknown): void {
-    console.error(`${actionName} failed`, error);
-    tell(`Couldn't use the image: ${reason}`);
-  }
-
-  /** The next picture is another matter. */
-  function forgetFailure(): void {
-    if (told !== undefined && get().editError === told) get().dismissEditError();
-    told = undefined;
-  }
-
-  /** The whole pictures among the files; none when one is needed that isn't whole. */
-  async function read(
-    actionName: string,
-    files: readonly PictureFile[],
-  ): Promise<readonly NewPicture[] | undefined> {
-    const failures: { readonly path: string | undefined; readonly error: unknown }[] = [];
-    const pictures = await mapFew(files, DECODED_AT_ONCE, async ({ file, path }) => {
-      try {
-        return [await host.readPicture(file, files.length === 1)];
-      } catch (error) {
-        failures.push({ path, error });
-        return [];
-      }
-    });
-    const whole = pictures.flat();
-    const [failure] = failures;
-    if (!failure) return whole;
-    const { path, error } = failure;
-    if (path !== undefined || files.length === 1) {
-      fail(actionName, (path === undefined ? "" : `${path}: `) + failureText(error), error);
-      return undefined;
-    }
-    tell(`${failures.length} of ${files.length} pictures couldn't be read and were left out.`);
-    return whole.length === 0 ? undefined : whole;
-  }
-
-  function bringPictures(bringing: Bringing): Promise<void> {
-    const { actionName, files, place, stage, selection } = bringing;
-    forgetFailure();
-    const isFree = () => !get().textEdit && !host.isInField?.();
-    // No shape seems to be meant that isn't, and a press on any is a choice.
-    if (selection && isFree()) select({ rowId: selection.rowId, shapeIds: NO_SHAPES });
-    const asked = get();
-    const shown = place?.shown(asked.document);
-    return bring(place?.name, read(actionName, files), (pictures) => {
-      if (!pictures || !deepEqual(place?.shown(get().document), shown)) return;
-      const document = keepTyped();
-      const sizes = pictures.map(({ size }) => size);
-      const staged = stage(document, sizes);
-      if (!staged || staged.data === document) return;
-      const { data, fileNames, replaced } = staged;
-      unwritten.write(
-        fileNames.map((fileName, index) => ({
-          fileName,
-          picture: pictures[index]!,
-          before: replaced[index] ?? {},
-        })),
-      );
-      land(actionName, () => data);
-      // Who has selected something since, or types, goes on with that.
-      if (selection && isFree() && get().selection === asked.selection) select(selection);
-    });
-  }
+  const { get } = editing;
+  const bringPictures = createPictureBringing(editing);
 
   /** The viewed language at the moment of the call, as edits take it later: none while it is the base. */
   function viewedLanguage(): (document: ProjectData) => { localeCode?: string } | undefined {
