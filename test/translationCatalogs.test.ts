@@ -252,6 +252,38 @@ describe("words in both hands", () => {
       told: "Überschrift (de)",
     },
     {
+      why: "a translator whose words made way saves another text from his copy",
+      async steps() {
+        await edit(german({ title: "Hallo" }));
+        await translate({ title: "Servus" });
+        await edit(german({ title: "Moin" }));
+        await translate({ title: "Servus", subtitle: "Unten" });
+        await open.focus();
+      },
+      shows: { title: "Moin", subtitle: "Unten" },
+      told: "Servus (de)",
+    },
+    {
+      why: "the user takes his first word back after a translator has corrected it",
+      async steps() {
+        await edit(german({ title: "Halo" }));
+        await translate({ title: "Hallo" });
+        await open.focus();
+        await undo();
+      },
+      shows: { title: "Hallo" },
+      told: "Halo (de)",
+    },
+    {
+      why: "a tool writes blanks for a text",
+      async steps() {
+        await edit(german({ title: "Weiter" }));
+        await translate({ title: " \n" });
+        await open.focus();
+      },
+      shows: { title: "Weiter" },
+    },
+    {
       why: "a removed language takes its words out of the file, and comes back with new ones",
       async steps() {
         await edit(german({ title: "Titel" }));
@@ -560,6 +592,22 @@ test("a save waits for a program that keeps the catalog to itself", async ({ ski
   await saved;
   expect(await written()).toEqual({ title: "Titel", subtitle: "Unten" });
   expect(notices()).toEqual([]);
+});
+
+test("what a program writes while it holds the catalog is read before the page's words go there", async ({
+  skip,
+}) => {
+  skip(!canMount, "a file can't be held as a lock does here");
+  await edit(german({ title: "Hallo" }));
+  const release = await mount("--bind", file, file);
+  const saved = edit(german({ title: "Hallo", subtitle: "Unten" }));
+  await setTimeout(150);
+  await translate({ title: "Servus" });
+  await release();
+  await saved;
+  await open.focus();
+  const both = { title: "Servus", subtitle: "Unten" };
+  expect([shown(), await written()]).toEqual([both, both]);
 });
 
 test("while a program holds the catalog, words are kept once, and nobody is told of his own", async ({

@@ -33,10 +33,7 @@ export async function replaceFileIf(
   try {
     // Flushed before the rename: a power cut must not leave the new name on an empty file.
     await writeFile(temporary, data, { flush: true });
-    if (await mayReplace()) {
-      await renameWithRetry(temporary, target);
-      return true;
-    }
+    if (await renameWithRetry(temporary, target, mayReplace)) return true;
     await rm(temporary, { force: true });
     return false;
   } catch (error) {
@@ -62,16 +59,25 @@ export function isTemporaryFile(name: string): boolean {
   return /^\..+\.[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.tmp$/.test(name);
 }
 
-/** Waits out scanners and sync clients, which hold a file open for a moment. */
-export async function renameWithRetry(from: string, to: string): Promise<void> {
-  for (let attempt = 1; ; attempt++) {
+/**
+ * Waits out scanners and sync clients, which hold a file open for a moment. They may have changed it by
+ * then: each time, `mayReplace` is asked again.
+ */
+export async function renameWithRetry(
+  from: string,
+  to: string,
+  mayReplace = async (): Promise<boolean> => true,
+): Promise<boolean> {
+  for (let attempt = 1; await mayReplace(); attempt++) {
     try {
-      return await rename(from, to);
+      await rename(from, to);
+      return true;
     } catch (error) {
       if (attempt === RENAME_ATTEMPTS || !isHeldOpen(error)) throw error;
       await sleep(RETRY_STEP_MS * attempt);
     }
   }
+  return false;
 }
 
 /** Whether another program keeps the file to itself for now, as those on Windows can. */

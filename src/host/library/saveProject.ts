@@ -10,7 +10,7 @@ import { replaceProjectText } from "./projectDocument.ts";
 import { makeResourcesFolder, projectIsGone } from "./projectFolder.ts";
 import { isProjectGone } from "./projectPresence.ts";
 import { rewriteIndex } from "./projectIndexFile.ts";
-import { saveTranslations } from "./translations/translationCatalogs.ts";
+import { keepReplaced, saveTranslations } from "./translations/translationCatalogs.ts";
 import { serially } from "./writeChain.ts";
 
 /**
@@ -35,13 +35,11 @@ export async function saveProject(
     await makeResourcesFolder(root, projectId);
     // Words that made way are kept before the document that lacks them. It is stored even if that fails,
     // or the catalog does.
-    const [saved] = await Promise.allSettled([
-      saveTranslations(root, projectId, document, catalog),
-    ]);
+    const [replaced] = await Promise.allSettled([keepReplaced(root, projectId, document, catalog)]);
     const kept = await replaceProjectText(root, projectId, projectJson);
-    if (saved.status === "rejected") throw saved.reason;
-    const { answer, remember } = saved.value;
-    await remember?.();
+    if (replaced.status === "rejected") throw replaced.reason;
+    const translations = await saveTranslations(root, projectId, document, catalog);
+    const answer = { ...replaced.value, ...translations };
     // A missing index is built by its next reader.
     if (await stampOf(projectIndexPath(root))) {
       await rewriteIndex(root, (index) =>

@@ -44,6 +44,7 @@ export const CatalogMemory = {
   NONE,
   seen,
   replaced,
+  refused,
   written,
   mergedVersion,
   languages,
@@ -66,6 +67,12 @@ function replaced(cell: CellMemory | undefined, words: string, ...gone: string[]
   const earlier = [...(cell?.past ?? []), cell?.met ?? "", ...gone];
   const past = [...new Set(earlier)].filter((each) => each !== "" && each !== words);
   return past.length > 0 ? { met: words, past: past.slice(-MOST_PAST) } : { met: words };
+}
+
+/** The cell once the page has left words in the file where they were. */
+function refused(cell: CellMemory, words: string): CellMemory {
+  const past = [...(cell.past ?? []).filter((each) => each !== words), words];
+  return { ...cell, past: past.slice(-MOST_PAST) };
 }
 
 /** The memories of files that have all that these pages have. */

@@ -155,7 +155,9 @@ function translation(catalog: TranslationCatalog, key: string, code: string): st
 function plainText(localization: JsonValue | undefined): string | undefined {
   const { stringUnit, variations, substitutions } = record(localization);
   const { value } = record(stringUnit);
-  return typeof value === "string" && !variations && !substitutions ? value : undefined;
+  if (typeof value !== "string" || variations || substitutions) return undefined;
+  // Blanks say nothing.
+  return value.trim() === "" ? "" : value;
 }
 
 function record(value: JsonValue | undefined): JsonRecord {

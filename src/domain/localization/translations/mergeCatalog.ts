@@ -76,7 +76,11 @@ export function mergeCatalog(
     const was = isFilled ? "" : ours;
     const { isTaken, gone } = decide(theirs, was, known, code === unread);
     if (gone !== "") displaced.push({ key, code, words: gone });
-    if (!isTaken) return;
+    if (!isTaken) {
+      // They come again with whatever their writer saves next.
+      if (known) cells.set(cell, CatalogMemory.refused(known, theirs));
+      return;
+    }
     if (!news.has(code)) news.set(code, new Map());
     news.get(code)!.set(key, { words: theirs, was });
     cells.set(cell, { ...CatalogMemory.replaced(known, theirs, ours), isTheirs: true });
@@ -121,9 +125,10 @@ function withNews(data: ProjectData, source: string, news: News): ProjectData {
   const before = data.localeState;
   if (!before || news.size === 0) return data;
   const base = LocaleState.baseLocaleCode(before);
+  /** An empty text takes words in, in each undo step as well. */
   const makesWay = (shown: string, { was }: Replacement, key: string): boolean => {
     const isFilled = source !== base && shown === LocaleState.override(before, source, key)?.text;
-    return shown === was || (isFilled && was === "");
+    return shown === "" || shown === was || (isFilled && was === "");
   };
   const texts = new Set<string>();
   const rows = mapShapes(data.rows, (shape) => {

@@ -79,49 +79,49 @@ export function provideTranslationCatalog(root: string, projectId: string): Prom
   });
 }
 
-interface Written {
-  readonly answer: SavedCatalog;
-  /** Once the document is written: had that failed, the catalog would have newer words. */
-  readonly remember?: () => Promise<void>;
+/** Keeps the words that the document lacks, before it is written. */
+export async function keepReplaced(
+  root: string,
+  projectId: string,
+  document: ProjectData,
+  { changes }: PageCatalog,
+): Promise<SavedCatalog> {
+  const { displaced } = CatalogMemory.decode(changes?.memory ?? "");
+  if (displaced.length === 0) return {};
+  return {
+    replaced: await keepWords(translationCatalogPath(root, projectId), displaced, document),
+  };
 }
 
-/**
- * Inside a save's step, before the document is written: keeps the words that it lacks, and brings its
- * texts into the catalog that the page has merged.
- */
+/** Behind the document: brings its texts into the catalog that the page has merged. */
 export async function saveTranslations(
   root: string,
   projectId: string,
   document: ProjectData,
   { version, changes }: PageCatalog,
-): Promise<Written> {
+): Promise<SavedCatalog> {
   const path = translationCatalogPath(root, projectId);
-  if (!changes) return { answer: await catalogNews(path, version) };
+  if (!changes) return catalogNews(path, version);
   const memory = CatalogMemory.decode(changes.memory);
-  const { displaced } = memory;
-  let outside: SavedCatalog =
-    displaced.length > 0 ? { replaced: await keepWords(path, displaced, document) } : {};
-
+  let outside: SavedCatalog = {};
   let stamp = await stampOf(path);
   let file = await readCatalog(path);
   if (file === "unreadable") {
     // It may be somebody's work, but the new words need its place.
     const aside = asideName(path, "unreadable");
     await renameWithRetry(path, aside);
-    outside = { ...outside, notice: otherVersionNotice(basename(aside)) };
+    outside = { notice: otherVersionNotice(basename(aside)) };
     [file, stamp] = [undefined, undefined];
   }
-  if (!file && !hasTranslations(document)) return { answer: { ...outside, version: "" } };
+  if (!file && !hasTranslations(document)) return { ...outside, version: "" };
 
   const texts = { page: PageTranslations.of(document), memory, open: new Set(changes.open) };
   const isMerged = !file || stamp === version;
   const written = isMerged && (await writeCatalog(path, file, stamp, texts));
-  if (!written) return { answer: { ...outside, ...(await catalogNews(path, undefined)) } };
+  if (!written) return { ...outside, ...(await catalogNews(path, undefined)) };
   const met = { ...CatalogMemory.written(memory, texts.page, texts.open), version: written };
-  return {
-    answer: { ...outside, version: written },
-    remember: () => writeMemory(root, projectId, met),
-  };
+  await writeMemory(root, projectId, met);
+  return { ...outside, version: written };
 }
 
 /** The catalog's new version; none where it has something that the page is yet to merge. */

@@ -183,3 +183,21 @@ test("a full disk costs no picture while the window is open, and closing tells",
   expect(saves.at(-1)).toContain(imageFileName);
   expect(store.getState().saveError).toBeUndefined();
 });
+
+test("a save that waits for the one before writes what there is when its turn comes", async () => {
+  const { store, saves, host } = open([box("a", 0)]);
+  const { updateShape } = store.getState();
+  const { saveProject } = host;
+  host.saveProject = async (text, state) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await saveProject(text, state);
+  };
+  for (const x of [1, 2]) {
+    updateShape(ROW, "a", (shape) => ({ ...shape, x }));
+    await vi.advanceTimersByTimeAsync(400);
+  }
+  updateShape(ROW, "a", (shape) => ({ ...shape, x: 3 }));
+  await vi.advanceTimersByTimeAsync(2000);
+  const saved = saves.map((text) => ProjectData.decode(JSON.parse(text)).rows[0]!.shapes[0]!.x);
+  expect(saved.slice(0, 2)).toEqual([1, 3]);
+});

@@ -97,18 +97,13 @@ export function createSaving(options: SavingOptions) {
     dirty = false;
     dirtySince = undefined;
     unwritten.tryAgain();
-    const state = get();
-    let text: string;
-    try {
-      const document = unwritten.savable(current());
-      text = DocumentEncoder.projectJson(ProjectData.stamped(document, projectName));
-    } catch (error) {
-      failed(error);
-      return lastSave;
-    }
     writing += 1;
     lastSave = lastSave
-      .then(() => host.saveProject(text, state))
+      .then(() => {
+        const document = unwritten.savable(current());
+        const text = DocumentEncoder.projectJson(ProjectData.stamped(document, projectName));
+        return host.saveProject(text, get());
+      })
       .finally(() => {
         writing -= 1;
       })
