@@ -75,8 +75,11 @@ function editorHost(
       );
     },
     writeResource: (fileName, png) => host.writeProjectResource(projectId, fileName, png),
-    readPicture: (file, isAlone) =>
-      isAlone ? shownPicture(file, SCREEN_ROOM) : wholePicture(file),
+    readPicture: async (file, isAlone) => {
+      // The program that it was dragged from may delete its file at once.
+      const kept = new Blob([await file.arrayBuffer()], { type: file.type });
+      return await (isAlone ? shownPicture(kept, SCREEN_ROOM) : wholePicture(kept));
+    },
     showUnwritten: (fileName, source) =>
       loader.showUnwritten(fileName, source && unwrittenPicture(source, loader)),
     listResources: () => host.listProjectResources(projectId),

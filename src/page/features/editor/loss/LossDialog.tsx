@@ -18,7 +18,7 @@ interface LossDialogProps extends OpenProject {
  */
 export function LossDialog(props: LossDialogProps): ReactElement | null {
   const { store, onBack, onReplace } = props;
-  const isNoticed = useStore(store, ({ loss }) => loss === "noticed");
+  const isNoticed = useStore(store, ({ isLost }) => isLost === true);
   const [failure, setFailure] = useState<string>();
   const isDecided = useRef(false);
   if (!isNoticed) return null;
@@ -26,7 +26,7 @@ export function LossDialog(props: LossDialogProps): ReactElement | null {
   const discard = () => {
     if (isDecided.current) return;
     isDecided.current = true;
-    store.setState({ loss: "settled" });
+    store.getState().leave();
     onBack();
   };
   const keep = async () => {
@@ -35,7 +35,7 @@ export function LossDialog(props: LossDialogProps): ReactElement | null {
     setFailure(undefined);
     try {
       const project = await keepWork(props);
-      store.setState({ loss: "settled" });
+      store.getState().leave();
       onReplace(project);
     } catch (error) {
       console.error("The work on a project that was taken away couldn't be kept", error);

@@ -1,7 +1,7 @@
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ImageResources } from "#domain/document/ImageResources.ts";
 import type { Project } from "#domain/project/Project.ts";
-import { projectResourceUrl } from "#shared/resourceUrls.ts";
+import { pngData } from "#page/lib/imageFiles.ts";
 import { lastKeptPicture } from "#render/resources/keptPictures.ts";
 import { type ResourceLoader, SCREEN_ROOM } from "#render/resources/ResourceLoader.ts";
 import { finishEdits } from "../export/finishEdits.ts";
@@ -20,7 +20,7 @@ export async function keepWork({ project, store, loader }: OpenProject): Promise
   const needed = [...ImageResources.referenced(document), ...fonts];
   for (const fileName of needed.filter((name) => !present.has(name))) {
     try {
-      const file = await fileOnPage(projectResourceUrl(project.id, fileName), fileName, loader);
+      const file = await fileOnPage(fileName, loader);
       await host.writeProjectResource(kept.id, fileName, new Uint8Array(await file.arrayBuffer()));
     } catch (error) {
       console.warn(`${fileName} is lost with its project`, error);
@@ -29,12 +29,14 @@ export async function keepWork({ project, store, loader }: OpenProject): Promise
   return kept;
 }
 
-/** The file as the browser keeps it, or else the picture as it is or was drawn. */
-async function fileOnPage(
-  address: string,
-  fileName: string,
-  loader: ResourceLoader,
-): Promise<Blob> {
+/** The file as the page or the browser keeps it, or else the picture as it is or was drawn. */
+async function fileOnPage(fileName: string, loader: ResourceLoader): Promise<Blob> {
+  const address = loader.addressOf(fileName);
+  // A photo that never reached the folder.
+  if (address.startsWith("blob:")) {
+    const photo = await fetch(address).then((response) => response.blob());
+    return new Blob([await pngData(photo)]);
+  }
   const kept = await fetch(address, { cache: "only-if-cached", mode: "same-origin" }).catch(
     () => undefined,
   );

@@ -14,5 +14,5 @@ test("who types isn't asked about a project that is back by the time he pauses",
   await host.saveProject("", store.getState());
   pause();
   await new Promise(setImmediate);
-  expect(store.getState().loss).toBeUndefined();
+  expect(store.getState().isLost).toBeUndefined();
 });

@@ -32,11 +32,8 @@ export interface EditorData {
   readonly isLeft?: boolean | undefined;
   /** English in every interface language. */
   readonly saveError?: string | undefined;
-  /**
-   * Another program took the project away: what is on screen is nowhere else. "settled" once the user has
-   * decided what becomes of it.
-   */
-  readonly loss?: "noticed" | "settled" | undefined;
+  /** Another program took the project away: what is on screen is nowhere else. */
+  readonly isLost?: boolean | undefined;
   /** Mostly English in every interface language, as the failures are that it tells. */
   readonly editError?: string | undefined;
   /** What other programs did, and where work is kept: each stays until the user has read it. */

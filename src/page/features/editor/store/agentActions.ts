@@ -1,4 +1,5 @@
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { MCPToolError } from "#domain/mcp/MCPToolError.ts";
 import type { Direction } from "./createUndo.ts";
 import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
@@ -17,7 +18,9 @@ export function createAgentActions(editing: Editing) {
   const { get, host, files, keepTyped, land, step } = editing;
 
   function requireOpen(): void {
-    if (get().isLeft) throw new Error("The project was closed in the app before this was done");
+    if (get().isLeft) {
+      throw MCPToolError.expected("The project was closed in the app before this was done");
+    }
   }
 
   /** One undo step. Its files are written first; when that fails, nothing of it stays. */
@@ -68,6 +71,13 @@ export function createAgentActions(editing: Editing) {
       await host.idleHands?.();
     } while (files.isBusy());
     requireOpen();
+    const { document, textEdit } = get();
+    if (TextEdit.written(document, textEdit) !== document) {
+      // Taken back, it would be gone for good with his next key.
+      throw MCPToolError.expected(
+        "The user is writing a text in the app, so nothing was undone or redone. Try again later",
+      );
+    }
     keepTyped();
     return step(direction);
   }

@@ -95,6 +95,8 @@ export function createPictureBringing(editing: Editing) {
     const isFree = () => !get().textEdit && !host.isInField?.();
     // No shape seems to be meant that isn't, and a press on any is a choice.
     if (selection && isFree()) select({ rowId: selection.rowId, shapeIds: NO_SHAPES });
+    // What was done before is a step by now: an undo gives up the pictures first.
+    keepTyped();
     const asked = get();
     const shown = place?.shown(asked.document);
     return bring(place?.name, read(actionName, files), (pictures) => {

@@ -126,7 +126,6 @@ export function createEditing(
     onRefused: (error) => {
       if (unwritten.hasRefused(get().document)) saving.failed(error);
     },
-    tell: (editError) => set({ editError }),
   });
   const saving = createSaving({
     store,
@@ -263,6 +262,7 @@ export function createEditing(
   }
 
   async function flush(): Promise<boolean> {
+    if (get().isLeft) return true;
     const written = await Promise.all(underway);
     // Again for what was edited while it saved.
     do {

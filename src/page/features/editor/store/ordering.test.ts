@@ -145,6 +145,16 @@ const MEANWHILE: Readonly<
     ({ store }) => [undoSteps(store), shapesOf(store).length],
     [["Edit Shape"], 3],
   ],
+  "an undo gives it up, though a nudge before it could still go on": [
+    ({ state }) => {
+      state.selectShape(ROW, "star");
+      state.nudge(7, 0);
+      void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
+      state.undo();
+    },
+    ({ store, shape }) => [undoSteps(store), shape("star").x],
+    [["Move Shape"], 307],
+  ],
   "an undo takes back what has been done since": [
     ({ state }) => {
       void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
@@ -216,7 +226,7 @@ const BESIDE_TYPING: Readonly<Record<string, (opened: OpenedWithPhotos) => unkno
       result: undefined,
       writeFiles: async () => {},
     })),
-  "an agent's undo": ({ state }) => state.travel("undo"),
+  "an agent's undo": ({ state }) => expect(state.travel("undo")).rejects.toThrow("is writing"),
   "an export": ({ store }) => finishEdits(store),
 };
 test.each(Object.entries(BESIDE_TYPING))("%s leaves an open text open", async (_, act) => {
@@ -234,16 +244,19 @@ test.each(Object.entries(BESIDE_TYPING))("%s leaves an open text open", async (_
   expect(store.getState().selection).toBe(selection);
 });
 
-test("an agent's undo takes back the sentence, and a redo brings it back", async () => {
+test("an agent's undo leaves the sentence that the user writes into a new text", async () => {
   const { store } = openWithPhotos([]);
   const state = store.getState();
   const text = () => shapesOf(store)[0]?.text;
   state.insertShape("text", { rowId: ROW });
   const { id, text: placeholder } = shapesOf(store)[0]!;
   state.beginTextEdit(ROW, id);
+  state.updateTextDraft("Plan each");
+  await expect(state.travel("undo")).rejects.toThrow("is writing");
   state.updateTextDraft("Plan each of your journeys");
+  state.commitTextEdit();
   expect(await state.travel("undo")).toBe("Edit Text");
-  expect([text(), store.getState().textEdit?.draft]).toEqual([placeholder, placeholder]);
+  expect(text()).toBe(placeholder);
   await state.travel("redo");
   expect(text()).toBe("Plan each of your journeys");
 });

@@ -1,4 +1,3 @@
-import { failureText } from "#domain/core/failureText.ts";
 import type { FileCopy } from "#domain/canvas/FileCopy.ts";
 import { ImageResources, type PictureSource } from "#domain/document/ImageResources.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
@@ -22,7 +21,6 @@ interface UnwrittenOptions {
   readonly onWritten: () => void;
   /** The disk has refused a picture, which is tried again with the next save. */
   readonly onRefused: (error: unknown) => void;
-  readonly tell: (editError: string) => void;
 }
 
 export type UnwrittenFiles = ReturnType<typeof createUnwrittenFiles>;
@@ -33,7 +31,7 @@ export type UnwrittenFiles = ReturnType<typeof createUnwrittenFiles>;
  * writes what they stand for: what the place showed before, or the source of a copy.
  */
 export function createUnwrittenFiles(options: UnwrittenOptions) {
-  const { host, files, revise, onWritten, onRefused, tell } = options;
+  const { host, files, revise, onWritten, onRefused } = options;
   /** What each name stands for, which may be another of them. */
   const standIns = new Map<string, PictureSource>();
   const pictures = new Map<string, Blob>();
@@ -51,17 +49,8 @@ export function createUnwrittenFiles(options: UnwrittenOptions) {
   /** One after another, so that one picture's bytes at most are in memory. */
   async function writePictures(): Promise<void> {
     for (const [fileName, file] of pictures) {
-      const png = await pngData(file).catch((error: unknown) => {
-        // It was whole when it came: its file is gone since.
-        console.error(`The picture for "${fileName}" can't be read any more`, error);
-        tell(`Couldn't use the image: ${failureText(error)}`);
-      });
-      if (!png) {
-        giveUp([fileName]);
-        continue;
-      }
       try {
-        await host.writeResource(fileName, png);
+        await host.writeResource(fileName, await pngData(file));
       } catch (error) {
         isRefused = true;
         // The others go first the next time.
