@@ -77,6 +77,31 @@ test("a double-click on an entry of the menu bar presses nothing under it", asyn
   expect(await rows().count()).toBeGreaterThan(0);
 });
 
+test("a long press on a button near the window's foot opens its menu and chooses nothing", async () => {
+  const screenshot = page.getByRole("toolbar", { name: /^Screenshot/ }).first();
+  const more = screenshot.getByRole("button", { name: "More actions" });
+  await more.scrollIntoViewIfNeeded();
+  const { x, y } = await middleOf(more);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.waitForTimeout(300);
+  await page.mouse.up();
+  await page.getByRole("menu").waitFor();
+  await page.keyboard.press("Escape");
+  expect(await question().count()).toBe(0);
+});
+
+test("a double-click on a button that moves its row presses nothing else", async () => {
+  const screenshots = page.getByRole("toolbar", { name: /^Screenshot/ });
+  await button("Duplicate row").click();
+  const before = await screenshots.count();
+  await page.getByRole("button", { name: "Move down" }).first().dblclick();
+  await page.waitForTimeout(300);
+  expect([await question().count(), await screenshots.count()]).toEqual([0, before]);
+  for (const _ of ["move", "duplicate"]) await page.keyboard.press("Control+z");
+  await expect.poll(() => rows().count()).toBe(1);
+});
+
 test("a key right after the beginning of an export doesn't end it", async () => {
   const folder = path.join(application.userFolder, "Exports");
   await mkdir(folder);

@@ -44,6 +44,8 @@ export function Menu(props: MenuProps): ReactElement {
           sideOffset={4}
           // A banner that comes above its button must not put another entry under the pointer.
           disableAnchorTracking
+          // Measured once, it must be in the window: the page begins below the menu bar.
+          positionMethod="fixed"
           {...INSIDE_PAGE}
         >
           <Base.Popup

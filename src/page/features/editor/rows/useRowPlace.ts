@@ -6,6 +6,7 @@ import {
   useLayoutEffect,
   useRef,
 } from "react";
+import { endPress } from "#page/lib/presses.ts";
 
 interface RowPlaceOptions {
   readonly section: RefObject<HTMLElement | null>;
@@ -49,7 +50,10 @@ export function useRowPlace(options: RowPlaceOptions) {
   // Only a row that was just made comes selected.
   const isNew = useRef(options.isSelected);
   useEffect(() => {
-    if (isNew.current) section.current?.scrollIntoView({ block: "nearest", inline: "nearest" });
+    if (!isNew.current) return;
+    // The rest of a double-click would meet what comes under the pointer.
+    endPress();
+    section.current?.scrollIntoView({ block: "nearest", inline: "nearest" });
   }, [section]);
 
   /** Keeps a part of the row in its place in the window while the row moves or grows. */
@@ -78,5 +82,8 @@ function heldInWindow(part: Element, scroller: RefObject<HTMLElement | null>): (
     const main = part.closest("main");
     if (main) main.scrollTop += after.top - before.top;
     if (scroller.current) scroller.current.scrollLeft += after.left - before.left;
+    // At the end of the page it can't follow: a double-click would press something else.
+    const { top, left } = part.getBoundingClientRect();
+    if (Math.hypot(top - before.top, left - before.left) > 2) endPress();
   };
 }
