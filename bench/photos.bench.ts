@@ -101,9 +101,7 @@ async function watchDrop(element: HTMLElement | SVGElement): Promise<Drop> {
 async function timeToSave(page: Page, projectId: string): Promise<number> {
   const start = performance.now();
   await page.keyboard.press("Control+d");
-  await page.waitForFunction(
-    async ([id, count]) => JSON.parse(await host.readProject(id)).r[0].s.length === count,
-    [projectId, ROUNDS + 1] as const,
-  );
+  const saved = () => page.evaluate((id) => host.readProject(id), projectId);
+  while (JSON.parse(await saved()).r[0].s.length <= ROUNDS) await page.waitForTimeout(10);
   return performance.now() - start;
 }

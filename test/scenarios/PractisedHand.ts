@@ -24,6 +24,10 @@ const FILLED = 3;
 const EMPTY = 2;
 export const WIDTH = 500;
 
+/** Agents name shapes by such ids only. */
+const agentsId = (index: number, kind: "text" | "left" | "right"): string =>
+  `0000000${index}-0000-4000-8000-00000000000${{ text: "A", left: "B", right: "C" }[kind]}`;
+
 export const ROW = makeRow({
   templateWidth: WIDTH,
   templateHeight: 1000,
@@ -32,7 +36,7 @@ export const ROW = makeRow({
     const x = index * WIDTH + 50;
     return [
       makeShape({
-        id: `text${index}`,
+        id: agentsId(index, "text"),
         type: "text",
         x,
         y: 50,
@@ -41,8 +45,8 @@ export const ROW = makeRow({
         text: `Title ${index}`,
         fontSize: 50,
       }),
-      makeShape({ id: `left${index}`, x, y: 350, width: 150, height: 150 }),
-      makeShape({ id: `right${index}`, x: x + 250, y: 650, width: 150, height: 150 }),
+      makeShape({ id: agentsId(index, "left"), x, y: 350, width: 150, height: 150 }),
+      makeShape({ id: agentsId(index, "right"), x: x + 250, y: 650, width: 150, height: 150 }),
     ];
   }).flat(),
 });
@@ -168,7 +172,7 @@ export class PractisedHand {
 
   async #writeOver(shape: Shape): Promise<string> {
     this.#words += 1;
-    const text = `Word ${this.#words} for the text ${shape.id}`;
+    const text = `Word ${this.#words} for a headline`;
     const { keyboard } = this.#page;
     this.log.push(`write "${text}"`);
     const { x, y } = await this.#placeOf(shape);
@@ -272,21 +276,25 @@ export class PractisedHand {
     const opacity = 0.5 + Math.round(this.#random() * 50) / 100;
     const change =
       shape.type === "text" ? { font_size: 40 + Math.floor(this.#random() * 20) } : { opacity };
-    this.#calls.push(
-      this.#agent.call("update_shape", {
-        project_id: this.#projectId,
-        row_id: ROW.id,
-        shape_id: shape.id,
-        ...change,
-      }),
-    );
+    this.#letAgent("update_shape", { shape_id: shape.id, ...change });
   }
 
   async #letAgentRename(): Promise<void> {
     this.#words += 1;
     this.log.push("an agent renames the project");
     const name = `Trips ${this.#words}`;
-    this.#calls.push(this.#agent.call("rename_project", { project_id: this.#projectId, name }));
+    this.#letAgent("rename_project", { name });
+  }
+
+  /** The call goes on beside the user; a shape may be gone by its turn. */
+  #letAgent(tool: string, values: Readonly<Record<string, unknown>>): void {
+    const call = this.#agent.call(tool, { project_id: this.#projectId, ...values });
+    this.#calls.push(
+      call.then((answer) => {
+        const isFailure = typeof answer === "string" && !answer.includes("not found");
+        if (isFailure) throw new Error(`${tool}: ${answer}`);
+      }),
+    );
   }
 
   /** An undo takes the newest step: nobody takes back what he did before he has seen a photo arrive. */

@@ -1,5 +1,6 @@
 import { writeFile } from "node:fs/promises";
 import path from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { Client, StreamableHTTPClientTransport } from "@modelcontextprotocol/client";
 import { freePort } from "../freePort.ts";
 import type { StandInStores } from "./signInToStores.ts";
@@ -40,9 +41,8 @@ export async function connectAgent(
     await application.dispose();
   };
   try {
-    await application.page.waitForFunction(async () => {
-      return (await host.mcpStatus()).state === "running";
-    });
+    const status = () => application.page.evaluate(() => host.mcpStatus());
+    while ((await status()).state !== "running") await setTimeout(50);
     const address = new URL(`http://127.0.0.1:${port}/mcp`);
     const requestInit = { headers: agentHeaders };
     await client.connect(new StreamableHTTPClientTransport(address, { requestInit }));
