@@ -43,3 +43,34 @@ test("pictures whose files are gone are kept as they are drawn, or were", async 
     expect(await createImageBitmap(new Blob([png.slice()]))).toMatchObject(size);
   }
 });
+
+test("a photo that never reached its folder comes along whole, and the editor can be left", async () => {
+  const writeProjectResource = vi.fn(async (_id: string, _name: string, _png: Uint8Array) => {});
+  const kept = Project.make("Trips 2");
+  vi.stubGlobal("host", {
+    keepProject: async () => kept,
+    listProjectResources: async () => [],
+    writeProjectResource,
+  });
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const loader = createResourceLoader(kept.id, async () => []);
+  const gone = () => Promise.reject(new Error("The project is gone"));
+  const store = createEditorStore(makeDocument([makeRow()]), "Trips", {
+    ...noFiles,
+    saveProject: gone,
+    writeResource: gone,
+    showUnwritten: (name, source) =>
+      loader.showUnwritten(name, source && "file" in source ? source : undefined),
+  });
+  const surface = new OffscreenCanvas(5000, 40);
+  surface.getContext("2d")!.fillRect(0, 0, 5000, 40);
+  const photo = await surface.convertToBlob({ type: "image/jpeg" });
+  await store.getState().addImageShape("row", { x: 0, y: 0 }, photo);
+  expect(await store.getState().flush()).toBe(false);
+
+  await keepWork({ project: kept, store, loader });
+  const [, , png] = writeProjectResource.mock.calls[0]!;
+  expect(await createImageBitmap(new Blob([png.slice()]))).toMatchObject({ width: 5000 });
+  store.getState().leave();
+  expect(await store.getState().flush()).toBe(true);
+});
