@@ -93,7 +93,9 @@ const ACTIONS: Readonly<Record<string, Act>> = {
     asAgent(s, (data) => LocaleEditing.setTranslation(data, "title", "de", `Wort ${value}`)),
   agentUndoes: (s) => {
     release(s);
-    return s.travel("undo");
+    return s.travel("undo").catch((error: Error) => {
+      if (!error.message.includes("is writing a text")) throw error;
+    });
   },
 };
 
