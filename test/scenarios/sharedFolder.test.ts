@@ -65,7 +65,8 @@ async function projectFolder(): Promise<string> {
 /** What its pictures and fonts hold, by their names. */
 async function resources(): Promise<Readonly<Record<string, Buffer>>> {
   const folder = path.join(await projectFolder(), "resources");
-  const names = await readdir(folder);
+  // Hidden ones are still being written.
+  const names = (await readdir(folder)).filter((name) => !name.startsWith("."));
   const files = names.map(async (name) => [name, await readFile(path.join(folder, name))] as const);
   return Object.fromEntries(await Promise.all(files));
 }
