@@ -140,7 +140,6 @@ describe("words in both hands", () => {
         await state().flush();
       },
       shows: { title: "Guten Tag" },
-      told: "Hallo (de)",
     },
     {
       why: "an old copy has new words, and some that are the user's of today",
@@ -412,6 +411,25 @@ test("a text that was opened and not changed gets what came meanwhile", async ()
   state().commitTextEdit();
   await state().flush();
   expect(shown()).toEqual({ title: "Servus" });
+});
+
+test("a document from another computer gives way to the user's edits only", async () => {
+  await edit(german({ title: "Hallo" }));
+  const theirs = DocumentEncoder.projectJson(german({ title: "Servus", subtitle: "Unten" }));
+  await writeFile(projectDataPath(root, id), theirs);
+  await translate({ title: "Servus", subtitle: "Unten" });
+  const saved = () => readFile(projectDataPath(root, id), "utf8");
+  const catalog = await readFile(file, "utf8");
+  await open.focus();
+  state().setActiveLocale("de");
+  state().toggleRowCollapsed(ROW);
+  expect(await state().flush()).toBe(true);
+  expect([await saved(), await readFile(file, "utf8"), notices()]).toEqual([theirs, catalog, []]);
+
+  state().renameRow(ROW, "Hero");
+  await state().flush();
+  expect(await saved()).toContain("Hero");
+  expect(notices()).toContainEqual(expect.stringMatching(/project\.other version /));
 });
 
 test("a catalog comes with a project's languages, or when a translator asks for it", async () => {

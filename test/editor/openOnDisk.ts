@@ -25,14 +25,14 @@ export async function openOnDisk(root: string, projectId: string): Promise<OpenO
   let asked: Promise<unknown> | undefined;
   vi.stubGlobal("window", window);
   vi.stubGlobal("host", {
-    saveProject: (id, text, catalog) => library.saveProject(root, id, text, catalog),
+    saveProject: (...save) => library.saveProject(root, ...save),
     readTranslations: (id, merged) => (asked = catalogs.readTranslations(root, id, merged)),
   } satisfies Partial<typeof host>);
 
   const news = await host.readTranslations(projectId);
   const opened = openDocument(await readDocument(projectDataPath(root, projectId)));
   const { store } = opened;
-  opened.host.saveProject = (text, state) => saveProject(store, projectId, text, state);
+  opened.host.saveProject = (...save) => saveProject(store, projectId, ...save);
   openCatalog(store, projectId, news);
   const unfollow = followChanges(store, projectId);
   await store.getState().flush();

@@ -103,10 +103,11 @@ export function registerProjectHandlers(shell: DesktopShell, mcp: McpServer): vo
       const id = validProjectId(projectId);
       return withPresent(root(), id, readProjectText(root(), id));
     },
-    saveProject: (projectId, projectJson, catalog) => {
+    saveProject: (projectId, projectJson, catalog, isEdited) => {
       const document = text(projectJson, "Invalid project data");
       mcp.projectSaved();
-      return saveProject(root(), validProjectId(projectId), document, catalog as PageCatalog);
+      const id = validProjectId(projectId);
+      return saveProject(root(), id, document, catalog as PageCatalog, isEdited !== false);
     },
     isProjectGone: (projectId) => isProjectGone(root(), validProjectId(projectId)),
     readTranslations: (projectId, merged) =>

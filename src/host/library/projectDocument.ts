@@ -48,15 +48,30 @@ export async function replaceProjectText(
   return kept;
 }
 
+/** Whether another program has replaced the text since it was last read or written here. */
+export async function isProjectReplaced(root: string, projectId: string): Promise<boolean> {
+  return (await otherVersion(projectDataPath(root, projectId))) !== undefined;
+}
+
 async function keepOtherVersion(path: string): Promise<void> {
-  const version = known.get(path);
-  const stamp = await stampOf(path);
-  if (!version || version.stamp === stamp) return;
-  const text = await unlessVanished(readPlainFile(path));
-  if (!text || digestOf(text) === version.digest) return;
+  const other = await otherVersion(path);
+  if (!other) return;
+  const { text, ...version } = other;
   const aside = asideName(path, "other version");
   await writeFileAtomic(aside, text);
-  known.set(path, { digest: digestOf(text), stamp, kept: [...version.kept, basename(aside)] });
+  known.set(path, { ...version, kept: [...version.kept, basename(aside)] });
+}
+
+async function otherVersion(
+  path: string,
+): Promise<(Version & { readonly text: Buffer }) | undefined> {
+  const version = known.get(path);
+  const stamp = await stampOf(path);
+  if (!version || version.stamp === stamp) return undefined;
+  const text = await unlessVanished(readPlainFile(path));
+  if (!text) return undefined;
+  const digest = digestOf(text);
+  return digest === version.digest ? undefined : { ...version, digest, stamp, text };
 }
 
 function digestOf(text: string | Buffer): string {

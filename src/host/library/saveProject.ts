@@ -6,7 +6,7 @@ import type { PageCatalog, SavedCatalog } from "#shared/services/projectServices
 import { stampOf } from "../files/stampOf.ts";
 import { projectIndexPath } from "./dataFolder.ts";
 import { otherVersionNotice } from "./otherVersionNotice.ts";
-import { replaceProjectText } from "./projectDocument.ts";
+import { isProjectReplaced, replaceProjectText } from "./projectDocument.ts";
 import { makeResourcesFolder, projectIsGone } from "./projectFolder.ts";
 import { isProjectGone } from "./projectPresence.ts";
 import { rewriteIndex } from "./projectIndexFile.ts";
@@ -16,14 +16,15 @@ import { serially } from "./writeChain.ts";
 /**
  * Stores the document's text exactly as it is, once it proves to be a document, and stamps the
  * project in the index. A save never creates the index or an entry, and fails for a project that another
- * program has taken away: it would go where no list shows it. The answer has what other programs did
- * meanwhile.
+ * program has taken away: it would go where no list shows it. Without an edit it writes nothing over what
+ * another program has written. The answer has what other programs did meanwhile.
  */
 export async function saveProject(
   root: string,
   projectId: string,
   projectJson: string,
   catalog: PageCatalog = {},
+  isEdited = true,
 ): Promise<SavedCatalog> {
   const stored = JSON.parse(projectJson) as JsonValue;
   if (!isJsonRecord(stored) || !Array.isArray(stored["r"])) {
@@ -32,6 +33,7 @@ export async function saveProject(
   const document = ProjectData.decode(stored);
   return serially(async () => {
     if (await isProjectGone(root, projectId)) throw projectIsGone();
+    if (!isEdited && (await isProjectReplaced(root, projectId))) return {};
     await makeResourcesFolder(root, projectId);
     // Words that made way are kept before the document that lacks them. It is stored even if that fails,
     // or the catalog does.

@@ -73,13 +73,21 @@ export const projectServices = {
   readProject: request<(projectId: string) => string>(1),
   /**
    * Ends once the document and the index are written, and the translation catalog, unless the answer has
-   * a newer one: that waits for a save of who has merged it.
+   * a newer one: that waits for a save of who has merged it. Where nothing is edited, nothing is written
+   * over a document that another program has replaced.
    */
   saveProject:
-    request<(projectId: string, projectJson: string, catalog?: PageCatalog) => SavedCatalog>(3),
+    request<
+      (
+        projectId: string,
+        projectJson: string,
+        catalog?: PageCatalog,
+        isEdited?: boolean,
+      ) => SavedCatalog
+    >(4),
   /** Whether another program has deleted, moved or renamed the project: it can't be saved any more. */
   isProjectGone: request<(projectId: string) => boolean>(1),
-  /** The catalog, unless that is the version named, or else the one merged by who last saved the project. */
+  /** The catalog, unless that is the version named. */
   readTranslations: request<(projectId: string, merged?: string) => CatalogNews>(2),
   /** The file is there for a translator, also without any translation. */
   translationCatalogPath: request<(projectId: string) => string>(1),

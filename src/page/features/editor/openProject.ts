@@ -66,7 +66,7 @@ function editorHost(
 ): EditorHost {
   return {
     projectId,
-    saveProject: (projectJson, state) => saveProject(store(), projectId, projectJson, state),
+    saveProject: (...save) => saveProject(store(), projectId, ...save),
     copyResources: (copies, sourceProjectId) =>
       host.copyProjectResources(projectId, copies, sourceProjectId),
     copyFonts: async (sourceProjectId, names) => {

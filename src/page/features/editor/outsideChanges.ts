@@ -69,11 +69,12 @@ export async function saveProject(
   projectId: string,
   projectJson: string,
   state: EditorData,
+  isEdited: boolean,
 ): Promise<void> {
   const memory = withoutUndone(store.getState().catalogMemory, state);
   store.setState({ catalogMemory: memory });
   const { catalog, written } = pageCatalog(state.document, memory, openTexts(state));
-  const answer = await host.saveProject(projectId, projectJson, catalog);
+  const answer = await host.saveProject(projectId, projectJson, catalog, isEdited);
   const { version, catalog: newer, ...outside } = answer;
   if (version !== undefined) store.setState({ catalogMemory: { ...written, version } });
   takeIn(store, projectId, outside);

@@ -10,8 +10,8 @@ test("who types isn't asked about a project that is back by the time he pauses",
   const paused = new Promise<void>((resolve) => (pause = resolve));
   const saveProject = vi.fn().mockRejectedValueOnce(new Error("Gone"));
   const host = noticingLoss({ ...files, saveProject, idleHands: () => paused }, () => store);
-  await expect(host.saveProject("", store.getState())).rejects.toThrow("Gone");
-  await host.saveProject("", store.getState());
+  await expect(host.saveProject("", store.getState(), true)).rejects.toThrow("Gone");
+  await host.saveProject("", store.getState(), true);
   pause();
   await new Promise(setImmediate);
   expect(store.getState().isLost).toBeUndefined();

@@ -11,10 +11,10 @@ export function noticingLoss(files: EditorHost, store: () => EditorStore): Edito
   };
   return {
     ...files,
-    saveProject: async (projectJson, state) => {
+    saveProject: async (...save) => {
       const { getState, setState } = store();
       try {
-        await files.saveProject(projectJson, state);
+        await files.saveProject(...save);
         isGone = false;
         // The other program may have brought it back.
         if (getState().isLost) setState({ isLost: undefined });

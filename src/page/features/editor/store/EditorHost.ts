@@ -24,8 +24,12 @@ export interface ResourceFile {
 /** What an editor store is given in place of file access, for one project. */
 export interface EditorHost {
   readonly projectId: string;
-  /** Gets the text of a document, and the state of which it is. */
-  readonly saveProject: (projectJson: string, state: EditorData) => Promise<void>;
+  /** Gets the text of a document, the state of which it is, and whether it has edits that no save had. */
+  readonly saveProject: (
+    projectJson: string,
+    state: EditorData,
+    isEdited: boolean,
+  ) => Promise<void>;
   /** The names written; a copy that fails is left out. The files may lie in another project. */
   readonly copyResources: (
     copies: readonly FileCopy[],

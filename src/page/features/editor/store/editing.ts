@@ -45,6 +45,8 @@ export interface Editing {
   readonly select: (selection: EditorSelection) => void;
   /** Installs a document and schedules a save; no undo step. */
   readonly setDocument: (document: ProjectData, history?: UndoHistory) => void;
+  /** The same where only what the user looks at is another. */
+  readonly show: (document: ProjectData) => void;
   /** Takes in what is no step: it goes into every step as well, so that undoing one doesn't wipe it. */
   readonly revise: (edit: Edit) => void;
   /** One undo step of the user's keys and presses; none when the edit changes nothing. */
@@ -76,7 +78,7 @@ export interface Editing {
   readonly unwritten: UnwrittenFiles;
   readonly files: FileQueue;
   /** Saves what isn't in the document yet. */
-  readonly scheduleSave: () => void;
+  readonly scheduleSave: (isEdit?: boolean) => void;
 }
 
 export interface EditingActions {
@@ -145,11 +147,11 @@ export function createEditing(
     setDocument,
   });
 
-  function setDocument(document: ProjectData, history = get().history): void {
+  function setDocument(document: ProjectData, history = get().history, isEdit = true): void {
     if (get().isLeft) return;
     const { document: before, selection, previewingRows, textEdit } = get();
     // First: who hears of the change may ask for a save.
-    saving.schedule();
+    saving.schedule(isEdit);
     set({
       document,
       history,
@@ -170,7 +172,7 @@ export function createEditing(
     const history = UndoHistory.revised(get().history, edit);
     if (burst) burst.base = edit(burst.base);
     if (deepEqual(revised, document)) set({ history });
-    else setDocument(revised, history);
+    else setDocument(revised, history, false);
   }
 
   function apply(actionName: string, edit: Edit): void {
@@ -279,6 +281,7 @@ export function createEditing(
     host,
     select,
     setDocument,
+    show: (document) => setDocument(document, get().history, false),
     revise,
     apply,
     land,

@@ -14,7 +14,7 @@ import { openTexts } from "./openTexts.ts";
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
-  const { get, set, apply, applyEdit, setDocument, revise, scheduleSave } = editing;
+  const { get, set, apply, applyEdit, show, revise, scheduleSave } = editing;
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
   function setActiveLocale(code: string): void {
@@ -22,7 +22,7 @@ export function createLocaleActions(editing: Editing) {
     get().commitPendingEdits();
     const { document } = get();
     const shown = LocaleEditing.setActive(document, code);
-    if (shown !== document) setDocument(shown);
+    if (shown !== document) show(shown);
   }
 
   function cycleLocale(forward: boolean): void {
@@ -66,7 +66,7 @@ export function createLocaleActions(editing: Editing) {
     const open = openTexts(get());
     const written = CatalogMemory.written(catalogMemory, PageTranslations.of(document), open);
     const isMerged = CatalogMemory.mergedVersion(catalogMemory, open) === catalogMemory.version;
-    if (written !== catalogMemory || !isMerged) scheduleSave();
+    if (written !== catalogMemory || !isMerged) scheduleSave(false);
   }
 
   /** Until he leaves its field, the text is left alone, in the catalog as well. */

@@ -15,7 +15,7 @@ import { createRepeatedMoves } from "./repeatedMoves.ts";
 
 /** Edits of rows, and of all devices or shape types of a row. */
 export function createRowActions(editing: Editing) {
-  const { get, select, apply, applyEdit, setDocument, unwritten } = editing;
+  const { get, select, apply, applyEdit, show, unwritten } = editing;
   const moves = createRepeatedMoves(editing);
 
   const rowOf = (rowId: string) => ProjectData.row(get().document, rowId);
@@ -87,7 +87,7 @@ export function createRowActions(editing: Editing) {
   /** Kept in the project, but no step of its own: it changes what one looks at. */
   function toggleRowCollapsed(rowId: string): void {
     get().commitPendingEdits();
-    setDocument(
+    show(
       RowEditing.updateRow(get().document, rowId, (row) => ({
         ...row,
         isCollapsed: !row.isCollapsed,

@@ -32,9 +32,9 @@ test("flushing saves what was edited while it saved", async () => {
   const { store, saves, host } = open([box("a", 0), box("b", 300)]);
   const { updateShape, selectShape, nudge, flush } = store.getState();
   const { saveProject } = host;
-  host.saveProject = async (text, state) => {
+  host.saveProject = async (...save) => {
     await new Promise((resolve) => setTimeout(resolve, 50));
-    return await saveProject(text, state);
+    return await saveProject(...save);
   };
   updateShape(ROW, "a", (shape) => ({ ...shape, x: 10 }));
   const flushed = flush();
@@ -188,9 +188,9 @@ test("a save that waits for the one before writes what there is when its turn co
   const { store, saves, host } = open([box("a", 0)]);
   const { updateShape } = store.getState();
   const { saveProject } = host;
-  host.saveProject = async (text, state) => {
+  host.saveProject = async (...save) => {
     await new Promise((resolve) => setTimeout(resolve, 1000));
-    await saveProject(text, state);
+    await saveProject(...save);
   };
   for (const x of [1, 2]) {
     updateShape(ROW, "a", (shape) => ({ ...shape, x }));

@@ -44,6 +44,9 @@ export function createSaving(options: SavingOptions) {
   let dirty = false;
   /** When the oldest unsaved change was made. */
   let dirtySince: number | undefined;
+  /** How many edits there were, and how many of them the disk has. */
+  let edits = 0;
+  let savedEdits = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastSave: Promise<void> = Promise.resolve();
   /** How many saves are under way: until they end, the disk has an older document. */
@@ -71,9 +74,11 @@ export function createSaving(options: SavingOptions) {
 
   const isSaved = () => !dirty && !unwritten.hasRefused(get().document);
 
-  function schedule(): void {
+  /** What the user looks at and what others wrote is no edit: it gives way to a newer document. */
+  function schedule(isEdit = true): void {
     if (get().isLeft) return;
     dirty = true;
+    if (isEdit) edits += 1;
     dirtySince ??= Date.now();
     saveAfter(Math.min(SAVE_DELAY_MS, Math.max(0, dirtySince + LONGEST_UNSAVED_MS - Date.now())));
   }
@@ -99,10 +104,12 @@ export function createSaving(options: SavingOptions) {
     unwritten.tryAgain();
     writing += 1;
     lastSave = lastSave
-      .then(() => {
+      .then(async () => {
         const document = unwritten.savable(current());
         const text = DocumentEncoder.projectJson(ProjectData.stamped(document, projectName));
-        return host.saveProject(text, get());
+        const count = edits;
+        await host.saveProject(text, get(), count > savedEdits);
+        savedEdits = count;
       })
       .finally(() => {
         writing -= 1;
