@@ -413,6 +413,45 @@ test("a text that was opened and not changed gets what came meanwhile", async ()
   expect(shown()).toEqual({ title: "Servus" });
 });
 
+test("what came for the text in which the user types is there when the window is closed from it", async () => {
+  state().setActiveLocale("de");
+  state().beginTextEdit(ROW, "title");
+  await translate({ title: "Titel", subtitle: "Unten" });
+  await open.focus();
+  await state().flush();
+  const both = { title: "Titel", subtitle: "Unten" };
+  expect([shown(), await written()]).toEqual([both, both]);
+});
+
+test("words for a text in which the user typed as the application ended come with the next start", async () => {
+  state().setActiveLocale("de");
+  state().beginTextEdit(ROW, "title");
+  await translate({ title: "Titel", subtitle: "Unten" });
+  await open.focus();
+  await restart();
+  expect(shown()).toEqual({ title: "Titel", subtitle: "Unten" });
+});
+
+test("a translator finds the language that he is to translate from", async () => {
+  const source = async () =>
+    TranslationCatalog.decode(await readFile(file, "utf8"))!.sourceLanguage;
+  await edit(german({ title: "Titel", subtitle: "Unten" }));
+  state().setBaseLocale("de");
+  await state().flush();
+  expect(await source()).toBe("de");
+  await undo();
+  expect(await source()).toBe("en");
+});
+
+test("a catalog that is made for a translator takes no words back", async () => {
+  const hello = DocumentEncoder.projectJson(german({ title: "Hallo" }));
+  await openProject((await createProject(root, "App", hello)).id);
+  await provideTranslationCatalog(root, id);
+  state().updateTranslationText("title", "de", "Moin");
+  await state().flush();
+  expect([shown(), await written(), notices()]).toEqual([{ title: "Moin" }, { title: "Moin" }, []]);
+});
+
 test("a document from another computer gives way to the user's edits only", async () => {
   await edit(german({ title: "Hallo" }));
   const theirs = DocumentEncoder.projectJson(german({ title: "Servus", subtitle: "Unten" }));

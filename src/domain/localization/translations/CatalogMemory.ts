@@ -9,6 +9,8 @@ import { TranslationCatalog } from "./TranslationCatalog.ts";
 export interface CatalogMemory {
   /** The file that the page has merged, as the host names it; "" where there was none. */
   readonly version?: string | undefined;
+  /** The language from which the file translates. */
+  readonly base?: string | undefined;
   /** By `cellOf`: the texts in each language, and their comments. */
   readonly cells: ReadonlyMap<string, CellMemory>;
   /** Words that made way, and are yet to be kept beside the file. */
@@ -42,6 +44,7 @@ const NONE: CatalogMemory = { cells: new Map(), displaced: [], isDue: false, wai
 
 export const CatalogMemory = {
   NONE,
+  first,
   seen,
   replaced,
   refused,
@@ -55,6 +58,11 @@ export const CatalogMemory = {
 
 /** Editors save half sentences as one writes them. */
 const MOST_PAST = 100;
+
+/** Of a project that has no catalog yet: one that is made for a translator has what is there now. */
+function first(page: PageTranslations): CatalogMemory {
+  return { ...written(NONE, page, new Set()), isDue: true };
+}
 
 /** The cell of a page that has these words: others than the file's are the user's own. */
 function seen(cell: CellMemory | undefined, words: string): CellMemory | undefined {
@@ -89,8 +97,9 @@ function written(
 ): CatalogMemory {
   if (upToDate.get(page) === memory) return memory;
   const { catalog, languages } = page;
+  const base = catalog.sourceLanguage;
   const cells = new Map<string, CellMemory>();
-  let isSame = !memory.isDue && memory.displaced.length === 0;
+  let isSame = base === memory.base && !memory.isDue && memory.displaced.length === 0;
   const meet = (cell: string, words: string): void => {
     const before = memory.cells.get(cell);
     const after = open.has(cell) ? before : replaced(before, words);
@@ -107,7 +116,7 @@ function written(
     if (open.size === 0) upToDate.set(page, memory);
     return memory;
   }
-  return { ...memory, cells, displaced: [], isDue: false };
+  return { ...memory, base, cells, displaced: [], isDue: false };
 }
 
 /** None once the user has left a text for which the file has new words: it has to be merged again. */
@@ -129,17 +138,18 @@ function withoutLanguage(memory: CatalogMemory, code: string): CatalogMemory {
   return { ...memory, cells: new Map(others) };
 }
 
-function encode({ version, cells, displaced }: CatalogMemory): string {
-  return JSON.stringify({ version, cells: [...cells], displaced });
+/** Without the version: who opens the project merges what lies there. */
+function encode({ base, cells, displaced }: CatalogMemory): string {
+  return JSON.stringify({ base, cells: [...cells], displaced });
 }
 
 /** What is no memory, perhaps from another version of the application, counts as none. */
 function decode(text: string): CatalogMemory {
-  const { version, cells, displaced }: Record<string, JsonValue> = recordIn(text);
+  const { base, cells, displaced }: Record<string, JsonValue> = recordIn(text);
   if (!Array.isArray(cells) || !Array.isArray(displaced)) return NONE;
   return {
     ...NONE,
-    ...(typeof version === "string" && { version }),
+    ...(typeof base === "string" && { base }),
     cells: new Map(cells as [string, CellMemory][]),
     displaced: displaced as Words[],
   };

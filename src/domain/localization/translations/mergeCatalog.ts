@@ -52,7 +52,7 @@ export function mergeCatalog(
   const news = new Map<string, Map<string, Replacement>>();
   const displaced = [...memory.displaced];
   const waiting: string[] = [];
-  let isDue = source !== base;
+  let isDue = false;
 
   const mergeCell = (key: string, code: string): void => {
     const cell = cellOf(key, code);
@@ -93,7 +93,7 @@ export function mergeCatalog(
   }
   return {
     edit: (data) => withNews(data, source, news),
-    memory: { version, cells, displaced, waiting, isDue },
+    memory: { version, base: source, cells, displaced, waiting, isDue },
   };
 }
 

@@ -3,6 +3,7 @@ import { isJsonRecord } from "#domain/core/json.ts";
 import type { UndoStep } from "#domain/document/UndoHistory.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
+import { PageTranslations } from "#domain/localization/translations/PageTranslations.ts";
 import { pageCatalog } from "#shared/pageCatalog.ts";
 import type { CatalogNews, SavedCatalog } from "#shared/services/projectServices.ts";
 import { readPreference, writePreference } from "#page/lib/preferences.ts";
@@ -33,7 +34,10 @@ export function tellUntold(store: EditorStore, projectId: string): void {
 
 /** What lay in the catalog as the project was read. */
 export function openCatalog(store: EditorStore, projectId: string, news: CatalogNews): void {
-  store.setState({ catalogMemory: CatalogMemory.decode(news.memory ?? "") });
+  const memory = CatalogMemory.decode(news.memory ?? "");
+  const hasNone = memory.cells.size === 0 && !news.catalog;
+  const page = PageTranslations.of(store.getState().document);
+  store.setState({ catalogMemory: hasNone ? CatalogMemory.first(page) : memory });
   takeIn(store, projectId, news);
 }
 
@@ -42,14 +46,7 @@ export function followChanges(store: EditorStore, projectId: string): () => void
   // Who comes back only to leave the project, or to close the window, hears of them, too.
   const ask = () => store.getState().flushAfter(askForChanges(store, projectId).then(() => true));
   window.addEventListener("focus", ask);
-  const unsubscribe = store.subscribe(({ textEdit, catalogMemory }, before) => {
-    const isTyped = before.textEdit && !textEdit;
-    if (isTyped && catalogMemory.waiting.length > 0) ask();
-  });
-  return () => {
-    window.removeEventListener("focus", ask);
-    unsubscribe();
-  };
+  return () => window.removeEventListener("focus", ask);
 }
 
 /** Never fails: the document has translations, too. */

@@ -31,6 +31,8 @@ export function createTextEditActions({ get, set, select, apply, scheduleSave }:
     // Cleared first: the step below commits open edits too.
     set({ textEdit: undefined });
     apply("Edit Text", (data) => TextEdit.written(data, textEdit));
+    // What others wrote for the text comes with the answer.
+    if (get().catalogMemory.waiting.length > 0) scheduleSave(false);
   }
 
   /** Ends the text edit and the crop mode of shapes that the selection has left. */
