@@ -86,7 +86,7 @@ async function writeSets(
   });
 
   const deliveries = createDeliveries(context, signal);
-  const patienceForSet = createPatience(context.sleep);
+  const newPatience = createPatience(context.sleep);
   const failed: ASCScreenshotSetSyncResult[] = [];
   let active: ASCScreenshotSetDiff | undefined;
   try {
@@ -97,7 +97,7 @@ async function writeSets(
       log("Applying set", setDetails(set));
       setEvents({ kind: "started", setId: set.id });
       plans.begin(planId, set.id);
-      const applied = await applyScreenshotSet(context, run, set, patienceForSet(), deliveries);
+      const applied = await applyScreenshotSet(context, run, set, newPatience, deliveries);
       const { result } = applied;
       plans.finish(planId, result);
       deliveries.add(applied);

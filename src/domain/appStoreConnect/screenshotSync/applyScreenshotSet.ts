@@ -16,12 +16,12 @@ export async function applyScreenshotSet(
   context: SyncContext,
   run: ApplyRun,
   set: ASCScreenshotSetDiff,
-  patience: Patience,
+  newPatience: () => Patience,
   earlier: Deliveries,
 ): Promise<WrittenSet> {
   const { api, writer } = context;
   const setId = set.remoteSetId ?? (await createSet(writer, run, set));
-  const expected = await exchangeScreenshots(context, run, set, setId, patience, earlier);
+  const expected = await exchangeScreenshots(context, run, set, setId, newPatience, earlier);
 
   run.check();
   run.report(wording("Setting screenshot order in App Store Connect…"));
@@ -45,6 +45,7 @@ export async function applyScreenshotSet(
       warnings: set.warnings,
     });
   };
+  const patience = newPatience();
   const deliveries = await writer.verify(setId, expected, patience, run.signal);
   if (!deliveries) {
     throw ASCScreenshotSyncError.invalidPlan(

@@ -38,6 +38,7 @@ test.each([
   ["QRSTUVWXYZ", "ABC", "ABC", "RSTUVWXYZ"],
   ["QRSTUVWXYZ", "ABCDEFGHIJ", "ABCDEFGHIJ", "RSTUVWXYZ"],
   ["QRSTUVWXYZ", "ABCDEFGHIJ", "BCDEFGHIJ", "STUVWXYZA"],
+  ["QRSTUVWXYZ", "ABCDEFGHIJ", "CDEFGHIJ", "VWXYZAB"],
   ["QRSTUVWXYZ", "ABCDEFGHIJ", "J", "ABCDEFGHI"],
   ["STUVWXYZ", "ABCD", "ABCD", "STUVWXYZ"],
   ["STUVWXYZ", "ABCD", "D", "UVWXYZABC"],
@@ -60,25 +61,30 @@ test("a full set changes no further once a refusal is there, however long the st
     return undefined;
   };
   const { sets } = await apply(reviewed);
-  // The verdict on the first one is awaited for 30 s, and comes with the fourth.
-  expect(letters()).toBe("UVWXYZBCD");
-  expect(sets).toMatchObject([{ state: "failed", uploaded: 3, removed: 4 }]);
+  // The verdict on the first one is awaited for 30 s, and comes with the second.
+  expect(letters()).toBe("STUVWXYZB");
+  expect(sets).toMatchObject([{ state: "failed", uploaded: 1, removed: 2 }]);
 });
 
 test.each([
-  ["XY", "AB", ["B", "XYAB", "XY"]],
-  ["QRSTUVWXYZ", "ABCDEFGHIJ", ["BCDEFGHIJ", "RSTUVWXYZA", "QRSTUVWXYZ"]],
+  ["XY", 0, "AB", "A", ["B", "XYAB", "XY"]],
+  ["QRSTUVWXYZ", 0, "ABCDEFGHIJ", "J", ["ABCDEFGHI", "STUVWXYZAB", "QRSTUVWXYZ"]],
+  ["QRSTUVWXYZ", MINUTE, "ABCDEFGHIJ", "J", ["ABCDEFGHI", "QRSTUVWXYZ", "QRSTUVWXYZ"]],
 ])(
-  "when the store refuses what was written to a set of %s before, the next ones keep theirs",
-  async (held, drawn, left) => {
-    const { plan, apply, letters, store } = prepared(held, drawn, "A", 50_000);
+  "when the store refuses what was written to a set of %s before, the next ones, %s ms later, keep theirs",
+  async (held, pause, drawn, refusedLetters, left) => {
+    const { plan, apply, letters, store, waits } = prepared(held, drawn, refusedLetters, 50_000);
     const others = ["german", "italian"].map((id) => store.add(held, id));
     const localizations = ["english", "german", "italian"].map((id) => ({
       id,
       label: id,
       localeCode: "en",
     }));
-    const { sets } = await apply(await plan({ targets: [uploadTarget({ localizations })] }));
+    const { sets } = await apply(await plan({ targets: [uploadTarget({ localizations })] }), {
+      setEvents: ({ kind }) => {
+        if (kind === "finished") waits.push(pause);
+      },
+    });
     expect([letters(), ...others.map((id) => store.letters(id))]).toEqual(left);
     expect(sets.map(({ state }) => state)).toEqual(["failed", "failed", "not_attempted"]);
   },
@@ -124,6 +130,27 @@ test("a verdict that takes long is left to the store, after half a minute or fiv
   expect(ends[0]).toBe(MINUTE / 2);
   expect(ends.at(-1)).toBe(5 * MINUTE);
 });
+
+test.each([
+  [78, "ABCDE"],
+  [60, "ABCDEFGHIJ"],
+])(
+  "%s full sets become %s with fewer requests than the store allows in an hour",
+  async (count, drawn) => {
+    const { plan, apply, letters, store, waits } = prepared("QRSTUVWXYZ", drawn, "", 20_000);
+    const localizations = Array.from({ length: count }, (_, index) => {
+      if (index > 0) store.add("QRSTUVWXYZ", `locale-${index}`);
+      return { id: index ? `locale-${index}` : "english", label: `${index}`, localeCode: "en" };
+    });
+    store.faultFor = () => void waits.push(200);
+    const { sets } = await apply(await plan({ targets: [uploadTarget({ localizations })] }));
+    expect(sets.every(({ state }) => state === "succeeded")).toBe(true);
+    expect(letters()).toBe(drawn);
+    // The pictures themselves go to another address.
+    const requests = store.calls.filter((call) => !call.startsWith("uploadChunk"));
+    expect(requests.length).toBeLessThan(3500);
+  },
+);
 
 test.each([
   ["comes", 0],

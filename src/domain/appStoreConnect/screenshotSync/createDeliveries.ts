@@ -1,4 +1,4 @@
-import { STORE_CONCURRENCY, storeMap } from "#domain/store/storeMap.ts";
+import { storeMap } from "#domain/store/storeMap.ts";
 import type { ASCScreenshotSetSyncResult } from "./ASCScreenshotSetSyncResult.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
 import type { SetChanges } from "./createApplyRun.ts";
@@ -50,10 +50,10 @@ export function createDeliveries({ sleep, log }: SyncContext, signal?: AbortSign
     add: (set: WrittenSet): void => void outcomes.set(set, set.result),
     /**
      * Throws once the store has refused a picture of any of the sets. It works on them about in their
-     * order, so the first few tell it: to ask for all would exceed what it allows in an hour.
+     * order, so the first two tell it: to ask for all would exceed what it allows in an hour.
      */
     async requireNoRefusal(): Promise<void> {
-      await look(undecided().slice(0, STORE_CONCURRENCY));
+      await look(undecided().slice(0, 2));
       for (const outcome of outcomes.values()) {
         if (outcome instanceof ASCScreenshotSyncError) throw outcome;
       }

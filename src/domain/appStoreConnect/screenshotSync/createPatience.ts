@@ -1,23 +1,23 @@
 import type { storeDelay } from "#domain/store/storeDelay.ts";
 
-/** How long the store's verdict on new screenshots is awaited: for one set, and for all of a sync. */
-const SET_MS = 30_000;
+/** How long a sync awaits the store's verdicts on new screenshots. */
 const SYNC_MS = 300_000;
-const PAUSE_MS = 1000;
+/** Between the looks for one verdict: half a minute in all. */
+const PAUSES_MS = [2000, 3000, 4000, 5000, 7000, 9000];
 
 /** Waits a moment. False once no more time is to be spent. */
 export type Patience = (signal?: AbortSignal) => Promise<boolean>;
 
-/** The patience of a sync, which gives each set its own part. */
+/** The patience of a sync, which gives each verdict its own part. */
 export function createPatience(sleep: typeof storeDelay): () => Patience {
   let leftOfSync = SYNC_MS;
   return () => {
-    let left = SET_MS;
+    const pauses = PAUSES_MS.values();
     return async (signal) => {
-      if (left === 0 || leftOfSync === 0) return false;
-      left -= PAUSE_MS;
-      leftOfSync -= PAUSE_MS;
-      await sleep(PAUSE_MS, signal);
+      const pause = Math.min(pauses.next().value ?? 0, leftOfSync);
+      if (pause === 0) return false;
+      leftOfSync -= pause;
+      await sleep(pause, signal);
       return true;
     };
   };

@@ -1,6 +1,5 @@
 import { wording } from "#domain/core/Wording.ts";
 import { deleteOrGone } from "#domain/store/deleteOrGone.ts";
-import { ASCScreenshotDeliveryOutcome } from "../ASCScreenshotDeliveryOutcome.ts";
 import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { MAX_SET_SIZE } from "../records/ASCAppScreenshotSet.ts";
 import { type ASCScreenshotDiffItem, ASCScreenshotSetDiff } from "./ASCScreenshotSetDiff.ts";
@@ -14,16 +13,16 @@ import type { SyncContext } from "./SyncContext.ts";
 
 /**
  * Puts the project's new screenshots into the store's set, and takes out those that it no longer has.
- * An old one goes only once the store has worked on the new ones and refused none: it takes them all,
- * and tells its verdict later. It stays, too, where others have deleted new ones meanwhile. Gives what
- * the set is to hold then, in its order.
+ * Old ones go in steps, each only once the store has worked on the new ones and refused none: it takes
+ * them all, and tells its verdict later. They stay, too, where others have deleted new ones meanwhile.
+ * Gives what the set is to hold then, in its order.
  */
 export async function exchangeScreenshots(
   { api, writer }: SyncContext,
   run: ApplyRun,
   set: ASCScreenshotSetDiff,
   setId: string,
-  patience: Patience,
+  newPatience: () => Patience,
   earlier: Deliveries,
 ): Promise<readonly ExpectedScreenshot[]> {
   const current = ASCScreenshotSetDiff.currentAssets(set);
@@ -33,8 +32,10 @@ export async function exchangeScreenshots(
   /** What is still to go: first what shows nothing. */
   const old = [...empty, ...removals.filter((item) => !empty.includes(item))];
   const uploadedIds = new Map<ASCScreenshotDiffItem, string>();
-  /** Whether the store has told its verdict on all that is to stay. */
-  let isDecided = false;
+  /** A step begins once so many new ones are there: to await each would ask too much of the store. */
+  const steps = [0, 1, 2, 5, ASCScreenshotSetDiff.uploadCount(set)];
+  /** How many were there when the last one began. */
+  let awaitedCount = -1;
 
   /** What is to stay, as far as it is there. */
   const staying = () =>
@@ -46,14 +47,14 @@ export async function exchangeScreenshots(
 
   /** The only way out for old ones: until no more than so many are left. */
   const removeTo = async (count: number) => {
-    while (old.length > Math.max(0, count)) {
-      if (!isDecided) {
+    while (old.length > count) {
+      if (steps.some((step) => awaitedCount < step && step <= uploadedIds.size)) {
+        awaitedCount = uploadedIds.size;
         run.check();
         run.report(wording("Verifying screenshots in App Store Connect…"));
-        const verdict = writer.awaitVerdict(setId, staying(), patience, run.signal);
-        isDecided = (await orStale(set, verdict)).every(ASCScreenshotDeliveryOutcome.isComplete);
+        await orStale(set, writer.awaitVerdict(setId, staying(), newPatience(), run.signal));
+        await earlier.requireNoRefusal();
       }
-      await earlier.requireNoRefusal();
       run.check();
       run.report(wording("Removing old screenshot from App Store Connect…"));
       run.willWrite();
@@ -65,11 +66,7 @@ export async function exchangeScreenshots(
   await removeTo(removals.length - empty.length);
   for (const item of proposed) {
     if (item.status !== "new") continue;
-    if (staying().length + old.length === MAX_SET_SIZE) {
-      await removeTo(old.length - 1);
-      // Each new one that the store has taken makes room for another.
-      if (isDecided) await removeTo(removals.length - uploadedIds.size);
-    }
+    if (staying().length + old.length === MAX_SET_SIZE) await removeTo(old.length - 1);
     run.check();
     run.report(wording("Uploading screenshots…"));
     run.willWrite();
@@ -78,7 +75,6 @@ export async function exchangeScreenshots(
     const protectedIds = new Set([...oldIds, ...uploadedIds.values()]);
     const id = await writer.upload(file, fileName, setId, protectedIds, run.signal);
     uploadedIds.set(item, id);
-    isDecided = false;
     run.finishUpload(id);
   }
   await removeTo(0);
