@@ -1,6 +1,9 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
+import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import * as resourceUrls from "#shared/resourceUrls.ts";
+import { pixelAt, surface } from "#test/drawing/pixels.ts";
+import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
 import { loadImageBlob } from "./loadImage.ts";
 import { loadSvg, renderableSvg } from "./loadSvg.ts";
 import { createResourceLoader } from "./ResourceLoader.ts";
@@ -14,9 +17,11 @@ afterEach(() => {
   projectResourceUrl.mockReset();
 });
 
-async function png(width: number, height: number): Promise<Blob> {
+async function png(width: number, height: number, color = "#000"): Promise<Blob> {
   const canvas = new OffscreenCanvas(width, height);
-  canvas.getContext("2d")?.fillRect(0, 0, width, height);
+  const context = canvas.getContext("2d")!;
+  context.fillStyle = color;
+  context.fillRect(0, 0, width, height);
   return canvas.convertToBlob();
 }
 
@@ -153,6 +158,45 @@ describe("SVG artwork", () => {
     const tags = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><!--${"<svg ".repeat(90_000)}--></svg>`;
     expect(await loadSvg(tags)).toMatchObject({ width: 9, height: 9 });
   });
+});
+
+test("a 3D device keeps its picture when that gets its file, and has another once the file does", async () => {
+  vi.spyOn(resourceUrls, "deviceModelUrl").mockReturnValue(deviceUrl);
+  const frame = DeviceFrameCatalog.frame("iphone16model-default-portrait")!;
+  const device: DeviceModelRequest = {
+    shapeId: "A",
+    frameId: frame.id,
+    modelSpec: frame.modelSpec!,
+    isLandscape: false,
+    isExport: false,
+    pixelSize: { width: 150, height: 300 },
+    screenshotFileName: "a.png",
+    pitch: 0,
+    yaw: 0,
+    material: {},
+    lighting: {},
+    bodyColor: { red: 0.5, green: 0.5, blue: 0.5, opacity: 1 },
+  };
+  const loader = openProject();
+  const load = () =>
+    loader.onScreen.load({ ...requesting("a.png"), deviceModels: new Set([device]) });
+  const middle = () => {
+    const picture = loader.onScreen.deviceModel(device);
+    if (!picture) return undefined;
+    const context = surface(150, 300);
+    context.drawImage(picture, 0, 0);
+    return pixelAt(context, 75, 150);
+  };
+  loader.showUnwritten("a.png", { file: await png(100, 200, "#f00") });
+  await load();
+  expect(middle()).toEqual([255, 0, 0, 255]);
+  loader.showUnwritten("a.png", undefined);
+  expect(middle()).toEqual([255, 0, 0, 255]);
+
+  projectResourceUrl.mockReturnValue(URL.createObjectURL(await png(100, 200, "#00f")));
+  loader.forgetImages(["a.png"]);
+  await load();
+  expect(middle()).toEqual([0, 0, 255, 255]);
 });
 
 test("a device frame's picture is loaded by its name", async () => {

@@ -85,7 +85,9 @@ export function createResourceLoader(
       // One that can't be decoded leaves the screen empty.
       if (!pictures.get(fileName)) return undefined;
       const address = new URL(addressOf(fileName), location.href).href;
-      const identity = `${address} ${screenRoom.height} ${versions.get(fileName) ?? 0}`;
+      // Its address changes once it has its file: what was rendered from the other one stays.
+      const version = versions.get(fileName) ?? 0;
+      const identity = `${projectId}/${fileName} ${screenRoom.height} ${version}`;
       return { identity, address, room: screenRoom };
     });
   const models = modelsWith(images, room);
