@@ -26,6 +26,9 @@ const UNREADABLE = "the file isn't a picture that can be read";
 const INCOMPLETE = "the file is damaged, or not copied to its end yet";
 const UNKNOWN_TIFF = "this kind of TIFF can't be read; save the picture as a PNG";
 const VECTORS = "an SVG can't be used as a picture; save it as a PNG";
+const TOO_LARGE = "the picture has too many pixels; make it smaller, or save it as a PNG";
+/** More of them no browser makes a PNG of. One that is a PNG already stays as it is. */
+const MOST_PIXELS = 2 ** 28;
 
 /** PNG, JPEG, GIF, WebP, AVIF and BMP begin so: the browser reads them all when they are whole. */
 const KNOWN_START = /^(?:.PNG|ÿØ|GIF8|RIFF.{4}WEBP|.{4}ftypavi|BM)/s;
@@ -92,6 +95,10 @@ export async function shownPicture(
 
 async function readable(file: Blob, picture: ImageBitmap): Promise<WholePicture> {
   const { width, height } = picture;
+  if (width * height > MOST_PIXELS && !(await pngSize(file))) {
+    picture.close();
+    throw new Error(TOO_LARGE);
+  }
   return { size: { width, height }, file: file.type === TIFF ? await pngOf(picture) : file };
 }
 

@@ -25,6 +25,7 @@ const rows = [
       box("picture", 0, { type: "image", imageFileName: "a.png" }),
       box("star", 300, { type: "star" }),
       box("title", 600, { type: "text", text: "Hello" }),
+      box("phone", 900, { type: "device", screenshotFileName: "a.png" }),
     ],
   }),
   makeRow({ id: OTHER_ROW }),
@@ -77,6 +78,7 @@ const ACTIONS: Readonly<Record<string, Act>> = {
   drop: (s, _, value) => s.addImageShape(ROW, { x: value, y: value }, PHOTO),
   import: (s) => s.importScreenshots(ROW, [PHOTO, PHOTO]),
   replacePicture: (s) => s.setShapeImage(ROW, "picture", PHOTO),
+  capture: (s) => s.setShapeImage(ROW, "phone", PHOTO),
   fill: (s, id) => s.setShapeFillImage(ROW, id, PHOTO),
   save: (s) => s.save(),
   duplicateRow: (s) => s.duplicateRow(ROW),
@@ -170,6 +172,8 @@ test("each step is taken back and redone to the byte", { timeout: ORDERS * 300 }
     const { store, host } = openDocument(first);
     const files = keepFiles(host, () => setTimeout(next(4)));
     host.idleHands = () => setTimeout(next(4));
+    const { readPicture } = host;
+    host.readPicture = (file) => setTimeout(next(4)).then(() => readPicture(file, false));
     const done: string[] = [`order ${seed}`];
     const results: unknown[] = [];
     for (let act = 0; act < ACTS; act += 1) {

@@ -3,7 +3,7 @@ import { deepEqual } from "#domain/core/deepEqual.ts";
 import { failureText } from "#domain/core/failureText.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import { mapFew } from "#domain/core/mapFew.ts";
-import type { PictureSource } from "#domain/document/ImageResources.ts";
+import { ImageResources, type PictureSource } from "#domain/document/ImageResources.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { NewPicture } from "./EditorHost.ts";
@@ -21,16 +21,15 @@ export interface PictureFile {
 /** The document with the pictures, or none when there is no place for them any more. */
 type Stage = (document: ProjectData, sizes: readonly Size[]) => StagedImport | undefined;
 
-/** A place that holds one picture. A later choice for it wins, whatever that is. */
-export interface Place {
-  readonly name: string;
-  readonly shown: (document: ProjectData) => PictureSource | undefined;
-}
+/** What is shown in a place that holds one picture; none when the place is gone. */
+export type Shown = (document: ProjectData) => PictureSource | undefined;
 
 interface Bringing {
   readonly actionName: string;
+  readonly rowId: string;
   readonly files: readonly PictureFile[];
-  readonly place?: Place;
+  /** The pictures are given up when the user removes or exchanges this meanwhile. */
+  readonly shown?: Shown;
   readonly stage: Stage;
   /** What is selected then. */
   readonly selection?: EditorSelection;
@@ -90,17 +89,16 @@ export function createPictureBringing(editing: Editing) {
   }
 
   function bringPictures(bringing: Bringing): Promise<void> {
-    const { actionName, files, place, stage, selection } = bringing;
+    const { actionName, rowId, files, shown, stage, selection } = bringing;
     forgetFailure();
     const isFree = () => !get().textEdit && !host.isInField?.();
     // No shape seems to be meant that isn't, and a press on any is a choice.
-    if (selection && isFree()) select({ rowId: selection.rowId, shapeIds: NO_SHAPES });
+    if (selection && isFree()) select({ rowId, shapeIds: NO_SHAPES });
     // What was done before is a step by now: an undo gives up the pictures first.
     keepTyped();
     const asked = get();
-    const shown = place?.shown(asked.document);
-    return bring(place?.name, read(actionName, files), (pictures) => {
-      if (!pictures || !deepEqual(place?.shown(get().document), shown)) return;
+    return bring(rowId, read(actionName, files), (pictures) => {
+      if (shown && hasChanged(shown, asked.document, get().document)) return;
       const document = keepTyped();
       const sizes = pictures.map(({ size }) => size);
       const staged = stage(document, sizes);
@@ -120,4 +118,11 @@ export function createPictureBringing(editing: Editing) {
   }
 
   return bringPictures;
+}
+
+/** Whether the user has removed or exchanged what was shown. A picture that is new to him came by itself. */
+function hasChanged(shown: Shown, before: ProjectData, now: ProjectData): boolean {
+  const source = shown(now);
+  if (deepEqual(source, shown(before))) return false;
+  return !source?.fileName || ImageResources.referenced(before).has(source.fileName);
 }

@@ -1,54 +1,58 @@
 /** What the user has brought, and is still being decoded. */
 interface Coming {
-  /** Where it goes, when a place holds only one. */
-  readonly place: string | undefined;
-  /** The last undo step when it was asked for. */
-  readonly after: unknown;
+  readonly rowId: string;
+  /** The last undo step when it was asked for, or what has come by itself on top of that. */
+  after: unknown;
 }
 
 /**
- * Pictures on their way to their step. Each takes the time of its decoding; until then the user can give
- * it up, or choose another for the same place.
+ * Pictures on their way to their step. Each takes the time of its decoding, and lands behind those of its
+ * row that were asked for earlier: the row is then as if all had been there at once. Until then the user
+ * can give it up.
  */
 export function createComingPictures(lastStep: () => unknown) {
-  const coming = new Set<Coming>();
-  const running = new Set<Promise<void>>();
+  /** The latest last, each with its end. */
+  const coming = new Map<Coming, Promise<void>>();
 
-  /** Runs the step on what was read, unless that was given up. The result ends with it. */
+  /** Runs the step on what was read, unless that was nothing or was given up. The result ends with it. */
   function bring<Value>(
-    place: string | undefined,
-    reading: Promise<Value>,
+    rowId: string,
+    reading: Promise<Value | undefined>,
     step: (read: Value) => void,
   ): Promise<void> {
-    for (const other of coming) {
-      if (place !== undefined && other.place === place) coming.delete(other);
+    const own: Coming = { rowId, after: lastStep() };
+    const earlier = [...coming].findLast(([other]) => other.rowId === rowId)?.[1];
+    async function land(): Promise<void> {
+      const read = await reading;
+      if (read === undefined) coming.delete(own);
+      await Promise.allSettled([earlier]);
+      if (read !== undefined && coming.delete(own)) step(read);
     }
-    const own: Coming = { place, after: lastStep() };
-    coming.add(own);
-    const run = reading
-      .then((read) => {
-        if (coming.has(own)) step(read);
-      })
-      .finally(() => {
-        coming.delete(own);
-        running.delete(run);
-      });
-    running.add(run);
-    return run;
+    const landed = land();
+    coming.set(own, landed);
+    return landed;
   }
 
   /** Gives up what was brought last, if nothing has been done since. */
   function giveUpLast(): boolean {
-    const last = [...coming].at(-1);
-    if (!last || last.after !== lastStep()) return false;
-    return coming.delete(last);
+    const last = [...coming.keys()].at(-1);
+    return last !== undefined && last.after === lastStep() && coming.delete(last);
+  }
+
+  /** Runs a change that comes by itself: it doesn't count as done since. */
+  function notCounting(change: () => void): void {
+    const before = lastStep();
+    change();
+    for (const each of coming.keys()) if (each.after === before) each.after = lastStep();
   }
 
   return {
     bring,
     giveUpLast,
+    notCounting,
+    isBusy: (): boolean => coming.size > 0,
     settled: async (): Promise<void> => {
-      await Promise.allSettled(running);
+      await Promise.allSettled(coming.values());
     },
   };
 }

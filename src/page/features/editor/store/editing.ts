@@ -73,7 +73,7 @@ export interface Editing {
   ) => void;
   /** Takes a step back or forth; its name, if there was one. */
   readonly step: (direction: Direction) => string | undefined;
-  /** Runs a step once its pictures are read, unless they are given up. */
+  /** Runs a step once its pictures are read and those before them are there, unless it is given up. */
   readonly bring: ReturnType<typeof createComingPictures>["bring"];
   readonly unwritten: UnwrittenFiles;
   readonly files: FileQueue;
@@ -181,7 +181,8 @@ export function createEditing(
   }
 
   function land(actionName: string, edit: Edit): void {
-    record(actionName, edit(keepTyped()));
+    const document = keepTyped();
+    coming.notCounting(() => record(actionName, edit(document)));
   }
 
   function keepTyped(): ProjectData {
@@ -266,12 +267,16 @@ export function createEditing(
   async function flush(): Promise<boolean> {
     if (get().isLeft) return true;
     const written = await Promise.all(underway);
-    // Again for what was edited while it saved.
+    // Again for what was edited or dropped while it saved.
     do {
       await settled();
       commitPendingEdits();
       await saving.saveAndPrune(true);
-    } while (files.isBusy() || (!saving.isSaved() && get().saveError === undefined));
+    } while (
+      coming.isBusy() ||
+      files.isBusy() ||
+      (!saving.isSaved() && get().saveError === undefined)
+    );
     return saving.isSaved() && !written.includes(false);
   }
 

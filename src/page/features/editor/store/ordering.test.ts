@@ -1,6 +1,7 @@
 /** What the user does while files are being copied, written or saved. */
 import { expect, test, vi } from "vitest";
 
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { makeDocument, makeLocaleState, makeRow } from "#test/documents.ts";
@@ -22,19 +23,27 @@ const title = box("title", 600, { type: "text", text: "Hello" });
 const faded = (shape: CanvasShapeModel) => ({ ...shape, opacity: 0.5 });
 
 const PHOTO = new Blob(["photo"]);
+const QUICK = new Blob(["icon"]);
+const DAMAGED = new Blob(["half a photo"]);
 const SVG = '<svg xmlns="http://www.w3.org/2000/svg"/>';
 const LONG = 1000;
+const OTHER_ROW = "other";
 
-/** Photos take their time: first to be decoded, then to be written. */
+/** Photos take their time: first to be decoded, unless they are quick, then to be written. */
 function openWithPhotos(shapes: readonly CanvasShapeModel[] = [picture, star, title]) {
   const languages = makeLocaleState(["en", "de"]);
   const row = makeRow({ id: ROW, shapes, templateWidth: 1000, templateCount: 3 });
-  const opened = openDocument(makeDocument([row], languages));
+  const opened = openDocument(makeDocument([row, makeRow({ id: OTHER_ROW })], languages));
   const { store, host } = opened;
   const later = () => new Promise<void>((resolve) => setTimeout(resolve, LONG));
   host.readPicture = async (file) => {
-    await later();
+    if (file === PHOTO) await later();
+    if (file === DAMAGED) throw new Error("the file is damaged");
     return { file, size: { width: 400, height: 200 } };
+  };
+  const files = new Map<string, Blob>();
+  host.showUnwritten = (fileName, source) => {
+    if (source && "file" in source) files.set(fileName, source.file);
   };
   vi.stubGlobal("Worker", PackingWorker);
   host.writeResource = later;
@@ -43,7 +52,13 @@ function openWithPhotos(shapes: readonly CanvasShapeModel[] = [picture, star, ti
   /** The photo is on the canvas, and not yet on the disk. */
   const decoded = () => vi.advanceTimersByTimeAsync(LONG);
   const shape = (id: string) => shapesOf(store).find((each) => each.id === id)!;
-  return { ...opened, state, templateIds, decoded, shape };
+  /** What the picture shows in a language: a file that was brought, or the name of an older one. */
+  const shown = (localeCode = "en") => {
+    const { document } = store.getState();
+    const name = DocumentEditing.shownPicture(document, shape("picture"), localeCode)!;
+    return files.get(name) ?? name;
+  };
+  return { ...opened, state, templateIds, decoded, shape, shown };
 }
 
 /** Packs photos as the browser does, without looking at them. */
@@ -107,15 +122,6 @@ const MEANWHILE: Readonly<
     ],
     ["a.png", expect.stringMatching(/^picture-en-/)],
   ],
-  "the photo that was chosen last for a place wins": [
-    ({ state, host }) => {
-      void state.setShapeImage(ROW, "picture", PHOTO);
-      host.readPicture = async (file) => ({ file, size: { width: 1, height: 1 } });
-      void state.setShapeImage(ROW, "picture", PHOTO);
-    },
-    ({ store }) => undoSteps(store),
-    ["Assign Screenshot"],
-  ],
   "a shape that is pressed stays selected, though it was so before": [
     ({ state }) => {
       state.selectShape(ROW, "star");
@@ -170,6 +176,121 @@ test.each(Object.entries(MEANWHILE))("%s", async (_, [act, look, expected]) => {
   act(opened);
   await opened.decoded();
   expect(look(opened)).toEqual(expected);
+});
+
+/** What is done with several photos, what the device shows then in English and in German, and the steps. */
+const SEVERAL: Readonly<
+  Record<
+    string,
+    readonly [
+      act: (opened: OpenedWithPhotos) => unknown,
+      shown: readonly [unknown, unknown],
+      steps: string,
+    ]
+  >
+> = {
+  "the photo that was chosen last for a place wins": [
+    ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      void state.setShapeImage(ROW, "picture", QUICK);
+    },
+    [QUICK, QUICK],
+    "Assign Screenshot, Assign Screenshot",
+  ],
+  "a photo for a device comes on top of an earlier import": [
+    ({ state }) => {
+      void state.importScreenshots(ROW, [PHOTO]);
+      void state.setShapeImage(ROW, "picture", QUICK);
+    },
+    [QUICK, QUICK],
+    "Import Screenshots, Assign Screenshot",
+  ],
+  "so it does on what an agent has put there since": [
+    ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      return state.applyAgentEdit("Agent", (document) => ({
+        data: DocumentEditing.updateShape(document, ROW, "picture", (shape) => ({
+          ...shape,
+          screenshotFileName: "agent.png",
+        })),
+        result: undefined,
+        writeFiles: async () => {},
+      }));
+    },
+    [PHOTO, PHOTO],
+    "Agent, Assign Screenshot",
+  ],
+  "photos for two languages both come": [
+    ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      state.setActiveLocale("de");
+      void state.setShapeImage(ROW, "picture", QUICK);
+    },
+    [PHOTO, QUICK],
+    "Assign Screenshot, Assign Screenshot",
+  ],
+  "a damaged photo takes none before it along": [
+    ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      void state.setShapeImage(ROW, "picture", DAMAGED);
+    },
+    [PHOTO, PHOTO],
+    "Assign Screenshot",
+  ],
+  "an undo gives up the newest that can still come": [
+    async ({ state }) => {
+      void state.setShapeImage(ROW, "picture", QUICK);
+      await vi.advanceTimersByTimeAsync(0);
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      void state.setShapeImage(ROW, "picture", DAMAGED);
+      await vi.advanceTimersByTimeAsync(0);
+      state.undo();
+    },
+    [QUICK, QUICK],
+    "Assign Screenshot",
+  ],
+  "the next one doesn't wait for what was given up": [
+    async ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      state.undo();
+      void state.setShapeImage(ROW, "picture", QUICK);
+      await vi.advanceTimersByTimeAsync(0);
+      state.renameRow(ROW, "Trips");
+    },
+    [QUICK, QUICK],
+    "Assign Screenshot, Edit Row Label",
+  ],
+  "what lands in another row meanwhile isn't undone before": [
+    async ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      void state.addImageShape(OTHER_ROW, { x: 0, y: 0 }, QUICK);
+      await vi.advanceTimersByTimeAsync(0);
+      state.undo();
+    },
+    ["a.png", "a.png"],
+    "Add Image",
+  ],
+  "what is typed meanwhile is, also once something has landed on it": [
+    async ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      state.beginTextEdit(ROW, "title");
+      state.updateTextDraft("Hello you");
+      void state.addImageShape(OTHER_ROW, { x: 0, y: 0 }, QUICK);
+      await vi.advanceTimersByTimeAsync(0);
+      state.undo();
+      state.undo();
+    },
+    [PHOTO, PHOTO],
+    "Assign Screenshot",
+  ],
+};
+test.each(Object.entries(SEVERAL))("%s", async (_, [act, shown, steps]) => {
+  const device = { ...picture, type: "device", screenshotFileName: "a.png" } as const;
+  const opened = openWithPhotos([device, title]);
+  await act(opened);
+  await opened.decoded();
+  expect([opened.shown("en"), opened.shown("de")]).toEqual(shown);
+  expect(undoSteps(opened.store).join(", ")).toBe(steps);
 });
 
 const COPY: Readonly<Record<string, (opened: OpenedWithPhotos) => void>> = {

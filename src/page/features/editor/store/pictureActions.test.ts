@@ -1,6 +1,6 @@
 import { setTimeout } from "node:timers/promises";
 import { expect, test, vi } from "vitest";
-import { ROW } from "#test/editor/openStore.ts";
+import { ROW, undoSteps } from "#test/editor/openStore.ts";
 import { inTurn, openRows, SVG, testActions } from "#test/editor/testActions.ts";
 
 /** The beginning of a PNG file, which tells its size: 256 by 512. */
@@ -122,6 +122,18 @@ test("a picture that can't be read changes nothing, and the reason is told", asy
   expect(store.getState().editError).toBeUndefined();
 });
 
+test("more pixels than can be packed are refused, but for those of a PNG", async () => {
+  const { store } = openRows();
+  const { document, setShapeImage } = store.getState();
+  const huge = { width: 20_000, height: 14_000, close: () => undefined };
+  decode.mockResolvedValueOnce(huge).mockResolvedValueOnce(huge);
+  await setShapeImage(ROW, "phone", new Blob(["a JPEG"]));
+  expect(store.getState().document).toBe(document);
+  expect(store.getState().editError).toContain("make it smaller, or save it as a PNG");
+  await setShapeImage(ROW, "phone", picture);
+  expect(store.getState().document).not.toBe(document);
+});
+
 test("of several pictures, those that can't be read are left out", async () => {
   const { store, host } = openRows();
   host.writeResource = vi.fn(async () => {});
@@ -145,13 +157,17 @@ test("of a language's pictures, one that can't be read holds back all: the other
   );
 });
 
-test("closing the project waits for a picture that is still being measured", async () => {
-  const { store } = openRows();
+test("closing the project waits for a picture that is still being measured, also for one dropped only then", async () => {
+  const { store, host, saves } = openRows();
   const { setShapeImage, flush } = store.getState();
   const measured = await decode(picture);
-  decode.mockImplementationOnce(() => setTimeout(10, measured));
+  decode.mockImplementation(() => setTimeout(10, measured));
   void setShapeImage(ROW, "phone", picture);
-  await flush();
-  const { undo } = store.getState().history;
-  expect(undo.map(({ actionName }) => actionName)).toEqual(["Assign Screenshot"]);
+  host.saveProject = async (text) => {
+    if (saves.push(text) === 1) void setShapeImage(ROW, "phone", picture);
+  };
+  expect(await flush()).toBe(true);
+  expect(undoSteps(store)).toEqual(["Assign Screenshot", "Assign Screenshot"]);
+  const { screenshotFileName } = store.getState().document.rows[1]!.shapes[3]!;
+  expect(saves.at(-1)).toContain(screenshotFileName);
 });

@@ -7,7 +7,7 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
-import { createPictureBringing, type PictureFile, type Place } from "./bringPictures.ts";
+import { createPictureBringing, type PictureFile, type Shown } from "./bringPictures.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 
@@ -38,6 +38,7 @@ export function createPictureActions(editing: Editing) {
     const point = pointOn(get().document, rowId, center);
     return bringPictures({
       actionName: "Add Image",
+      rowId,
       files: [{ file }],
       stage(document, [size]) {
         const [viewed, place] = [language(document), point(document)];
@@ -53,19 +54,21 @@ export function createPictureActions(editing: Editing) {
   /** `edit` finds none when the place is gone. */
   function replacePicture(
     actionName: string,
-    place: Place,
+    rowId: string,
+    shown: Shown,
     file: Blob,
     edit: (document: ProjectData, size: Size) => PlacedPicture | undefined,
   ): Promise<void> {
     return bringPictures({
       actionName,
+      rowId,
       files: [{ file }],
-      place,
+      shown,
       stage(document, [size]) {
         const placed = size && edit(document, size);
         if (!placed) return undefined;
         const { data, fileName } = placed;
-        return { data, fileNames: [fileName], replaced: [place.shown(document) ?? {}] };
+        return { data, fileNames: [fileName], replaced: [shown(document) ?? {}] };
       },
     });
   }
@@ -79,8 +82,7 @@ export function createPictureActions(editing: Editing) {
         ? { fileName: DocumentEditing.shownPicture(document, shape, viewed.localeCode) }
         : undefined;
     };
-    const place = { name: `picture/${shapeId}`, shown };
-    return replacePicture("Assign Screenshot", place, file, (document, size) => {
+    return replacePicture("Assign Screenshot", rowId, shown, file, (document, size) => {
       const viewed = language(document);
       if (!viewed) return undefined;
       const { localeCode } = viewed;
@@ -95,8 +97,7 @@ export function createPictureActions(editing: Editing) {
       const config = shapeIn(document, rowId, shapeId)?.fillImageConfig;
       return config && BackgroundImageConfig.source(config);
     };
-    const place = { name: `fill/${shapeId}`, shown };
-    return replacePicture("Set Fill Image", place, file, (document) => {
+    return replacePicture("Set Fill Image", rowId, shown, file, (document) => {
       const fileName = DocumentEditing.fillImageFileName(newId());
       return { data: DocumentEditing.setFillImage(document, rowId, shapeId, fileName), fileName };
     });
@@ -114,8 +115,7 @@ export function createPictureActions(editing: Editing) {
       const viewed = language(document);
       return config && viewed && BackgroundImageConfig.source(config, viewed.localeCode);
     };
-    const place = { name: `background/${templateId ?? rowId}`, shown };
-    return replacePicture("Set Background Image", place, file, (document) => {
+    return replacePicture("Set Background Image", rowId, shown, file, (document) => {
       const viewed = language(document);
       if (!viewed) return undefined;
       const fileName = DocumentEditing.backgroundImageFileName();
@@ -130,6 +130,7 @@ export function createPictureActions(editing: Editing) {
     const language = viewedLanguage();
     return bringPictures({
       actionName: "Import Screenshots",
+      rowId,
       files: files.map((file) => ({ file })),
       stage(document, sizes) {
         const viewed = language(document);
@@ -150,6 +151,7 @@ export function createPictureActions(editing: Editing) {
     }));
     return bringPictures({
       actionName: "Import Localized Screenshots",
+      rowId,
       files: batches.flatMap(({ pictures }) => pictures),
       stage: (document) => DocumentEditing.importLocalized(document, rowId, sizes, adding),
       selection: { rowId, shapeIds: NO_SHAPES },
