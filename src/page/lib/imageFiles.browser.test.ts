@@ -1,5 +1,5 @@
 import UTIF from "utif2";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { nestedUses } from "#test/drawing/nestedUses.ts";
 import { imagePixelSize, imagePreviewUrl, pngFromImageFile, wholePicture } from "./imageFiles.ts";
@@ -68,6 +68,19 @@ async function quarters(png: BlobPart): Promise<string> {
   );
   return colors.join(" ");
 }
+
+// The first: a worker that has started once would pack this one, too.
+test("where the worker can't start, as a later version has replaced it, photos are packed all the same", async () => {
+  const BrowsersWorker = Worker;
+  const start = vi.fn(function start() {
+    return new BrowsersWorker("/gone.js");
+  });
+  vi.stubGlobal("Worker", start);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const { data } = await pngFromImageFile(await encoded("image/jpeg"));
+  expect(start).toHaveBeenCalledOnce();
+  expect(await quarters(data)).toBe("red blue red blue");
+});
 
 const LYING = [WIDTH, HEIGHT, "red blue red blue"] as const;
 const UPRIGHT = [HEIGHT, WIDTH, "red red blue blue"] as const;

@@ -65,7 +65,7 @@ export async function pngFromImageFile(
 
 /** PNG bytes of a file that is known to be a whole picture. */
 export async function pngData(file: Blob): Promise<Uint8Array<ArrayBuffer>> {
-  const png = (await pngSize(file)) ? file : ((await pack(file)) as Blob);
+  const png = (await pngSize(file)) ? file : await packed(file);
   return new Uint8Array(await png.arrayBuffer());
 }
 
@@ -182,6 +182,13 @@ const pack = createWorkerPool(
   () => new Worker(new URL("./packPicture.worker.ts", import.meta.url), { type: "module" }),
   { restMs: 10_000 },
 );
+
+/** The page does it itself where the worker can't start: a later version may have replaced its script. */
+async function packed(file: Blob): Promise<Blob> {
+  return await (pack(file) as Promise<Blob>).catch(async () =>
+    pngOf(await createImageBitmap(file)),
+  );
+}
 
 const SVG_URL_CACHE_SIZE = 8;
 /** Addresses of SVG texts, the most recently used last; none for one that can't be drawn. */
