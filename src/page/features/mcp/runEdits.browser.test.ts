@@ -131,6 +131,36 @@ test("a picture that can't be written is told, and nothing names it", async () =
   expect(store.getState().document).toBe(document);
 });
 
+test.each([
+  ["import_screenshots", { row_id: rowId, paths: ["/agent.png"] }],
+  ["replace_image", { shape_id: picture.id, image_path: "/agent.png" }],
+])("what the user drops on a device during an agent's %s stays", async (tool, args) => {
+  const surface = new OffscreenCanvas(60, 40);
+  surface.getContext("2d")!.fillRect(0, 0, 60, 40);
+  const photo = await surface.convertToBlob();
+  const bytes = new Uint8Array(await photo.arrayBuffer());
+  const phone = { ...picture, type: "device", screenshotFileName: "a.png" } as const;
+  const store = openProject(makeDocument([makeRow({ id: rowId, shapes: [phone] })]));
+  const { setShapeImage } = store.getState();
+  const agents: string[] = [];
+  let dropped: Promise<void> | undefined;
+  Object.assign(host, {
+    async readMcpFile() {
+      const pause = () => new Promise((resolve) => setTimeout(resolve, 100));
+      await pause();
+      dropped = setShapeImage(rowId, phone.id, photo);
+      await pause();
+      return bytes;
+    },
+    writeProjectResource: async (_: string, fileName: string) => void agents.push(fileName),
+  });
+  await call(tool, args);
+  await dropped;
+  const { screenshotFileName } = store.getState().document.rows[0]!.shapes[0]!;
+  expect(agents).toHaveLength(1);
+  expect([undefined, "a.png", ...agents]).not.toContain(screenshotFileName);
+});
+
 test("texts are fitted in the font that draws them, also with its first Russian letters", async () => {
   const shapes = Array.from({ length: 24 }, (_, index) =>
     makeShape({

@@ -87,13 +87,26 @@ async function runEdits(
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
       // The pictures are read before the edit queues: what the user does with files waits behind
       // it.
-      const pictures = await readImages(run.callId, paths);
-      await loadEditFonts(target, run.args);
-      const landed = await landEdits(run, target, pictures);
+      const landing = readImages(run.callId, paths).then(async (pictures) => {
+        await loadEditFonts(target, run.args);
+        return await landEdits(run, target, pictures);
+      });
+      if (paths.length > 0) {
+        const open = inEditor(project.id)?.store.getState();
+        for (const rowId of rowsNamed(run, target.data)) open?.letPrecede(rowId, landing);
+      }
+      const landed = await landing;
       return mcpResult(await answer({ target, ...landed }));
     };
     return withProject(project, land);
   });
+}
+
+/** The rows that a call names, itself or by a shape. */
+function rowsNamed({ operations }: EditRun, { rows }: ProjectData): readonly string[] {
+  const values = operations.flatMap(({ args: { raw } }) => [raw["row_id"], raw["shape_id"]]);
+  const ids = new Set(values.map((value) => String(value).toUpperCase()));
+  return rows.flatMap((row) => ([row, ...row.shapes].some(({ id }) => ids.has(id)) ? row.id : []));
 }
 
 async function landEdits(

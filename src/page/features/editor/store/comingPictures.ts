@@ -13,6 +13,8 @@ interface Coming {
 export function createComingPictures(lastStep: () => unknown) {
   /** The latest last, each with its end. */
   const coming = new Map<Coming, Promise<void>>();
+  /** What an agent brought last to each row, or still does. */
+  const agents = new Map<string, Promise<unknown>>();
 
   /** Runs the step on what was read, unless that was nothing or was given up. The result ends with it. */
   function bring<Value>(
@@ -21,16 +23,22 @@ export function createComingPictures(lastStep: () => unknown) {
     step: (read: Value) => void,
   ): Promise<void> {
     const own: Coming = { rowId, after: lastStep() };
-    const earlier = [...coming].findLast(([other]) => other.rowId === rowId)?.[1];
+    const last = [...coming].findLast(([other]) => other.rowId === rowId)?.[1];
+    const earlier = Promise.allSettled([last, agents.get(rowId)]);
     async function land(): Promise<void> {
       const read = await reading;
       if (read === undefined) coming.delete(own);
-      await Promise.allSettled([earlier]);
+      await earlier;
       if (read !== undefined && coming.delete(own)) step(read);
     }
     const landed = land();
     coming.set(own, landed);
     return landed;
+  }
+
+  /** Has what the user brings to the row from now on land behind that of an agent. */
+  function letPrecede(rowId: string, landing: Promise<unknown>): void {
+    agents.set(rowId, landing);
   }
 
   /** Gives up what was brought last, if nothing has been done since. */
@@ -48,6 +56,7 @@ export function createComingPictures(lastStep: () => unknown) {
 
   return {
     bring,
+    letPrecede,
     giveUpLast,
     notCounting,
     isBusy: (): boolean => coming.size > 0,
