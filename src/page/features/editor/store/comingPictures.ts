@@ -31,7 +31,7 @@ export function createComingPictures(lastStep: () => unknown) {
       await earlier;
       if (read !== undefined && coming.delete(own)) step(read);
     }
-    const landed = land();
+    const landed = land().finally(() => coming.delete(own));
     coming.set(own, landed);
     return landed;
   }

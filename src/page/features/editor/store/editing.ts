@@ -173,8 +173,10 @@ export function createEditing(
     const revised = edit(document);
     const history = UndoHistory.revised(get().history, edit);
     if (burst) burst.base = edit(burst.base);
-    if (deepEqual(revised, document)) set({ history });
-    else setDocument(revised, history, false);
+    coming.notCounting(() => {
+      if (deepEqual(revised, document)) set({ history });
+      else setDocument(revised, history, false);
+    });
   }
 
   function apply(actionName: string, edit: Edit): void {

@@ -270,6 +270,19 @@ const SEVERAL: Readonly<
     ["a.png", "a.png"],
     "Add Image",
   ],
+  "nor are words that a translator wrote": [
+    ({ state }) => {
+      state.renameRow(ROW, "Trips");
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      const de = { stringUnit: { state: "translated", value: "Hallo" } };
+      const strings = { title: { localizations: { de } } };
+      const text = JSON.stringify({ sourceLanguage: "en", version: "1.0", strings });
+      state.mergeTranslations({ text, version: "1" });
+      state.undo();
+    },
+    ["a.png", "a.png"],
+    "Edit Row Label",
+  ],
   "what is typed meanwhile is, also once something has landed on it": [
     async ({ state }) => {
       void state.setShapeImage(ROW, "picture", PHOTO);
