@@ -11,6 +11,7 @@ import { clearLocaleOverrideField, resetLocaleOverrides } from "./edits/override
 import {
   clearShapeImage,
   fillImageFileName,
+  keepNewerPictures,
   pointShape,
   screenshotImageFileName,
   setFillImage,
@@ -67,6 +68,7 @@ export const DocumentEditing = {
   fillImageFileName,
   shownPicture,
   pointShape,
+  keepNewerPictures,
   setShapeImage,
   clearShapeImage,
   setFillImage,

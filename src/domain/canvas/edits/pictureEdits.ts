@@ -5,6 +5,7 @@ import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDev
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
+import { ImageResources } from "#domain/document/ImageResources.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { ExportFileNaming } from "#domain/export/ExportFileNaming.ts";
@@ -18,6 +19,26 @@ import { clearLocaleOverrideField } from "./overrideEdits.ts";
 export function screenshotImageFileName(shapeId: string, localeCode?: string): string {
   const name = localeCode === undefined ? shapeId : localeFileStem(shapeId, localeCode);
   return `${name}-${newId()}.png`;
+}
+
+/**
+ * The edited document, where the places of these new pictures show what `now` has there unless `before`
+ * names it, too: it was asked for later.
+ */
+export function keepNewerPictures(
+  edited: ProjectData,
+  fileNames: readonly string[],
+  before: unknown,
+  now: ProjectData,
+): ProjectData {
+  const placeOf = (fileName: string) => fileName.replace(/(-[^-]+){5}\.png$/, "");
+  const pictures = new Map(fileNames.map((fileName) => [placeOf(fileName), fileName]));
+  const known = ImageResources.referenced(before);
+  const newer = [...ImageResources.referenced(now)].flatMap((fileName) => {
+    const other = known.has(fileName) ? undefined : pictures.get(placeOf(fileName));
+    return other === undefined ? [] : [[other, { fileName }] as const];
+  });
+  return ImageResources.replaced(edited, new Map(newer));
 }
 
 export function fillImageFileName(id: string): string {

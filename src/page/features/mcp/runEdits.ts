@@ -1,3 +1,4 @@
+import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { CatalogMemory } from "#domain/localization/translations/CatalogMemory.ts";
@@ -87,32 +88,21 @@ async function runEdits(
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
       // The pictures are read before the edit queues: what the user does with files waits behind
       // it.
-      const landing = readImages(run.callId, paths).then(async (pictures) => {
-        await loadEditFonts(target, run.args);
-        return await landEdits(run, target, pictures);
-      });
-      if (paths.length > 0) {
-        const open = inEditor(project.id)?.store.getState();
-        for (const rowId of rowsNamed(run, target.data)) open?.letPrecede(rowId, landing);
-      }
-      const landed = await landing;
+      const before = [target.data, inEditor(project.id)?.store.getState().history];
+      const pictures = await readImages(run.callId, paths);
+      await loadEditFonts(target, run.args);
+      const landed = await landEdits(run, target, pictures, before);
       return mcpResult(await answer({ target, ...landed }));
     };
     return withProject(project, land);
   });
 }
 
-/** The rows that a call names, itself or by a shape. */
-function rowsNamed({ operations }: EditRun, { rows }: ProjectData): readonly string[] {
-  const values = operations.flatMap(({ args: { raw } }) => [raw["row_id"], raw["shape_id"]]);
-  const ids = new Set(values.map((value) => String(value).toUpperCase()));
-  return rows.flatMap((row) => ([row, ...row.shapes].some(({ id }) => ids.has(id)) ? row.id : []));
-}
-
 async function landEdits(
   run: EditRun,
   target: ProjectTarget,
   pictures: NamedPictures,
+  before: unknown,
 ): Promise<StagedEdits> {
   const { project, data, loader, memory = CatalogMemory.NONE } = target;
   // Only those that a call names are looked up: a browser's first list of fonts takes seconds.
@@ -123,7 +113,10 @@ async function landEdits(
     const context = editContext(fonts, pictures);
     const { data: edited, results } = await run.stage(document, context);
     const writeFiles = () => writeEditFiles(project.id, context, pictures, there);
-    return { data: edited, result: results, writeFiles };
+    const fileNames = context.staged.map(({ fileName }) => fileName);
+    // What the user has dropped since the call began comes on top.
+    const kept = DocumentEditing.keepNewerPictures(edited, fileNames, before, document);
+    return { data: kept, result: results, writeFiles };
   };
 
   const open = inEditor(project.id);

@@ -13,8 +13,8 @@ interface Coming {
 export function createComingPictures(lastStep: () => unknown) {
   /** The latest last, each with its end. */
   const coming = new Map<Coming, Promise<void>>();
-  /** What an agent brought last to each row, or still does. */
-  const agents = new Map<string, Promise<unknown>>();
+  /** The one whose step runs. */
+  let landing: Coming | undefined;
 
   /** Runs the step on what was read, unless that was nothing or was given up. The result ends with it. */
   function bring<Value>(
@@ -23,22 +23,22 @@ export function createComingPictures(lastStep: () => unknown) {
     step: (read: Value) => void,
   ): Promise<void> {
     const own: Coming = { rowId, after: lastStep() };
-    const last = [...coming].findLast(([other]) => other.rowId === rowId)?.[1];
-    const earlier = Promise.allSettled([last, agents.get(rowId)]);
+    const earlier = [...coming].findLast(([other]) => other.rowId === rowId)?.[1];
     async function land(): Promise<void> {
       const read = await reading;
       if (read === undefined) coming.delete(own);
-      await earlier;
-      if (read !== undefined && coming.delete(own)) step(read);
+      await Promise.allSettled([earlier]);
+      if (read === undefined || !coming.has(own)) return;
+      landing = own;
+      try {
+        step(read);
+      } finally {
+        landing = undefined;
+      }
     }
     const landed = land().finally(() => coming.delete(own));
     coming.set(own, landed);
     return landed;
-  }
-
-  /** Has what the user brings to the row from now on land behind that of an agent. */
-  function letPrecede(rowId: string, landing: Promise<unknown>): void {
-    agents.set(rowId, landing);
   }
 
   /** Gives up what was brought last, if nothing has been done since. */
@@ -47,16 +47,17 @@ export function createComingPictures(lastStep: () => unknown) {
     return last !== undefined && last.after === lastStep() && coming.delete(last);
   }
 
-  /** Runs a change that comes by itself: it doesn't count as done since. */
+  /** Runs a change that comes by itself: to what was asked for behind it, it doesn't count as done since. */
   function notCounting(change: () => void): void {
     const before = lastStep();
     change();
-    for (const each of coming.keys()) if (each.after === before) each.after = lastStep();
+    const asked = [...coming.keys()];
+    const behind = landing ? asked.slice(asked.indexOf(landing) + 1) : asked;
+    for (const each of behind) if (each.after === before) each.after = lastStep();
   }
 
   return {
     bring,
-    letPrecede,
     giveUpLast,
     notCounting,
     isBusy: (): boolean => coming.size > 0,

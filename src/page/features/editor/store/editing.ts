@@ -93,8 +93,6 @@ export interface EditingActions {
   readonly redo: () => void;
   /** Ends when all pictures are there that were asked for so far, and their files. */
   readonly settled: () => Promise<void>;
-  /** Has what the user drops on a row from now on land behind the pictures that an agent brings there. */
-  readonly letPrecede: ReturnType<typeof createComingPictures>["letPrecede"];
   /** Saves what there is now, without waiting for a pause. Never fails. */
   readonly save: () => Promise<void>;
   /** Finishes and saves everything; true when nothing is left unsaved. Never fails. */
@@ -310,7 +308,6 @@ export function createEditing(
       undo: steps.undo,
       redo: steps.redo,
       settled,
-      letPrecede: coming.letPrecede,
       save: () => saving.saveAndPrune(),
       flush,
       flushAfter,

@@ -260,15 +260,26 @@ const SEVERAL: Readonly<
     [QUICK, QUICK],
     "Assign Screenshot, Edit Row Label",
   ],
-  "what lands in another row meanwhile isn't undone before": [
+  "a later one that lands sooner in another row is undone first": [
     async ({ state }) => {
       void state.setShapeImage(ROW, "picture", PHOTO);
       void state.addImageShape(OTHER_ROW, { x: 0, y: 0 }, QUICK);
       await vi.advanceTimersByTimeAsync(0);
       state.undo();
     },
-    ["a.png", "a.png"],
-    "Add Image",
+    [PHOTO, PHOTO],
+    "Assign Screenshot",
+  ],
+  "an earlier one that lands meanwhile isn't": [
+    async ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      await vi.advanceTimersByTimeAsync(LONG / 2);
+      void state.addImageShape(OTHER_ROW, { x: 0, y: 0 }, PHOTO);
+      await vi.advanceTimersByTimeAsync(LONG / 2);
+      state.undo();
+    },
+    [PHOTO, PHOTO],
+    "Assign Screenshot",
   ],
   "nor are words that a translator wrote": [
     ({ state }) => {
