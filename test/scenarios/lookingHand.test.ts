@@ -122,6 +122,8 @@ async function look(page: Page, name: string, before?: string) {
     Object.assign(row, { width: width * screenshots.length, height });
     const context = row.getContext("2d")!;
     for (const [index, screenshot] of screenshots.entries()) {
+      // One that has just come isn't drawn yet.
+      if (screenshot.width === 0) continue;
       // It has room for more than it shows.
       context.drawImage(screenshot, 0, 0, width, height, index * width, 0, width, height);
     }
