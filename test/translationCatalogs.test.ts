@@ -432,6 +432,17 @@ test("words for a text in which the user typed as the application ended come wit
   expect(shown()).toEqual({ title: "Titel", subtitle: "Unten" });
 });
 
+test("a document from before a translator's words takes none of them back when it is merely opened", async () => {
+  const old = await readFile(projectDataPath(root, id), "utf8");
+  await translate({ title: "Titel" });
+  await open.focus();
+  const catalog = await readFile(file, "utf8");
+  await writeFile(projectDataPath(root, id), old);
+  await restart();
+  expect(await readFile(projectDataPath(root, id), "utf8")).toBe(old);
+  expect(await readFile(file, "utf8")).toBe(catalog);
+});
+
 test("a translator finds the language that he is to translate from", async () => {
   const source = async () =>
     TranslationCatalog.decode(await readFile(file, "utf8"))!.sourceLanguage;

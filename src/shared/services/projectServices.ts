@@ -87,7 +87,7 @@ export const projectServices = {
     >(4),
   /** Whether another program has deleted, moved or renamed the project: it can't be saved any more. */
   isProjectGone: request<(projectId: string) => boolean>(1),
-  /** The catalog, unless that is the version named. */
+  /** The catalog, unless that is the version named, or else the one merged by who last saved the project. */
   readTranslations: request<(projectId: string, merged?: string) => CatalogNews>(2),
   /** The file is there for a translator, also without any translation. */
   translationCatalogPath: request<(projectId: string) => string>(1),

@@ -34,8 +34,8 @@ import { readCatalog } from "./readCatalog.ts";
 const removed = new Map<string, RemovedEntries>();
 
 /**
- * The catalog, unless the page that asks has merged this version. Who opens the project names none, and gets
- * the memory of whoever saved it last.
+ * The catalog, unless it is the version that was merged last: by the page that asks, or else by whoever
+ * saved the project, whose memory comes along.
  */
 export async function readTranslations(
   root: string,
@@ -46,7 +46,10 @@ export async function readTranslations(
   // Behind the saves that the page has asked for: their answers name the version that they wrote.
   if (merged !== undefined) return serially(() => catalogNews(path, merged));
   const memory = await readMemory(root, projectId);
-  return { memory: CatalogMemory.encode(memory), ...(await catalogNews(path, undefined)) };
+  return {
+    memory: CatalogMemory.encode(memory),
+    ...(await catalogNews(path, memory.version)),
+  };
 }
 
 async function catalogNews(path: string, merged: string | undefined): Promise<CatalogNews> {
@@ -116,7 +119,10 @@ export async function saveTranslations(
   const isMerged = !file || stamp === version;
   const written = isMerged && (await writeCatalog(path, file, stamp, texts));
   if (!written) return { ...outside, ...(await catalogNews(path, undefined)) };
-  await writeMemory(root, projectId, CatalogMemory.written(memory, texts.page, texts.open));
+  const met = CatalogMemory.written(memory, texts.page, texts.open);
+  // For an open text there may be words that only the next opening can merge.
+  const merged = texts.open.size === 0 ? written : undefined;
+  await writeMemory(root, projectId, { ...met, version: merged });
   return { ...outside, version: written };
 }
 
