@@ -465,6 +465,9 @@ test("a catalog that is made for a translator takes no words back", async () => 
 
 test("a document from another computer gives way to the user's edits only", async () => {
   await edit(german({ title: "Hallo" }));
+  state().beginTextEdit(ROW, "subtitle");
+  state().updateTextDraft("Typed and saved");
+  await state().save();
   const theirs = DocumentEncoder.projectJson(german({ title: "Servus", subtitle: "Unten" }));
   await writeFile(projectDataPath(root, id), theirs);
   await translate({ title: "Servus", subtitle: "Unten" });

@@ -86,7 +86,7 @@ export interface EditingActions {
   /** Turns the open text edit and the open burst into their undo steps. Gives the document with these. */
   readonly commitPendingEdits: () => ProjectData;
   /** The same for who isn't the user: a text in which he types stays open. */
-  readonly keepTyped: () => ProjectData;
+  readonly keepTyped: (textEdit?: TextEdit) => ProjectData;
   /** What was typed into the open number field never was. */
   readonly takeBackTyping: () => void;
   readonly undo: () => void;
@@ -187,16 +187,17 @@ export function createEditing(
     coming.notCounting(() => record(actionName, edit(document)));
   }
 
-  function keepTyped(): ProjectData {
+  function keepTyped(textEdit = get().textEdit): ProjectData {
     closeBurst();
-    record("Edit Text", TextEdit.written(get().document, get().textEdit));
+    // Each letter has counted as an edit when it was typed.
+    record("Edit Text", TextEdit.written(get().document, textEdit), false);
     return get().document;
   }
 
-  function record(actionName: string, edited: ProjectData): void {
+  function record(actionName: string, edited: ProjectData, isEdit?: boolean): void {
     const { document, history } = get();
     if (deepEqual(edited, document)) return;
-    setDocument(edited, UndoHistory.record(history, actionName, document));
+    setDocument(edited, UndoHistory.record(history, actionName, document), isEdit);
   }
 
   function applyInBurst(

@@ -4,7 +4,7 @@ import type { Editing } from "./editing.ts";
 import { TextEdit } from "./TextEdit.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
-export function createTextEditActions({ get, set, select, apply, scheduleSave }: Editing) {
+export function createTextEditActions({ get, set, select, keepTyped, scheduleSave }: Editing) {
   function beginTextEdit(rowId: string, shapeId: string): void {
     get().commitPendingEdits();
     const { document } = get();
@@ -28,9 +28,8 @@ export function createTextEditActions({ get, set, select, apply, scheduleSave }:
   function commitTextEdit(): void {
     const { textEdit } = get();
     if (!textEdit) return;
-    // Cleared first: the step below commits open edits too.
     set({ textEdit: undefined });
-    apply("Edit Text", (data) => TextEdit.written(data, textEdit));
+    keepTyped(textEdit);
     // What others wrote for the text comes with the answer.
     if (get().catalogMemory.waiting.length > 0) scheduleSave(false);
   }
