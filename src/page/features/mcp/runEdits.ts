@@ -86,9 +86,9 @@ async function runEdits(
     const project = await findProject(projectId);
     const land = async (target: ProjectTarget) => {
       const paths = run.operations.flatMap(({ args }) => MCPEditing.imagePaths(args));
+      const before = [target.data, inEditor(project.id)?.store.getState().history];
       // The pictures are read before the edit queues: what the user does with files waits behind
       // it.
-      const before = [target.data, inEditor(project.id)?.store.getState().history];
       const pictures = await readImages(run.callId, paths);
       await loadEditFonts(target, run.args);
       const landed = await landEdits(run, target, pictures, before);
