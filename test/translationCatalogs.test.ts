@@ -434,6 +434,7 @@ test("words for a text in which the user typed as the application ended come wit
 
 test("a document from before a translator's words takes none of them back when it is merely opened", async () => {
   const old = await readFile(projectDataPath(root, id), "utf8");
+  state().beginTextEdit(ROW, "subtitle");
   await translate({ title: "Titel" });
   await open.focus();
   const catalog = await readFile(file, "utf8");

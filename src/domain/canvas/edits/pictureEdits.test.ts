@@ -1,10 +1,14 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { newId } from "#domain/core/newId.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
+import { ImageResources } from "#domain/document/ImageResources.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import {
   clearShapeImage,
+  keepNewerPictures,
   pointShape,
   screenshotImageFileName,
   setFillImage,
@@ -33,6 +37,25 @@ describe("a picture's file name", () => {
     expect(screenshotImageFileName("a", "../de")).toMatch(/^a-[^/\\]*de-[0-9A-F-]{36}\.png$/);
     expect(screenshotImageFileName("a")).not.toBe(screenshotImageFileName("a"));
   });
+});
+
+it("keeps what has come since on a device with a frame, and leaves other places to the edit", () => {
+  const framed = makeShape({ id: "b", type: "device", deviceFrameId: "iphone17-black-portrait" });
+  const showing = (names: readonly string[]) => {
+    const [first, second, fileName] = names;
+    const shapes = [
+      { ...phone, screenshotFileName: first },
+      { ...framed, screenshotFileName: second },
+    ];
+    const background = BackgroundImageConfig.withSource(BackgroundImageConfig.make(), { fileName });
+    return makeDocument([makeRow({ shapes, backgroundImageConfig: background })]);
+  };
+  const [before, now, edited] = [1, 2, 3].map(() =>
+    ["a", "b", "bg"].map((place) => `${place}-${newId()}.png`),
+  );
+  const kept = keepNewerPictures(showing(edited!), edited!, showing(before!), showing(now!));
+  const shown = new Set([edited![0], now![1], edited![2]]);
+  expect(ImageResources.referenced(kept)).toEqual(shown);
 });
 
 describe("showing a picture", () => {

@@ -22,8 +22,8 @@ export function screenshotImageFileName(shapeId: string, localeCode?: string): s
 }
 
 /**
- * The edited document, where the places of these new pictures show what `now` has there unless `before`
- * names it, too: it was asked for later.
+ * The edited document, where shapes that get these new pictures show what they do `now`, unless `before`
+ * names that, too: it was asked for later. Those that take a picture's proportions get the new ones.
  */
 export function keepNewerPictures(
   edited: ProjectData,
@@ -34,9 +34,13 @@ export function keepNewerPictures(
   const placeOf = (fileName: string) => fileName.replace(/(-[^-]+){5}\.png$/, "");
   const pictures = new Map(fileNames.map((fileName) => [placeOf(fileName), fileName]));
   const known = ImageResources.referenced(before);
+  const shapes = now.rows.flatMap((row) => row.shapes).filter((shape) => !followsPicture(shape));
   const newer = [...ImageResources.referenced(now)].flatMap((fileName) => {
-    const other = known.has(fileName) ? undefined : pictures.get(placeOf(fileName));
-    return other === undefined ? [] : [[other, { fileName }] as const];
+    const place = placeOf(fileName);
+    const other = known.has(fileName) ? undefined : pictures.get(place);
+    const hasShape =
+      other !== undefined && shapes.some(({ id }) => `${place}-`.startsWith(`${id}-`));
+    return hasShape ? [[other, { fileName }] as const] : [];
   });
   return ImageResources.replaced(edited, new Map(newer));
 }

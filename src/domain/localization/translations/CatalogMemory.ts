@@ -99,7 +99,7 @@ function written(
   const { catalog, languages } = page;
   const base = catalog.sourceLanguage;
   const cells = new Map<string, CellMemory>();
-  let isSame = (memory.base ?? base) === base && !memory.isDue && memory.displaced.length === 0;
+  let isSame = memory.base === base && !memory.isDue && memory.displaced.length === 0;
   const meet = (cell: string, words: string): void => {
     const before = memory.cells.get(cell);
     const after = open.has(cell) ? before : replaced(before, words);
@@ -138,18 +138,19 @@ function withoutLanguage(memory: CatalogMemory, code: string): CatalogMemory {
   return { ...memory, cells: new Map(others) };
 }
 
-function encode({ version, base, cells, displaced }: CatalogMemory): string {
-  return JSON.stringify({ version, base, cells: [...cells], displaced });
+function encode({ version, base, cells, displaced, waiting }: CatalogMemory): string {
+  return JSON.stringify({ version, base, cells: [...cells], displaced, waiting });
 }
 
 /** What is no memory, perhaps from another version of the application, counts as none. */
 function decode(text: string): CatalogMemory {
-  const { version, base, cells, displaced }: Record<string, JsonValue> = recordIn(text);
+  const { version, base, cells, displaced, waiting }: Record<string, JsonValue> = recordIn(text);
   if (!Array.isArray(cells) || !Array.isArray(displaced)) return NONE;
   return {
     ...NONE,
-    // Without the base, which was not always known, the file is merged once more.
-    ...(typeof version === "string" && typeof base === "string" && { version, base }),
+    ...(typeof version === "string" && { version }),
+    ...(typeof base === "string" && { base }),
+    ...(Array.isArray(waiting) && { waiting: waiting as string[] }),
     cells: new Map(cells as [string, CellMemory][]),
     displaced: displaced as Words[],
   };

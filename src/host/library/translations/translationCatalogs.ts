@@ -48,7 +48,7 @@ export async function readTranslations(
   const memory = await readMemory(root, projectId);
   return {
     memory: CatalogMemory.encode(memory),
-    ...(await catalogNews(path, memory.version)),
+    ...(await catalogNews(path, CatalogMemory.mergedVersion(memory, new Set()))),
   };
 }
 
@@ -119,10 +119,8 @@ export async function saveTranslations(
   const isMerged = !file || stamp === version;
   const written = isMerged && (await writeCatalog(path, file, stamp, texts));
   if (!written) return { ...outside, ...(await catalogNews(path, undefined)) };
-  const met = CatalogMemory.written(memory, texts.page, texts.open);
-  // For an open text there may be words that only the next opening can merge.
-  const merged = texts.open.size === 0 ? written : undefined;
-  await writeMemory(root, projectId, { ...met, version: merged });
+  const met = { ...CatalogMemory.written(memory, texts.page, texts.open), version: written };
+  await writeMemory(root, projectId, met);
   return { ...outside, version: written };
 }
 
