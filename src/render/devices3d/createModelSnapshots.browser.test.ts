@@ -1,30 +1,16 @@
 import { expect, test, vi } from "vitest";
 import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import { deviceModelUrl } from "#shared/resourceUrls.ts";
+import { modelRequest } from "#test/drawing/modelRequest.ts";
 import { pictureOf, pixelAt, surface } from "#test/drawing/pixels.ts";
-import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { createModelSnapshots } from "./createModelSnapshots.ts";
-import type { DeviceModelRequest } from "./DeviceModelRequest.ts";
 
 vi.mock(import("#shared/resourceUrls.ts"), { spy: true });
 vi.mocked(deviceModelUrl).mockImplementation((name) =>
   name === "missing" ? "/missing.glb" : deviceUrl,
 );
 
-const frame = DeviceFrameCatalog.frame("iphone16model-default-portrait")!;
-const request: DeviceModelRequest = {
-  shapeId: "A",
-  frameId: frame.id,
-  modelSpec: frame.modelSpec!,
-  isLandscape: false,
-  isExport: false,
-  pixelSize: { width: 150, height: 300 },
-  pitch: 0,
-  yaw: 0,
-  material: {},
-  lighting: {},
-  bodyColor: { red: 0.5, green: 0.5, blue: 0.5, opacity: 1 },
-};
+const request = modelRequest("iphone16model-default-portrait");
 
 async function showing(color: string) {
   const canvas = pictureOf(100, 200, color).source as HTMLCanvasElement;
@@ -54,7 +40,7 @@ test("a pose with a picture is rendered once, whoever asks", async () => {
 });
 
 test("a load ends without a picture when there is no such model", async () => {
-  const modelSpec = { ...frame.modelSpec!, resourceName: "missing" };
+  const modelSpec = { ...request.modelSpec, resourceName: "missing" };
   const models = createModelSnapshots(() => undefined);
   await models.load([{ ...request, modelSpec }]);
   expect(models.get({ ...request, modelSpec })).toBeUndefined();

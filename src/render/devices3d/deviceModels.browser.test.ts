@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import deviceAUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import deviceBUrl from "#resources/device-models/iphone_17_pro_max.glb?url";
+import { modelRequest } from "#test/drawing/modelRequest.ts";
 import { inkBounds, pixelAt, surface } from "#test/drawing/pixels.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import type { DrawingContext } from "#render/DrawingContext.ts";
@@ -29,23 +30,11 @@ async function jobFor(
   frameId: string,
   { screenshot, ...changes }: Changes = {},
 ): Promise<ModelJob> {
-  const frame = DeviceFrameCatalog.frame(frameId)!;
-  const request: DeviceModelRequest = {
-    shapeId: "A",
-    frameId,
-    modelSpec: frame.modelSpec!,
-    isLandscape: frame.isLandscape,
-    isExport: true,
-    pixelSize: frame.isLandscape
-      ? { width: HEIGHT, height: WIDTH }
-      : { width: WIDTH, height: HEIGHT },
-    pitch: 0,
-    yaw: 0,
-    material: {},
-    lighting: {},
-    bodyColor: { red: 0.5, green: 0.5, blue: 0.5, opacity: 1 },
-    ...changes,
-  };
+  const { isLandscape } = DeviceFrameCatalog.frame(frameId)!;
+  const pixelSize = isLandscape
+    ? { width: HEIGHT, height: WIDTH }
+    : { width: WIDTH, height: HEIGHT };
+  const request = modelRequest(frameId, { isExport: true, pixelSize, ...changes });
   const address = screenshot && URL.createObjectURL(await screenshot.convertToBlob());
   return {
     request,

@@ -2,8 +2,8 @@ import { afterEach, describe, expect, test, vi } from "vitest";
 import deviceUrl from "#resources/device-models/Iphone_17_pro.glb?url";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import * as resourceUrls from "#shared/resourceUrls.ts";
+import { modelRequest } from "#test/drawing/modelRequest.ts";
 import { pixelAt, surface } from "#test/drawing/pixels.ts";
-import type { DeviceModelRequest } from "../devices3d/DeviceModelRequest.ts";
 import { loadImageBlob } from "./loadImage.ts";
 import { loadSvg, renderableSvg } from "./loadSvg.ts";
 import { createResourceLoader } from "./ResourceLoader.ts";
@@ -162,21 +162,7 @@ describe("SVG artwork", () => {
 
 test("a 3D device keeps its picture when that gets its file, and has another once the file does", async () => {
   vi.spyOn(resourceUrls, "deviceModelUrl").mockReturnValue(deviceUrl);
-  const frame = DeviceFrameCatalog.frame("iphone16model-default-portrait")!;
-  const device: DeviceModelRequest = {
-    shapeId: "A",
-    frameId: frame.id,
-    modelSpec: frame.modelSpec!,
-    isLandscape: false,
-    isExport: false,
-    pixelSize: { width: 150, height: 300 },
-    screenshotFileName: "a.png",
-    pitch: 0,
-    yaw: 0,
-    material: {},
-    lighting: {},
-    bodyColor: { red: 0.5, green: 0.5, blue: 0.5, opacity: 1 },
-  };
+  const device = modelRequest("iphone16model-default-portrait", { screenshotFileName: "a.png" });
   const loader = openProject();
   const load = () =>
     loader.onScreen.load({ ...requesting("a.png"), deviceModels: new Set([device]) });

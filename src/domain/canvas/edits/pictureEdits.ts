@@ -31,18 +31,18 @@ export function keepNewerPictures(
   before: unknown,
   now: ProjectData,
 ): ProjectData {
-  const placeOf = (fileName: string) => fileName.replace(/(-[^-]+){5}\.png$/, "");
-  const pictures = new Map(fileNames.map((fileName) => [placeOf(fileName), fileName]));
+  if (fileNames.length === 0) return edited;
   const known = ImageResources.referenced(before);
+  const newer = [...ImageResources.referenced(now)].filter((fileName) => !known.has(fileName));
   const shapes = now.rows.flatMap((row) => row.shapes).filter((shape) => !followsPicture(shape));
-  const newer = [...ImageResources.referenced(now)].flatMap((fileName) => {
-    const place = placeOf(fileName);
-    const other = known.has(fileName) ? undefined : pictures.get(place);
-    const hasShape =
-      other !== undefined && shapes.some(({ id }) => `${place}-`.startsWith(`${id}-`));
-    return hasShape ? [[other, { fileName }] as const] : [];
+  const placeOf = (fileName: string) => fileName.replace(/(-[^-]+){5}\.png$/, "");
+  const kept = fileNames.flatMap((other) => {
+    const place = placeOf(other);
+    const isOnShape = shapes.some(({ id }) => `${place}-`.startsWith(`${id}-`));
+    const fileName = isOnShape && newer.find((name) => placeOf(name) === place);
+    return fileName ? [[other, { fileName }] as const] : [];
   });
-  return ImageResources.replaced(edited, new Map(newer));
+  return ImageResources.replaced(edited, new Map(kept));
 }
 
 export function fillImageFileName(id: string): string {

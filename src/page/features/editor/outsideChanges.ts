@@ -36,8 +36,9 @@ export function tellUntold(store: EditorStore, projectId: string): void {
 export function openCatalog(store: EditorStore, projectId: string, news: CatalogNews): void {
   const memory = CatalogMemory.decode(news.memory ?? "");
   const hasNone = memory.cells.size === 0 && !news.catalog;
-  const page = PageTranslations.of(store.getState().document);
-  store.setState({ catalogMemory: hasNone ? CatalogMemory.first(page) : memory });
+  const { document } = store.getState();
+  const catalogMemory = hasNone ? CatalogMemory.first(PageTranslations.of(document)) : memory;
+  store.setState({ catalogMemory });
   takeIn(store, projectId, news);
 }
 
