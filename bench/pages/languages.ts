@@ -1,6 +1,6 @@
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { TextAutoFit } from "#domain/localization/translations/TextAutoFit.ts";
-import { textContentHeight } from "#render/text/measureText.ts";
+import { measureText } from "#render/text/measureText.ts";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { type Compared, compared } from "../support/compared.ts";
 
@@ -67,11 +67,11 @@ function measureFit(): Promise<Compared> {
     ROUNDS,
     (round) => {
       const state = makeLocaleState(["en", "de"], { de: { box: { text: text(round) } } });
-      TextAutoFit.fit(box, "de", row, state, textContentHeight);
+      TextAutoFit.fit(box, "de", row, state, measureText);
     },
     (round) => {
       const translated = { ...box, text: text(round) };
-      for (const scale of TEN_SIZES) textContentHeight(translated, scale);
+      for (const scale of TEN_SIZES) measureText(translated, scale);
     },
   );
 }

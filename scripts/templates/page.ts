@@ -6,7 +6,7 @@ import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
 import { loadEveryLanguage } from "#render/templates/loadEveryLanguage.ts";
 import { loadTemplate } from "#render/templates/renderTemplate.ts";
-import { textContentHeight, textFits } from "#render/text/measureText.ts";
+import { textContentHeight, textOverflows } from "#render/text/measureText.ts";
 import { deflated } from "../pagePixels.ts";
 import type { PreviewDesign } from "./TemplateDesign.ts";
 
@@ -114,7 +114,7 @@ function problemOf(shape: CanvasShapeModel): string | undefined {
     while (heightAt(width * SAFE) > unbroken) width += 10;
     return `${JSON.stringify(text)} breaks: it is ${width} wide, not ${shape.width}`;
   }
-  return !textFits(shape, 1)
+  return textOverflows({ ...shape, shrinkToFit: false })
     ? `${JSON.stringify(text)} is ${heightAt(shape.width)} high, not ${shape.height}`
     : undefined;
 }

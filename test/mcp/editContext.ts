@@ -16,7 +16,7 @@ export function makeEditContext(fields: Partial<MCPEditContext> = {}): MCPEditCo
       { id: "Shape 1", content: '<svg viewBox="0 0 300 600"><path d="M0 0h9v9z"/></svg>' },
     ],
     newRowDefaults: NEW_ROW_DEFAULTS,
-    textHeight: () => 100,
+    measureText: () => ({ height: 100, partedWords: 0 }),
     naturalLineHeight: () => 80,
     staged: [],
     copies: [],

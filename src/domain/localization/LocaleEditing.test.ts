@@ -118,8 +118,9 @@ describe("translations", () => {
     ["gone", "de"],
   ])("aren't written for %s in %s", (shapeId, code) => {
     const data = makeData();
+    const measureText = () => ({ height: 999, partedWords: 0 });
     expect(LocaleEditing.setTranslation(data, shapeId, code, "Text")).toBe(data);
-    expect(LocaleEditing.fitTranslation(data, shapeId, code, () => 999).data).toBe(data);
+    expect(LocaleEditing.fitTranslation(data, shapeId, code, measureText).data).toBe(data);
   });
 
   it("lose their formatting and keep their words", () => {

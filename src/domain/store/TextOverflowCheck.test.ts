@@ -13,7 +13,7 @@ const state = makeLocaleState(["en", "de", "fr"], {
   fr: { greeting: { text: "" } },
 });
 const greeting = makeShape({ id: "greeting", type: "text", text: "Welcome" });
-const sharing = { ...greeting, id: "other", translationKey: "greeting" };
+const sharing = { ...greeting, id: "other", translationKey: "greeting", shrinkToFit: true };
 const long = makeShape({ id: "long", type: "text", text: "Longer than ten" });
 const rows = [
   makeRow({ label: "", shapes: [greeting, long, makeShape({ height: 0 })] }),
@@ -23,9 +23,13 @@ const rows = [
 
 test("each row tells once in which languages its texts don't fit", () => {
   const issues = TextOverflowCheck.uploadIssues(rows, state, overflows).map(UploadIssue.inEnglish);
-  expect(issues.map(({ scope, message }) => [scope, message])).toEqual([
-    ["Row", "Text doesn't fit its box in EN, DE, and FR."],
-    ["Hero", "Text doesn't fit its box in DE."],
+  expect(issues.map(({ scope, message, hint }) => [scope, message, hint])).toEqual([
+    [
+      "Row",
+      "Text doesn't fit its box in EN, DE, and FR.",
+      "Enlarge the text box, shorten the translation, or turn on Shrink to Fit.",
+    ],
+    ["Hero", "Text doesn't fit its box in DE.", "Enlarge the text box or shorten the translation."],
   ]);
 });
 

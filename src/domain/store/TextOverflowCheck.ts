@@ -6,7 +6,7 @@ import { LocaleService } from "../localization/LocaleService.ts";
 import { StoreUploadChecks } from "./StoreUploadChecks.ts";
 import type { UploadIssue } from "./UploadIssue.ts";
 
-/** Finds texts that lose lines in some language, mostly translations longer than the base text. */
+/** Finds texts that don't fit their boxes in some language, mostly translations longer than the base text. */
 export const TextOverflowCheck = {
   cell,
   overflowingLocaleCodes,
@@ -14,7 +14,7 @@ export const TextOverflowCheck = {
   overflowingTranslations,
 };
 
-/** Whether a text shape, already resolved for a language, loses lines. */
+/** Whether a text shape, already resolved for a language, loses lines or parts a word. */
 type Overflows = (shape: CanvasShapeModel) => boolean;
 
 /** A text of the translation table, in one language. */
@@ -42,10 +42,14 @@ function uploadIssues(
   overflows: Overflows,
 ): UploadIssue[] {
   return rows.flatMap(({ label, shapes }) => {
-    const found = new Set(
-      shapes.flatMap((shape) => overflowingLocaleCodes(shape, localeState, overflows)),
-    );
-    if (found.size === 0) return [];
+    const unfit = shapes
+      .map((shape) => ({
+        found: overflowingLocaleCodes(shape, localeState, overflows),
+        shrinks: shape.shrinkToFit,
+      }))
+      .filter(({ found }) => found.length > 0);
+    if (unfit.length === 0) return [];
+    const found = new Set(unfit.flatMap((shape) => shape.found));
     const codes = localeState.locales.map(({ code }) => code).filter((code) => found.has(code));
     return {
       severity: "warning",
@@ -54,7 +58,9 @@ function uploadIssues(
         "Text doesn't fit its box in %@.",
         Wording.list(codes.map((code) => code.toUpperCase())),
       ),
-      hint: wording("Enlarge the text box, shorten the translation, or turn on Shrink to Fit."),
+      hint: unfit.every(({ shrinks }) => shrinks)
+        ? wording("Enlarge the text box or shorten the translation.")
+        : wording("Enlarge the text box, shorten the translation, or turn on Shrink to Fit."),
     };
   });
 }

@@ -1,7 +1,4 @@
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 
-/**
- * The height of a text shape's lines, set in its width with all font sizes scaled. A smaller scale
- * never makes them higher.
- */
-export type MeasureTextHeight = (shape: CanvasShapeModel, fontScale?: number) => number;
+/** The height of a text shape's lines, set in its width. */
+export type MeasureTextHeight = (shape: CanvasShapeModel) => number;

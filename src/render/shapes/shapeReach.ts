@@ -3,7 +3,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { RichText } from "#domain/text/RichText.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { inset } from "../paint/rects.ts";
-import { contentHeight, MIN_SHRINK_SCALE } from "../text/fitText.ts";
+import { MIN_SHRINK_SCALE, setAtScale } from "../text/fitText.ts";
 import { runFontSize } from "../text/textStyle.ts";
 import { platePadding } from "./drawText.ts";
 
@@ -24,7 +24,8 @@ export function shapeReach(context: DrawingContext, shape: CanvasShapeModel): Re
 /** A text that is too tall runs on below its box, and glyphs lean out of their lines. */
 function textReach(context: DrawingContext, shape: CanvasShapeModel, box: Rect): Rect {
   const smallestScale = shape.shrinkToFit ? MIN_SHRINK_SCALE : 1;
-  const height = Math.max(box.height, contentHeight(context, shape, box.width, smallestScale));
+  const { height: textHeight } = setAtScale(context, shape, box.width, smallestScale);
+  const height = Math.max(box.height, textHeight);
   const runs = [{ text: "" }, ...(RichText.displayRuns(shape) ?? [])];
   const largestFont = Math.max(...runs.map((run) => runFontSize(run, shape)));
   const glyphOverhang = largestFont + Math.max(0, shape.outlineWidth ?? 0);

@@ -33,7 +33,7 @@ test("translations are measured in fonts that the canvas hasn't loaded", async (
   ]);
 });
 
-test("the table tells of words that are parted in the middle, where blanks part words", async () => {
+test("a word that is parted in the middle doesn't fit, where blanks part words", async () => {
   const data = translated(60, {
     fi: "viherkasviasi",
     de: "Wochenend-Plan",
@@ -41,5 +41,7 @@ test("the table tells of words that are parted in the middle, where blanks part 
     "ja-JP": "植物careをしましょう",
   });
   expect([...(await overflowingTranslations(data, loader))]).toEqual(["text/fi"]);
-  expect(await overflowUploadIssues(data, loader)).toEqual([]);
+  expect(await overflowUploadIssues(data, loader)).toMatchObject([
+    { message: { values: [{ items: ["FI"] }] } },
+  ]);
 });

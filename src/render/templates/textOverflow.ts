@@ -1,4 +1,4 @@
-/** Texts of a project that lose lines or letters in some language, measured in their own fonts. */
+/** Texts of a project that don't fit or lack letters in some language, measured in their own fonts. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { CustomFontRegistry } from "#domain/fonts/CustomFontRegistry.ts";
@@ -9,18 +9,14 @@ import type { ProjectFonts } from "../fonts/ProjectFonts.ts";
 import { nextTurn } from "../nextTurn.ts";
 import type { RenderResources } from "../RenderResources.ts";
 import { emptyRequests } from "../resources/ResourceRequests.ts";
-import { partsWords } from "../text/brokenWords.ts";
 import { lacksLetters } from "../text/lacksLetters.ts";
 import { textOverflows } from "../text/measureText.ts";
 import { addTextFonts } from "./collectTemplateResources.ts";
 
 type Loader = Pick<RenderResources, "load"> & Pick<ProjectFonts, "fontRegistry">;
 
-/** How a text stands in its box: in whole, with a word parted in the middle, or with lines lost. */
-type TextFit = "whole" | "parted" | "overflowing";
-
 interface Measured {
-  readonly fit: TextFit;
+  readonly overflows: boolean;
   /** Whether no font has some of its letters. */
   readonly lacksLetters: boolean;
 }
@@ -31,10 +27,7 @@ const measured = new WeakMap<CustomFontRegistry, WeakMap<CanvasShapeModel, Measu
 /** Texts that are measured at once. */
 const STEP = 200;
 
-/**
- * The cells of the translation table, those with a parted word among them. It measures while the
- * page has nothing else to do.
- */
+/** The cells of the translation table. It measures while the page has nothing else to do. */
 export async function overflowingTranslations(
   data: ProjectData,
   loader: Loader,
@@ -42,9 +35,8 @@ export async function overflowingTranslations(
 ): Promise<ReadonlySet<string>> {
   await idle(signal);
   const state = ProjectData.resolvedLocaleState(data);
-  const measuredOf = await measureTexts(data, loader, () => idle(signal));
-  const isUnfit = (shape: CanvasShapeModel) => measuredOf(shape).fit !== "whole";
-  return TextOverflowCheck.overflowingTranslations(data.rows, state, isUnfit);
+  const { overflows } = await measureFaults(data, loader, () => idle(signal));
+  return TextOverflowCheck.overflowingTranslations(data.rows, state, overflows);
 }
 
 async function idle(signal: AbortSignal | undefined): Promise<void> {
@@ -66,7 +58,7 @@ export async function overflowUploadIssues(
 export async function measureFaults(data: ProjectData, loader: Loader, pause: () => Promise<void>) {
   const measuredOf = await measureTexts(data, loader, pause);
   return {
-    overflows: (shape: CanvasShapeModel) => measuredOf(shape).fit === "overflowing",
+    overflows: (shape: CanvasShapeModel) => measuredOf(shape).overflows,
     lacksLetters: (shape: CanvasShapeModel) => measuredOf(shape).lacksLetters,
   };
 }
@@ -103,10 +95,5 @@ async function measureTexts(
 }
 
 function measure(shape: CanvasShapeModel): Measured {
-  return { fit: textFit(shape), lacksLetters: lacksLetters(shape) };
-}
-
-function textFit(shape: CanvasShapeModel): TextFit {
-  if (textOverflows(shape)) return "overflowing";
-  return partsWords(shape) ? "parted" : "whole";
+  return { overflows: textOverflows(shape), lacksLetters: lacksLetters(shape) };
 }

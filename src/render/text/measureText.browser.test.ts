@@ -5,10 +5,10 @@ import { makeShape } from "#test/documents.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
 import { createProjectFonts } from "../fonts/ProjectFonts.ts";
 import {
+  measureText,
   systemLineHeight,
   textContentHeight,
   textEditorStyle,
-  textFits,
   textOverflows,
 } from "./measureText.ts";
 import { type FontUse, textFonts } from "./textFonts.ts";
@@ -43,11 +43,10 @@ test.each<[Partial<CanvasShapeModel>, number]>([
 });
 
 describe("fitting", () => {
-  test("compares the height at the scale asked for", () => {
+  test("is for boxes that have a size", () => {
     const shape = textShape({ width: 40, height: 59 });
-    expect(textFits(shape, 1)).toBe(false);
-    expect(textFits(shape, 0.9)).toBe(true);
-    expect(textFits({ ...shape, width: 0 }, 1)).toBe(true);
+    expect(textOverflows(shape)).toBe(true);
+    expect(textOverflows({ ...shape, width: 0 })).toBe(false);
   });
 
   test("a text that shrinks overflows only when half its size is too large", () => {
@@ -70,8 +69,26 @@ test("shrinking keeps the largest scale that fits", () => {
   const shape = textShape({ width: 40, height: 40, shrinkToFit: true });
   const { fontScale } = textEditorStyle(shape);
   expect(fontScale).toBeGreaterThan(0.5);
-  expect(textFits(shape, fontScale)).toBe(true);
-  expect(textFits(shape, fontScale + 1 / 512)).toBe(false);
+  expect(measureText(shape, fontScale).height).toBeLessThanOrEqual(40);
+  expect(measureText(shape, fontScale + 1 / 512).height).toBeGreaterThan(40);
+});
+
+test.each<[string, number, number, boolean]>([
+  // The text, how many letters fit into a line at full size, the scale and whether something is wrong.
+  ["Understand every recommendation.", 10, 10 / 15, false],
+  ["Understand every recommendation.", 7, 7 / 10, true],
+  // What no scale keeps whole shrinks nothing, and yet the other words stay whole.
+  ["Donaudampfschifffahrt", 8, 1, true],
+  ["Donaudampfschifffahrt morgen", 5, 5 / 6, true],
+  // A line may end at a dash, but not inside of a number or before its sign.
+  ["Wochenend-Plan", 10, 1, false],
+  ["4.9", 2, 2 / 3, false],
+  ["100%", 3, 3 / 4, false],
+  ["植物を毎日世話しましょう", 4, 1, false],
+])("%s in lines of %d letters shrinks to %d", (text, letters, scale, overflows) => {
+  const shape = textShape({ text, width: 10 * letters, height: 400, shrinkToFit: true });
+  expect(textEditorStyle(shape).fontScale).toBeCloseTo(scale, 2);
+  expect(textOverflows(shape)).toBe(overflows);
 });
 
 test("the system line height grows with the size", () => {

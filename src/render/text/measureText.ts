@@ -4,8 +4,9 @@
  */
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
+import type { MeasureText } from "#domain/text/MeasureText.ts";
 import { type DrawingSurface, drawingSurface } from "../drawingSurface.ts";
-import { contentHeight, drawnFontScale, fitsAtScale, MIN_SHRINK_SCALE } from "./fitText.ts";
+import { drawnFontScale, fitsAsDrawn, setAtScale } from "./fitText.ts";
 import { fontBox } from "./fontBox.ts";
 import { layout } from "./layout.ts";
 import { textStyle } from "./textStyle.ts";
@@ -27,18 +28,16 @@ export function measurer(): DrawingSurface {
   return (measuringContext ??= drawingSurface(1, 1));
 }
 
-/** Whether every line stands inside the shape at a fraction of its font sizes. */
-export function textFits(shape: CanvasShapeModel, fontScale: number): boolean {
-  return fitsAtScale(measurer(), shape, shape, fontScale);
+export const measureText: MeasureText = (shape, fontScale = 1) =>
+  setAtScale(measurer(), shape, shape.width, fontScale);
+
+export function textContentHeight(shape: CanvasShapeModel): number {
+  return measureText(shape).height;
 }
 
-/** Whether the shape, already resolved for its language, loses lines. */
+/** Whether the shape, already resolved for its language, loses lines or parts a word. */
 export function textOverflows(shape: CanvasShapeModel): boolean {
-  return !textFits(shape, shape.shrinkToFit ? MIN_SHRINK_SCALE : 1);
-}
-
-export function textContentHeight(shape: CanvasShapeModel, fontScale = 1): number {
-  return contentHeight(measurer(), shape, shape.width, fontScale);
+  return !fitsAsDrawn(measurer(), shape);
 }
 
 export function textEditorStyle(shape: CanvasShapeModel): TextEditorStyle {

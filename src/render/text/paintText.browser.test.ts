@@ -67,7 +67,7 @@ describe("paintText", () => {
     ],
     [
       { fontSize: 40, width: 45, height: 60, shrinkToFit: true },
-      { left: 7, right: 38 },
+      { left: 0, right: 45 },
     ],
   ])("places four letters with %j", (fields, expected) => {
     expect(inkBounds(painted(textShape({ text: "text", ...fields })))).toMatchObject(expected);

@@ -2,15 +2,21 @@ import { describe, expect, it } from "vitest";
 import { makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import type { MeasureText } from "#domain/text/MeasureText.ts";
 import { LocaleService } from "../LocaleService.ts";
 import { TextAutoFit } from "./TextAutoFit.ts";
 
-/** Every character is half as wide as high, and lines follow each other without a gap. */
-const textHeight: MeasureTextHeight = (shape, fontScale = 1) => {
-  const fontSize = (shape.fontSize ?? 72) * fontScale;
-  const charactersPerLine = Math.max(1, Math.floor(shape.width / (fontSize / 2)));
-  return Math.ceil((shape.text ?? "").length / charactersPerLine) * fontSize;
+/**
+ * Every character is half as wide as high, and lines follow each other without a gap. Only words of "w"
+ * count as parted where they are wider than the box.
+ */
+const measureText: MeasureText = ({ text = "", width, fontSize = 72 }, fontScale = 1) => {
+  const size = fontSize * fontScale;
+  const charactersPerLine = Math.max(1, Math.floor(width / (size / 2)));
+  return {
+    height: Math.ceil(text.length / charactersPerLine) * size,
+    partedWords: (text.match(/w+/g) ?? []).filter((word) => word.length > charactersPerLine).length,
+  };
 };
 
 /** A box for one line of ten characters at size 80, in the middle of a canvas 2000 high. */
@@ -26,7 +32,7 @@ function fit(
   const shape = makeShape({ ...box, ...frame, ...fields });
   const row = makeRow({ shapes: [shape, ...others.map(makeShape)] });
   const state = makeLocaleState(["en", "de"], { de: { box: { text, ...override } } });
-  return TextAutoFit.fit(shape, "de", row, state, textHeight);
+  return TextAutoFit.fit(shape, "de", row, state, measureText);
 }
 
 const above = (bottom: number) => ({ y: 0, height: bottom, width: 400 });
@@ -75,6 +81,20 @@ describe("a translation that overflows its box", () => {
     expect(result).toMatchObject({ contribution: { addedHeight: 0 }, stillOverflows: true });
   });
 
+  it.each<[string, Partial<CanvasShapeModel>, number, boolean]>([
+    ["w".repeat(14), {}, 57, false],
+    // Less than the preferred size, and yet the box stays as it is.
+    ["w".repeat(16), {}, 50, false],
+    ["w".repeat(14), { shrinkToFit: true }, 0.713 * 80, false],
+    // No size saves the first word, which shrinks nothing: the second one does.
+    [`${"w".repeat(30)} ${"w".repeat(12)}`, { height: 1000 }, 66, true],
+    ["w".repeat(30), { height: 1000 }, 80, true],
+  ])("sets %s in a box %j in %d, for its words", (text, fields, size, stillOverflows) => {
+    const result = fit(text, fields);
+    expect(result).toMatchObject({ contribution: { addedHeight: 0 }, stillOverflows });
+    expect(result.fontScale).toBeCloseTo(size / 80, 2);
+  });
+
   it("takes all the room and half the size when nothing is enough", () => {
     const result = fit("x".repeat(200), {}, {}, [above(990), below(1100)]);
     expect(result.contribution).toEqual({ offsetY: -10, addedHeight: 30, fontSize: 40 });
@@ -97,7 +117,7 @@ it("fits every box of a shared string, and can take it all back", () => {
   const before = makeLocaleState(["en", "de"], {
     de: { shared: { text: "x".repeat(30) }, upper: own, lower: { fontSize: 80 } },
   });
-  const { state, results } = TextAutoFit.fitTranslation(rows, before, "shared", "de", textHeight);
+  const { state, results } = TextAutoFit.fitTranslation(rows, before, "shared", "de", measureText);
   expect([...results.keys()]).toEqual(["upper", "lower"]);
   // The upper box took the room between them, so the lower one grew down against its alignment.
   const shown = rows[0]!.shapes.map((shape) => LocaleService.resolveShape(shape, "de", state));
@@ -106,6 +126,6 @@ it("fits every box of a shared string, and can take it all back", () => {
     [1200, 1441],
   ]);
   expect(LocaleService.removingAutoFit(state.overrides["de"]!["upper"]!)).toEqual(own);
-  const blank = TextAutoFit.fitTranslation(rows, before, "other", "de", textHeight);
+  const blank = TextAutoFit.fitTranslation(rows, before, "other", "de", measureText);
   expect(blank.state).toBe(before);
 });

@@ -2,7 +2,7 @@ import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ShapeLocaleOverride, TextAutoFitContribution } from "#domain/document/LocaleState.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import type { MeasureText } from "#domain/text/MeasureText.ts";
 import { LocaleService } from "../LocaleService.ts";
 import { upwardShare, verticalRoom } from "./roomToGrow.ts";
 
@@ -10,6 +10,7 @@ export interface TextAutoFitResult {
   readonly contribution: TextAutoFitContribution;
   /** 1 when the font was not shrunk. */
   readonly fontScale: number;
+  /** Lines are lost still, or a word is parted. */
   readonly stillOverflows: boolean;
 }
 
@@ -56,6 +57,9 @@ interface Growth {
 
 const NO_GROWTH: Growth = { addedHeight: 0, offsetY: 0, isEnough: false };
 
+/** Infinite where words are parted that a smaller font keeps whole: no box is high enough then. */
+type TextHeight = (shape: CanvasShapeModel, fontScale?: number) => number;
+
 type FitsBox = (fontScale: number, height: number) => boolean;
 
 /** The state must hold no fit of this box in the language. */
@@ -64,28 +68,49 @@ function fit(
   localeCode: string,
   row: ScreenshotRow,
   state: LocaleState,
-  textHeight: MeasureTextHeight,
+  measureText: MeasureText,
 ): TextAutoFitResult {
   if (shape.type !== "text") return UNCHANGED;
   const box = LocaleService.resolveShape(shape, localeCode, state);
   if (!box.text || box.width <= 0 || box.height <= 0) return UNCHANGED;
+  const full = measureText(box);
+  if (full.height <= box.height && full.partedWords === 0) return UNCHANGED;
+
+  const method = shrinkMethod(shape, box, LocaleState.override(state, localeCode, shape.id));
+  const least = method ? measureText(box, MINIMUM_SHRINK_SCALE) : full;
+  const textHeight: TextHeight = (text, fontScale) => {
+    const { height, partedWords } = measureText(text, fontScale);
+    return partedWords > least.partedWords ? Infinity : height;
+  };
+  const others = ScreenshotRow.activeShapes(row)
+    .filter(({ id }) => id !== shape.id)
+    .map((other) => LocaleService.resolveShape(other, localeCode, state));
+  const result = fitBox(box, others, row.templateHeight, method, textHeight);
+  return least.partedWords > 0 ? { ...result, stillOverflows: true } : result;
+}
+
+function fitBox(
+  box: CanvasShapeModel,
+  others: readonly CanvasShapeModel[],
+  canvasHeight: number,
+  method: ShrinkMethod | undefined,
+  textHeight: TextHeight,
+): TextAutoFitResult {
   const fits = measuredOnce(box, textHeight);
   if (fits(1, box.height)) return UNCHANGED;
 
-  const method = shrinkMethod(shape, box, LocaleState.override(state, localeCode, shape.id));
-  if (method && fits(PREFERRED_MINIMUM_SCALE, box.height)) {
+  const wholeWords = largestFittingScale(fits, Number.MAX_VALUE);
+  const preferredScale = Math.min(PREFERRED_MINIMUM_SCALE, wholeWords.scale);
+  if (method && fits(preferredScale, box.height)) {
     const mildFit = largestFittingScale(fits, box.height);
-    if (mildFit.scale >= PREFERRED_MINIMUM_SCALE) {
+    if (mildFit.scale >= preferredScale) {
       return finish(box, NO_GROWTH, method, mildFit, textHeight);
     }
   }
 
-  const others = ScreenshotRow.activeShapes(row)
-    .filter(({ id }) => id !== shape.id)
-    .map((other) => LocaleService.resolveShape(other, localeCode, state));
-  const growth = growthOf(box, others, row.templateHeight, fits, method);
+  const growth = growthOf(box, others, canvasHeight, fits, method ? preferredScale : 1);
   const height = box.height + growth.addedHeight;
-  const floor = growth.isEnough ? PREFERRED_MINIMUM_SCALE : MINIMUM_SHRINK_SCALE;
+  const floor = growth.isEnough ? preferredScale : MINIMUM_SHRINK_SCALE;
   const grownFit = method
     ? largestFittingScale(fits, height, floor)
     : { scale: 1, fits: fits(1, height) };
@@ -93,7 +118,7 @@ function fit(
 }
 
 /** Measuring is what costs, and the searches ask for one scale at many heights. */
-function measuredOnce(box: CanvasShapeModel, textHeight: MeasureTextHeight): FitsBox {
+function measuredOnce(box: CanvasShapeModel, textHeight: TextHeight): FitsBox {
   const heights = new Map<number, number>();
   return (fontScale, height) => {
     const known = heights.get(fontScale) ?? textHeight(box, fontScale);
@@ -118,15 +143,14 @@ function growthOf(
   others: readonly CanvasShapeModel[],
   canvasHeight: number,
   fits: FitsBox,
-  method: ShrinkMethod | undefined,
+  fontScale: number,
 ): Growth {
   if (box.rotation !== 0) return NO_GROWTH;
   const room = verticalRoom(box, others, canvasHeight);
   const available = room.above + room.below;
   if (available < LEAST_ROOM_TO_GROW) return NO_GROWTH;
 
-  const scale = method ? PREFERRED_MINIMUM_SCALE : 1;
-  const needed = minimumFittingHeight(fits, scale, box.height, box.height + available);
+  const needed = minimumFittingHeight(fits, fontScale, box.height, box.height + available);
   const addedHeight =
     needed === undefined ? available : Math.min(available, Math.ceil(needed - box.height));
   const up = upwardShare(addedHeight, box.textVerticalAlign ?? "center", room);
@@ -171,7 +195,7 @@ function finish(
   { addedHeight, offsetY }: Growth,
   method: ShrinkMethod | undefined,
   { scale, fits }: ScaleFit,
-  textHeight: MeasureTextHeight,
+  textHeight: TextHeight,
 ): TextAutoFitResult {
   const contribution = { offsetY, addedHeight };
   if (method !== "localeFontSize" || scale === 1) {
@@ -230,7 +254,7 @@ function fitTranslation(
   state: LocaleState,
   textKey: string,
   localeCode: string,
-  textHeight: MeasureTextHeight,
+  measureText: MeasureText,
 ): { readonly state: LocaleState; readonly results: ReadonlyMap<string, TextAutoFitResult> } {
   const results = new Map<string, TextAutoFitResult>();
   if (!LocaleService.hasTextContent(LocaleState.override(state, localeCode, textKey))) {
@@ -240,7 +264,7 @@ function fitTranslation(
   for (const row of rows) {
     for (const shape of row.shapes) {
       if (shape.type !== "text" || LocaleService.textTranslationKey(shape) !== textKey) continue;
-      const result = fit(shape, localeCode, row, fitted, textHeight);
+      const result = fit(shape, localeCode, row, fitted, measureText);
       results.set(shape.id, result);
       const override = LocaleState.override(fitted, localeCode, shape.id) ?? {};
       const entry = addingAutoFit(override, result.contribution);

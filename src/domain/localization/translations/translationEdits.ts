@@ -2,7 +2,7 @@
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import type { MeasureText } from "#domain/text/MeasureText.ts";
 import { LocaleOverrideField } from "../overrides/LocaleOverrideField.ts";
 import { LocaleService } from "../LocaleService.ts";
 import { writeAllOverrides } from "../overrides/overrideWrites.ts";
@@ -48,7 +48,7 @@ export function fitTranslation(
   data: ProjectData,
   shapeId: string,
   localeCode: string,
-  textHeight: MeasureTextHeight,
+  measureText: MeasureText,
 ): { readonly data: ProjectData; readonly results: ReadonlyMap<string, TextAutoFitResult> } {
   const before = ProjectData.resolvedLocaleState(data);
   const key = translatableKey(data, before, shapeId, localeCode);
@@ -58,7 +58,7 @@ export function fitTranslation(
     before,
     key,
     localeCode,
-    textHeight,
+    measureText,
   );
   return { data: { ...data, localeState: state }, results };
 }
@@ -67,14 +67,14 @@ export function fitTranslation(
 export function refitTranslations(
   data: ProjectData,
   shapeId: string,
-  textHeight: MeasureTextHeight,
+  measureText: MeasureText,
 ): ProjectData {
   return ProjectData.resolvedLocaleState(data).locales.reduce((edited, { code }) => {
     const before = ProjectData.resolvedLocaleState(edited);
     const key = translatableKey(edited, before, shapeId, code);
     if (key === undefined || !LocaleState.override(before, code, shapeId)?.autoFit) return edited;
     const unfitted = { ...edited, localeState: takeBackAutoFit(edited, before, key, code) };
-    return fitTranslation(unfitted, shapeId, code, textHeight).data;
+    return fitTranslation(unfitted, shapeId, code, measureText).data;
   }, data);
 }
 

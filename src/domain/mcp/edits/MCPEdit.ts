@@ -3,7 +3,7 @@ import type { NewRowDefaults } from "#domain/canvas/NewRowDefaults.ts";
 import type { Size } from "#domain/core/geometry.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { TextAutoFitResult } from "#domain/localization/translations/TextAutoFit.ts";
-import type { MeasureTextHeight } from "#domain/text/MeasureTextHeight.ts";
+import type { MeasureText } from "#domain/text/MeasureText.ts";
 import type { MCPArguments } from "../MCPArguments.ts";
 import type { MCPEditingToolName } from "../tools/toolTable.ts";
 
@@ -36,7 +36,7 @@ export interface MCPEditContext {
   readonly images: ReadonlyMap<string, Size | string | undefined>;
   readonly svgPresets: readonly { readonly id: string; readonly content: string }[];
   readonly newRowDefaults: NewRowDefaults;
-  readonly textHeight: MeasureTextHeight;
+  readonly measureText: MeasureText;
   /** The line height of the system's font; 0 where nothing can measure. */
   readonly naturalLineHeight: (fontSize: number, fontWeight: number) => number;
   /** The pictures to write among the project's resources, by the path they were read from. */

@@ -71,8 +71,10 @@ function newShape(
       };
       return ShapeFactories.defaultDevice({ ...row, ...kind }, center);
     }
-    default:
-      return ShapeFactories.defaultShape(type, row, center, context.textHeight)!;
+    default: {
+      const textHeight = (text: CanvasShapeModel) => context.measureText(text).height;
+      return ShapeFactories.defaultShape(type, row, center, textHeight)!;
+    }
   }
 }
 

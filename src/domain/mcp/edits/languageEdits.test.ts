@@ -41,7 +41,10 @@ test("a language's spans inherit that language's own style", () => {
 });
 
 const context = makeEditContext({
-  textHeight: ({ fontSize = 0 }, scale = 1) => fontSize * scale + 55,
+  measureText: ({ fontSize = 0 }, scale = 1) => ({
+    height: fontSize * scale + 55,
+    partedWords: 0,
+  }),
 });
 
 test("a translation that is too long is fitted, unless the agent says no", () => {

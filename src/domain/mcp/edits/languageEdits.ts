@@ -64,7 +64,7 @@ export const languageEdits = {
   set_base_locale: (args, data) =>
     localesEdit(LocaleEditing.setBase(data, requireLocale(args, data, "code"))),
 
-  set_translation: (args, data, { fonts, textHeight }) => {
+  set_translation: (args, data, { fonts, measureText }) => {
     const { shape } = requireShape(args, data);
     const runs = args.objectArray("text_runs");
     const plain = runs ? "" : args.requiredString("text");
@@ -78,7 +78,7 @@ export const languageEdits = {
     const fitted =
       args.bool("auto_fit") === false
         ? { data: written, results: new Map() }
-        : LocaleEditing.fitTranslation(written, shape.id, code, textHeight);
+        : LocaleEditing.fitTranslation(written, shape.id, code, measureText);
     return {
       data: fitted.data,
       result: { kind: "translation", shapeId: shape.id, locale: code, fits: fitted.results },

@@ -153,8 +153,10 @@ test.each([
 test("translations are fitted anew when their text begins to shrink by itself", () => {
   const data = documentOf({ type: "text", text: "Hi", fontSize: 50, width: 500, height: 50 });
   const context = makeEditContext({
-    textHeight: ({ text = "", fontSize = 50 }, scale = 1) =>
-      fontSize * scale * (text.length > 5 ? 1.2 : 1),
+    measureText: ({ text = "", fontSize = 50 }, scale = 1) => ({
+      height: fontSize * scale * (text.length > 5 ? 1.2 : 1),
+      partedWords: 0,
+    }),
   });
   const words = { shape_id: SHAPE, locale_code: "de", text: "Hallo zusammen" };
   const translated = edit(data, "set_translation", words, context).data;

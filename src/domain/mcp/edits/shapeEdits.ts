@@ -41,7 +41,7 @@ export const shapeEdits = {
       ? LocaleEditing.clearTranslationFormatting(written, current)
       : written;
     const edited = DECIDE_FIT.some((field) => current[field] !== shape[field])
-      ? LocaleEditing.refitTranslations(plain, shape.id, context.textHeight)
+      ? LocaleEditing.refitTranslations(plain, shape.id, context.measureText)
       : plain;
     const order = args.oneOf("z_order", ["front", "back"]);
     const ids = new Set([shape.id]);

@@ -1,6 +1,6 @@
 import type { MCPEditContext } from "#domain/mcp/edits/MCPEdit.ts";
 import { newRowDefaults } from "#page/settings/appSettings.ts";
-import { systemLineHeight, textContentHeight } from "#render/text/measureText.ts";
+import { measureText, systemLineHeight } from "#render/text/measureText.ts";
 import { SVG_PRESETS } from "../editor/svg/svgPresets.ts";
 import type { NamedPictures } from "./readImages.ts";
 
@@ -11,7 +11,7 @@ export function editContext(fonts: ReadonlySet<string>, images: NamedPictures): 
     images,
     svgPresets: SVG_PRESETS,
     newRowDefaults: newRowDefaults(),
-    textHeight: textContentHeight,
+    measureText,
     naturalLineHeight: systemLineHeight,
     staged: [],
     copies: [],

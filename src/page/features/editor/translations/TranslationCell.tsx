@@ -29,6 +29,8 @@ interface TranslationCellProps {
   /** What the language stores for the string. */
   readonly override: ShapeLocaleOverride | undefined;
   readonly overflows: boolean;
+  /** Whether the text has Shrink to Fit on. */
+  readonly shrinks: boolean;
   readonly isEdited: boolean;
   /** Called with this cell's language to edit it, with none when it is left. */
   readonly onEdit: (code: string | undefined) => void;
@@ -86,9 +88,13 @@ export const TranslationCell = memo(function TranslationCell(
         )}
         {props.overflows && (
           <Tip
-            label={t(
-              "This text is too long for its box in this language. Enlarge the box, shorten the text, or turn on Shrink to Fit.",
-            )}
+            label={
+              props.shrinks
+                ? t("Enlarge the text box or shorten the translation.")
+                : t(
+                    "This text is too long for its box in this language. Enlarge the box, shorten the text, or turn on Shrink to Fit.",
+                  )
+            }
           >
             <span className={styles.overflow}>
               <Icon name="warning" size={12} />

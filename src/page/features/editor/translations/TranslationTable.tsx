@@ -161,6 +161,7 @@ function TranslationLine(props: TranslationLineProps): ReactElement {
               column={column}
               override={Locales.override(localeState, locale.code, key)}
               overflows={overflowing.has(TextOverflowCheck.cell(key, locale.code))}
+              shrinks={shape.shrinkToFit === true}
               isEdited={edited?.code === locale.code}
               onEdit={edit}
             />
