@@ -1,7 +1,7 @@
 /**
  * Draws all shipped art into a folder, to be looked at: `npx tsx scripts/draw-sheets.ts folder
  * [devices] [template]...` makes devices.png, devices3d.png, and templates.html with each screenshot
- * of the templates in each language at export size. With names it draws only what they name.
+ * of the templates at export size. With names it draws only what they name.
  */
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
@@ -35,19 +35,17 @@ const style = "body{margin:0}div{display:flex;margin-bottom:40px}";
 writeFileSync(`${folder}/templates.html`, `<style>${style}</style>${sections.join("")}`);
 
 /** The markup that shows the template. */
-async function draw({ name, rows, languages }: TemplateDesign): Promise<string> {
+async function draw({ name, rows }: TemplateDesign): Promise<string> {
   const documentText = readFileSync(`${templates}${name}/project.json`, "utf8");
   const pictures = readdirSync(`${templates}${name}/resources`);
   const shown = await studio.openTemplate(name, documentText, pictures);
   const strips: string[] = [];
   for (const [row, { count }] of rows.entries()) {
-    for (const language of languages) {
-      const files = Array.from({ length: count }, (_, i) => `${name}-${row}-${language}-${i}.jpg`);
-      for (const [index, file] of files.entries()) {
-        writeFileSync(`${folder}/${file}`, await shown.screenshot(row, index, language, 1));
-      }
-      strips.push(`<div>${files.map((file) => `<img src="${file}">`).join("")}</div>`);
+    const files = Array.from({ length: count }, (_, i) => `${name}-${row}-${i}.jpg`);
+    for (const [index, file] of files.entries()) {
+      writeFileSync(`${folder}/${file}`, await shown.screenshot(row, index, 1));
     }
+    strips.push(`<div>${files.map((file) => `<img src="${file}">`).join("")}</div>`);
   }
   console.log(name);
   return `<h1>${name}</h1>${strips.join("")}`;

@@ -44,11 +44,7 @@ describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (na
     for (const font of ResourceReferences.fontNames(document)) expect(shippedFonts).toContain(font);
   });
 
-  test("needs each capture and each headline once, however many languages and rows show it", () => {
-    const { overrides } = ProjectData.resolvedLocaleState(document);
-    const looks = Object.values(overrides).flatMap((entries) => Object.values(entries));
-    expect(looks.filter((look) => look.overrideImageFileName !== undefined)).toEqual([]);
-
+  test("needs each headline once, however many rows show it", () => {
     const texts = document.rows.flatMap((row) => row.shapes.filter(({ type }) => type === "text"));
     const strings = new Set(texts.map(LocaleService.textTranslationKey));
     expect(strings.size).toBe(new Set(texts.map(({ text }) => text)).size);

@@ -7,9 +7,7 @@ export interface TemplateDesign {
   /** The folder's name, which the picker shows as words: "night-run" reads "Night Run". */
   readonly name: string;
   readonly category: TemplateCategory;
-  /** The codes of its languages, the base one first. */
-  readonly languages: readonly string[];
-  /** What the mock-up devices show in every language, by file name without ending. */
+  /** What the mock-up devices show, by file name without ending. */
   readonly pictures: Readonly<Record<string, Picture>>;
   readonly rows: readonly RowDesign[];
   readonly preview: PreviewDesign;

@@ -21,7 +21,7 @@ interface Studio {
 interface ShownTemplate {
   textProblems(): Promise<string[]>;
   /** A JPEG file. */
-  screenshot(row: number, index: number, language: string, scale: number): Promise<Uint8Array>;
+  screenshot(row: number, index: number, scale: number): Promise<Uint8Array>;
   /** A PNG file. */
   preview(design: PreviewDesign, width: number, height: number): Promise<Buffer>;
 }

@@ -1,7 +1,6 @@
 /** The side of the script that runs in the browser: the application's own renderer. */
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { createResourceLoader } from "#render/resources/ResourceLoader.ts";
 import { drawTemplate } from "#render/templates/drawTemplate.ts";
 import { loadEveryLanguage } from "#render/templates/loadEveryLanguage.ts";
@@ -11,10 +10,10 @@ import { deflated } from "../pagePixels.ts";
 import type { PreviewDesign } from "./TemplateDesign.ts";
 
 interface OpenTemplate {
-  /** Texts that don't fit their boxes or break where they shouldn't, with the language. */
+  /** Texts that don't fit their boxes or break where they shouldn't. */
   textProblems(): Promise<string[]>;
   /** One screenshot in the type of the file that is asked for. */
-  screenshot(row: number, index: number, language: string, scale: number): Promise<Uint8Array>;
+  screenshot(row: number, index: number, scale: number): Promise<Uint8Array>;
   /** The RGBA pixels of the preview, deflated. */
   preview(design: PreviewDesign, width: number, height: number): Promise<Uint8Array>;
 }
@@ -37,24 +36,19 @@ let closeLast = () => {};
 globalThis.openTemplate = async (id, documentText, resourceNames) => {
   closeLast();
   const data = ProjectData.decode(JSON.parse(documentText));
-  const state = ProjectData.resolvedLocaleState(data);
+  const { activeLocaleCode } = ProjectData.resolvedLocaleState(data);
   const loader = createResourceLoader(id, () => Promise.resolve(resourceNames));
   closeLast = loader.deactivate;
   await loader.loadFonts();
 
-  async function draw(
-    row: number,
-    index: number,
-    language: string,
-    scale: number,
-  ): Promise<OffscreenCanvas> {
-    const shown = LocaleService.resolveRow(data.rows[row]!, language, state);
-    const input = { row: shown, index, localeCode: language };
+  async function draw(rowIndex: number, index: number, scale: number): Promise<OffscreenCanvas> {
+    const row = data.rows[rowIndex]!;
+    const input = { row, index, localeCode: activeLocaleCode };
     const missing = await loadTemplate(input, loader);
     if (missing.length > 0) throw new Error(`${id} lacks ${missing.join(", ")}`);
     const canvas = new OffscreenCanvas(
-      Math.round(shown.templateWidth * scale),
-      Math.round(shown.templateHeight * scale),
+      Math.round(row.templateWidth * scale),
+      Math.round(row.templateHeight * scale),
     );
     const context = canvas.getContext("2d") as unknown as CanvasRenderingContext2D;
     drawTemplate(context, input, loader, scale, true);
@@ -64,17 +58,14 @@ globalThis.openTemplate = async (id, documentText, resourceNames) => {
   globalThis.template = {
     async textProblems() {
       await loadEveryLanguage(data, loader);
-      return state.locales.flatMap(({ code }) =>
-        data.rows
-          .flatMap((row) => LocaleService.resolveRow(row, code, state).shapes)
-          .filter((shape) => shape.type === "text")
-          .flatMap((shape) => problemOf(shape) ?? [])
-          .map((problem) => `${code}: ${problem}`),
-      );
+      return data.rows
+        .flatMap(({ shapes }) => shapes)
+        .filter((shape) => shape.type === "text")
+        .flatMap((shape) => problemOf(shape) ?? []);
     },
 
-    async screenshot(row, index, language, scale) {
-      const canvas = await draw(row, index, language, scale);
+    async screenshot(row, index, scale) {
+      const canvas = await draw(row, index, scale);
       const blob = await canvas.convertToBlob({ type: "image/jpeg", quality: 0.92 });
       return new Uint8Array(await blob.arrayBuffer());
     },
@@ -91,12 +82,7 @@ globalThis.openTemplate = async (id, documentText, resourceNames) => {
       context.imageSmoothingQuality = "high";
       for (let index = 0; index < count; index++) {
         // Drawn twice as large: reduced, thin lines and small type come out even.
-        const tile = await draw(
-          0,
-          first + index,
-          state.activeLocaleCode,
-          (2 * tileWidth) / templateWidth,
-        );
+        const tile = await draw(0, first + index, (2 * tileWidth) / templateWidth);
         context.drawImage(tile, gap + index * (tileWidth + gap), top, tileWidth, tileHeight);
       }
       return deflated(context.getImageData(0, 0, width, height));

@@ -1,12 +1,9 @@
-import { StringMap } from "#domain/core/StringMap.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
-import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
 import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import { LOCALE_PRESETS } from "#domain/localization/codes/localePresets.ts";
-import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { TemplateDesign } from "../TemplateDesign.ts";
+import { color } from "./fills.ts";
 import { backgroundFields, rowLabel, type RowDesign } from "./rows.ts";
 import { seededId } from "./seededId.ts";
 import type { ShapeDesign } from "./shapes.ts";
@@ -23,13 +20,12 @@ export function buildDocument(design: TemplateDesign): ProjectData {
   });
   return {
     rows,
-    ...(design.languages.length > 1 && { localeState: buildLocaleState(design, rows) }),
     modifiedAt: 0,
     palette: [],
   };
 }
 
-/** What several texts say is one string, typed and translated once. The keys, by the text. */
+/** What several texts say is one string, typed once. The keys, by the text. */
 function sharedStrings({ name, rows }: TemplateDesign): ReadonlyMap<string, string> {
   const texts = rows.flatMap((row) => row.shapes.flatMap(({ model }) => model.text ?? []));
   return new Map(
@@ -57,7 +53,7 @@ function buildRow(
     }),
     templateWidth: row.width,
     templateHeight: row.height,
-    defaultDeviceBodyColorData: CodableColor.black,
+    defaultDeviceBodyColorData: row.body ? color(row.body) : CodableColor.black,
     defaultDeviceCategory: row.device,
     ...backgroundFields(row.background, row.blur),
     spanBackgroundAcrossRow: row.spans === true,
@@ -85,40 +81,4 @@ function buildShape(
   return model.type === "device"
     ? { ...shape, screenshotFileName: fileName }
     : { ...shape, imageFileName: fileName };
-}
-
-function buildLocaleState(design: TemplateDesign, rows: readonly ScreenshotRow[]): LocaleState {
-  const [base, ...others] = design.languages;
-  return {
-    locales: design.languages.map((code) => LOCALE_PRESETS.find((preset) => preset.code === code)!),
-    activeLocaleCode: base!,
-    overrides: StringMap.from(others.map((code) => [code, buildOverrides(design, rows, code)])),
-  };
-}
-
-/**
- * Looks stand under the shape's id, texts under the key that they share. Pictures stay the same, so
- * that whoever replaces one sees the own app in every language.
- */
-function buildOverrides(
-  design: TemplateDesign,
-  rows: readonly ScreenshotRow[],
-  code: string,
-): Record<string, ShapeLocaleOverride> {
-  const found = new Map<string, ShapeLocaleOverride>();
-  const add = (key: string, override: ShapeLocaleOverride) => {
-    if (Object.keys(override).length > 0) found.set(key, { ...found.get(key), ...override });
-  };
-  for (const [index, row] of design.rows.entries()) {
-    for (const [place, { inLanguage }] of row.shapes.entries()) {
-      const shape = rows[index]!.shapes[place]!;
-      const { text, richText, ...look } = inLanguage?.(code) ?? {};
-      add(LocaleService.textTranslationKey(shape), {
-        ...(text !== undefined && { text }),
-        ...(richText !== undefined && { richText }),
-      });
-      add(shape.id, look);
-    }
-  }
-  return StringMap.from(found);
 }

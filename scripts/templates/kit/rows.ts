@@ -4,7 +4,7 @@ import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageCon
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
 import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
-import { paintFields, type Paint } from "./fills.ts";
+import { paintFields, type Hex, type Paint } from "./fills.ts";
 import type { ShapeDesign } from "./shapes.ts";
 
 export interface RowDesign {
@@ -22,6 +22,8 @@ export interface RowDesign {
   /** What new screenshots of the row begin with. */
   readonly device: DeviceCategory;
   readonly frame?: string;
+  /** The colour of devices without a frame of the catalog; black when absent. */
+  readonly body?: Hex;
   readonly shapes: readonly ShapeDesign[];
 }
 

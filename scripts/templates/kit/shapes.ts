@@ -4,7 +4,6 @@ import { DeviceFrame } from "#domain/deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "#domain/deviceFrames/DeviceFrameCatalog.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { GradientConfig } from "#domain/document/fills/GradientConfig.ts";
-import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { DeviceLighting } from "#domain/document/shapes/DeviceLighting.ts";
 import type { ShadowConfig } from "#domain/document/shapes/ShadowConfig.ts";
@@ -13,13 +12,10 @@ import type { TextAlign, TextVerticalAlign } from "#domain/document/shapes/textA
 import { RichText } from "#domain/text/RichText.ts";
 import { color, drawing, paintFields, type Hex, type Paint } from "./fills.ts";
 import { fontSelection } from "./fonts.ts";
-import { wordsIn, type Words } from "./words.ts";
 
 /** A shape without its id, which follows from its place in the document. */
 export interface ShapeDesign {
   readonly model: Omit<CanvasShapeModel, "id">;
-  /** What a language changes, given the code. */
-  readonly inLanguage?: (language: string) => ShapeLocaleOverride;
   /** The picture of a device or image, by its name among the template's pictures. */
   readonly picture?: string;
 }
@@ -203,21 +199,6 @@ interface TextPlace extends Place, Outline {
   /** How words between asterisks look. */
   readonly accent?: { readonly font?: string; readonly fill?: Hex };
   readonly plate?: TextPlate;
-  /** The font size where a language needs another one. */
-  readonly sizes?: Readonly<Record<string, number>>;
-  /** How languages of other scripts are set. */
-  readonly faces?: Readonly<Record<string, ScriptFace>>;
-}
-
-/** A font for a script that the text's own font lacks, and what suits it. */
-export interface ScriptFace {
-  readonly font: string;
-  /** The font's size as a multiple of the text's. */
-  readonly scale: number;
-  readonly leading: number;
-  readonly align?: TextAlign;
-  /** Moves the box, so that lines at its other side keep their margin. */
-  readonly shift?: number;
 }
 
 interface TextPlate {
@@ -227,7 +208,7 @@ interface TextPlate {
   readonly outline?: readonly [Hex, width: number];
 }
 
-export function text(words: Words, at: TextPlace): ShapeDesign {
+export function text(words: string, at: TextPlace): ShapeDesign {
   const fill = paintFields(at.fill);
   const model: Omit<CanvasShapeModel, "id"> = {
     ...place("text", at),
@@ -245,33 +226,7 @@ export function text(words: Words, at: TextPlace): ShapeDesign {
     ...outlineFields(at),
     ...(at.plate && plateFields(at.plate)),
   };
-  const set = (language: string, look: ShapeLocaleOverride) =>
-    textFields(wordsIn(words, language), { ...model, ...look }, at.accent);
-  return {
-    model: { ...model, ...set("en", {}) },
-    ...(typeof words !== "string" && {
-      inLanguage: (language) => {
-        const look = lookIn(language, at);
-        return { ...(words[language] !== undefined && set(language, look)), ...look };
-      },
-    }),
-  };
-}
-
-function lookIn(language: string, { size, sizes, faces }: TextPlace): ShapeLocaleOverride {
-  const face = faces?.[language];
-  const fontSize = sizes?.[language] ?? (face && Math.round(size * face.scale));
-  return {
-    ...(face && {
-      ...fontSelection(face.font),
-      // These scripts are drawn to touch, or to stand in a grid.
-      letterSpacing: 0,
-      lineHeightMultiple: face.leading,
-      ...(face.align && { textAlign: face.align }),
-      ...(face.shift && { offsetX: face.shift }),
-    }),
-    ...(fontSize !== undefined && { fontSize }),
-  };
+  return { model: { ...model, ...textFields(words, model, at.accent) } };
 }
 
 function plateFields(plate: TextPlate): Partial<CanvasShapeModel> {

@@ -1,7 +1,6 @@
 import { drawing, type Hex } from "../../kit/fills.ts";
 import { ANDROID, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { device, rect, text, type ShapeDesign } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 import { COLORS, wall } from "./tiles.ts";
@@ -9,45 +8,15 @@ import { COLORS, wall } from "./tiles.ts";
 const { cobalt, orange, mint, lilac, cream, ink } = COLORS;
 
 const LINES = {
-  stack: {
-    en: "Good days\nstack up.",
-    de: "Gute Tage\nstapeln sich.",
-    ja: "いい日を、\n積みあげる。",
-    ar: "الأيام الحلوة\nتتراكم.",
-  },
-  five: {
-    en: "One a day.\nOr five.",
-    de: "Einer am Tag.\nOder fünf.",
-    ja: "一日ひとつ。\n五つでもいい。",
-    ar: "واحدة في اليوم.\nأو خمس.",
-  },
-  built: {
-    en: "Look what\nyou built.",
-    de: "Das hast du\ngebaut.",
-    ja: "ほら、こんなに\n積めた。",
-    ar: "انظر\nماذا بنيت.",
-  },
-  gaps: {
-    en: "Gaps are\nwindows.",
-    de: "Lücken sind\nFenster.",
-    ja: "すき間は、\n窓になる。",
-    ar: "الفراغات\nنوافذ.",
-  },
-  dad: {
-    en: "Bring\nyour dad.",
-    de: "Bring\nPapa mit.",
-    ja: "お父さんも\n誘おう。",
-    ar: "أحضر\nأباك معك.",
-  },
-} satisfies Record<string, Words>;
-
-const faces = {
-  ja: { font: "Dela Gothic One Regular", scale: 0.6, leading: 0.88 },
-  ar: { font: "Alexandria ExtraBold", scale: 0.6, leading: 1.22, align: "right" },
+  stack: "Good days\nstack up.",
+  five: "One a day.\nOr five.",
+  built: "Look what\nyou built.",
+  gaps: "Gaps are\nwindows.",
+  dad: "Bring\nyour dad.",
 } as const;
 
 interface Sheet {
-  readonly line: Words;
+  readonly line: string;
   readonly ground: Hex;
   readonly ink: Hex;
   readonly picture?: string;
@@ -86,8 +55,6 @@ function posters(
       fill: letters,
       leading: 0.92,
       tracking: -type / 26,
-      sizes: { de: Math.round(type * 0.84) },
-      faces: { ...faces, ar: { ...faces.ar, shift: -Math.round(margin * 0.7) } },
     });
     const plain = rect({ x: left, y: 0, width, height: top, fill: ground });
     if (picture === undefined) return [plain, words];
@@ -121,7 +88,6 @@ function posters(
 export const blockParty: TemplateDesign = {
   name: "block-party",
   category: "colorful",
-  languages: ["en", "de", "ja", "ar"],
   pictures,
   preview: { count: 4, ground: cream, gap: 0 },
   rows: [

@@ -8,17 +8,11 @@ const LAPTOP = "macbookpro14-silver-landscape";
 const DESK = "imac24-silver-landscape";
 const PAD = "ipadpro13-silver-portrait";
 const PHONE_FRAME = "iphone17pro-silver-portrait";
-const faces = {
-  // The right half of a Japanese comma or full stop is empty: lines that end so look centred then.
-  ja: { font: "Shippori Mincho SemiBold", scale: 0.8, leading: 0.95, shift: 50 },
-  ar: { font: "Amiri Bold", scale: 0.9, leading: 1 },
-} as const;
 const serif = {
   font: "Newsreader Medium",
   fill: INK,
   leading: 0.94,
   align: "center",
-  faces,
 } as const;
 const lift = shadow(70, 46, 0.28, "#4A2C18");
 const wall = gradient(180, ["#F6E6D8", "#EFD3BF"]);
@@ -44,23 +38,15 @@ const desktop: RowDesign = {
   shapes: [
     // The table.
     rect({ x: 0, y: 1450, width: 2 * D, height: DESKTOP.height - 1450, fill: "#DDB698" }),
-    text(
-      {
-        en: "One page. Every desk.",
-        de: "Eine Seite. Jeder Tisch.",
-        ja: "一枚の紙を、どの机でも。",
-        ar: "صفحة واحدة. لكل مكتب.",
-      },
-      {
-        ...serif,
-        x: 140,
-        y: 150,
-        width: D - 280,
-        height: 240,
-        size: 190,
-        tracking: -5,
-      },
-    ),
+    text("One page. Every desk.", {
+      ...serif,
+      x: 140,
+      y: 150,
+      width: D - 280,
+      height: 240,
+      size: 190,
+      tracking: -5,
+    }),
     contact(390, 1551, 1940),
     device("desk", { x: 430, y: 390, width: 1860, frame: LAPTOP }),
     contact(1900, 1604, 770),
@@ -68,44 +54,29 @@ const desktop: RowDesign = {
     contact(232, 1641, 396),
     device("page", { x: 262, y: 962, width: 336, frame: PHONE_FRAME, shadow: lift }),
 
-    text(
-      {
-        en: "The big one\nis for seeing\nit whole.",
-        de: "Der Große\nzeigt dir\ndas Ganze.",
-        ja: "大画面なら、\nひと目で\n見渡せる。",
-        ar: "الشاشة الكبيرة\nلترى النص\nكاملا.",
-      },
-      {
-        ...serif,
-        x: D + 170,
-        y: 470,
-        width: 900,
-        height: 700,
-        size: 156,
-        align: "left",
-        faces: {
-          ja: { ...faces.ja, shift: 0 },
-          ar: { ...faces.ar, align: "right", shift: -80 },
-        },
-        tracking: -3,
-      },
-    ),
+    text("The big one\nis for seeing\nit whole.", {
+      ...serif,
+      x: D + 170,
+      y: 470,
+      width: 900,
+      height: 700,
+      size: 156,
+      align: "left",
+      tracking: -3,
+    }),
     contact(D + 1470, 1617, 880),
     device("wide-desk", { x: D + 1080, y: 230, width: 1660, frame: DESK }),
 
-    text(
-      { en: "Only this line.", de: "Nur diese Zeile.", ja: "この一行だけ。", ar: "هذا السطر فقط." },
-      {
-        ...serif,
-        x: 2 * D + 140,
-        y: 116,
-        width: D - 280,
-        height: 240,
-        size: 190,
-        fill: PAPER,
-        tracking: -5,
-      },
-    ),
+    text("Only this line.", {
+      ...serif,
+      x: 2 * D + 140,
+      y: 116,
+      width: D - 280,
+      height: 240,
+      size: 190,
+      fill: PAPER,
+      tracking: -5,
+    }),
     device("focus", { x: 2 * D + 330, y: 430, width: 2220, frame: LAPTOP, shadow: lift }),
   ],
 };
@@ -118,41 +89,25 @@ const tablet: RowDesign = {
   grounds: { 2: gradient(180, ["#E57152", BLUSH]) },
   frame: PAD,
   shapes: [
-    text(
-      {
-        en: "Write it\non the sofa.",
-        de: "Schreib es\nauf dem Sofa.",
-        ja: "ソファで、\n書く。",
-        ar: "اكتبها\nعلى الأريكة.",
-      },
-      {
-        ...serif,
-        x: 100,
-        y: 190,
-        width: T - 200,
-        height: 640,
-        size: 250,
-        tracking: -6,
-      },
-    ),
+    text("Write it\non the sofa.", {
+      ...serif,
+      x: 100,
+      y: 190,
+      width: T - 200,
+      height: 640,
+      size: 250,
+      tracking: -6,
+    }),
     device("tablet-desk", { x: 282, y: 860, width: 1500, frame: PAD, shadow: lift }),
-    text(
-      {
-        en: "Argue with it\nby hand.",
-        de: "Streite damit.\nVon Hand.",
-        ja: "手書きで、\n言い返す。",
-        ar: "جادلها\nبخط يدك.",
-      },
-      {
-        ...serif,
-        x: T + 100,
-        y: 2060,
-        width: T - 200,
-        height: 640,
-        size: 250,
-        tracking: -6,
-      },
-    ),
+    text("Argue with it\nby hand.", {
+      ...serif,
+      x: T + 100,
+      y: 2060,
+      width: T - 200,
+      height: 640,
+      size: 250,
+      tracking: -6,
+    }),
     device("tablet-marks", {
       x: T + 232,
       y: -240,
@@ -161,24 +116,16 @@ const tablet: RowDesign = {
       frame: PAD,
       shadow: lift,
     }),
-    text(
-      {
-        en: "Finish it\nat the bus stop.",
-        de: "Fertig wird es\nim Bus.",
-        ja: "バス停で、\n書きあげる。",
-        ar: "أنهِها\nعند موقف الحافلة.",
-      },
-      {
-        ...serif,
-        x: 2 * T + 100,
-        y: 190,
-        width: T - 200,
-        height: 640,
-        size: 230,
-        fill: PAPER,
-        tracking: -6,
-      },
-    ),
+    text("Finish it\nat the bus stop.", {
+      ...serif,
+      x: 2 * T + 100,
+      y: 190,
+      width: T - 200,
+      height: 640,
+      size: 230,
+      fill: PAPER,
+      tracking: -6,
+    }),
     device("tablet-desk", {
       x: 2 * T + 120,
       y: 960,
@@ -206,82 +153,46 @@ const phone: RowDesign = {
   grounds: { 2: gradient(180, ["#E57152", BLUSH]) },
   frame: PHONE_FRAME,
   shapes: [
-    text(
-      {
-        en: "It began\non a phone.",
-        de: "Es begann\nam Handy.",
-        ja: "はじまりは、\nスマホ。",
-        ar: "بدأت\nعلى الهاتف.",
-      },
-      {
-        ...serif,
-        x: 60,
-        y: 200,
-        width: W - 120,
-        height: 600,
-        size: 232,
-        sizes: { de: 192 },
-        tracking: -6,
-      },
-    ),
+    text("It began\non a phone.", {
+      ...serif,
+      x: 60,
+      y: 200,
+      width: W - 120,
+      height: 600,
+      size: 232,
+      tracking: -6,
+    }),
     device("page", { x: 160, y: 860, width: 1000, frame: PHONE_FRAME, shadow: lift }),
-    text(
-      {
-        en: "One pile.\nNo folders.",
-        de: "Ein Stapel.\nKeine Ordner.",
-        ja: "ひとつの山。\n分類なし。",
-        ar: "كومة واحدة.\nبلا مجلدات.",
-      },
-      {
-        ...serif,
-        x: W + 60,
-        y: 2190,
-        width: W - 120,
-        height: 600,
-        size: 232,
-        sizes: { de: 192 },
-        tracking: -6,
-      },
-    ),
+    text("One pile.\nNo folders.", {
+      ...serif,
+      x: W + 60,
+      y: 2190,
+      width: W - 120,
+      height: 600,
+      size: 232,
+      tracking: -6,
+    }),
     device("sheets", { x: W + 160, y: 80, width: 1000, frame: PHONE_FRAME, shadow: lift }),
-    text(
-      {
-        en: "Hands cold?\nJust talk.",
-        de: "Kalte Hände?\nSprich einfach.",
-        ja: "手が冷たい？\n話すだけ。",
-        ar: "يداك باردتان؟\nتكلّم فقط.",
-      },
-      {
-        ...serif,
-        x: 2 * W + 60,
-        y: 200,
-        width: W - 120,
-        height: 600,
-        size: 222,
-        sizes: { de: 192 },
-        fill: PAPER,
-        tracking: -6,
-      },
-    ),
+    text("Hands cold?\nJust talk.", {
+      ...serif,
+      x: 2 * W + 60,
+      y: 200,
+      width: W - 120,
+      height: 600,
+      size: 222,
+      fill: PAPER,
+      tracking: -6,
+    }),
     device("dictate", { x: 2 * W + 160, y: 860, width: 1000, frame: PHONE_FRAME, shadow: lift }),
-    text(
-      {
-        en: "It ended\nup a book.",
-        de: "Am Ende war\nes ein Buch.",
-        ja: "気づけば、\n一冊の本。",
-        ar: "وانتهت\nكتابا.",
-      },
-      {
-        ...serif,
-        x: 3 * W + 60,
-        y: 200,
-        width: W - 120,
-        height: 600,
-        size: 232,
-        sizes: { de: 192 },
-        tracking: -6,
-      },
-    ),
+    text("It ended\nup a book.", {
+      ...serif,
+      x: 3 * W + 60,
+      y: 200,
+      width: W - 120,
+      height: 600,
+      size: 232,
+      tracking: -6,
+    }),
     device("tablet-desk", {
       x: 3 * W + 110,
       y: 960,
@@ -296,7 +207,6 @@ const phone: RowDesign = {
 export const everyDesk: TemplateDesign = {
   name: "every-desk",
   category: "showcase",
-  languages: ["en", "de", "ja", "ar"],
   pictures,
   preview: { count: 1, ground: PAPER, gap: 0, align: 0.4 },
   rows: [desktop, tablet, phone],

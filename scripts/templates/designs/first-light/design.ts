@@ -1,29 +1,16 @@
 import { gradient, type Hex } from "../../kit/fills.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { circle, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 
 const INK = "#2B2723";
-const HEADLINES: readonly Words[] = [
-  { en: "Ten quiet\nminutes.", de: "Zehn stille\nMinuten.", es: "Diez minutos\nde calma." },
-  { en: "Pick a place\nto sit.", de: "Such dir\neinen Platz.", es: "Elige dónde\nsentarte." },
-  {
-    en: "In for four.\nOut for six.",
-    de: "Vier ein.\nSechs aus.",
-    es: "Inhala en cuatro.\nExhala en seis.",
-  },
-  {
-    en: "No streaks.\nNo guilt.",
-    de: "Keine Serien.\nKein Druck.",
-    es: "Sin rachas.\nSin culpa.",
-  },
-  {
-    en: "Then sleep\nfinds you.",
-    de: "Dann findet\ndich der Schlaf.",
-    es: "Y el sueño\nte encuentra.",
-  },
+const HEADLINES: readonly string[] = [
+  "Ten quiet\nminutes.",
+  "Pick a place\nto sit.",
+  "In for four.\nOut for six.",
+  "No streaks.\nNo guilt.",
+  "Then sleep\nfinds you.",
 ];
 
 /** The day passes over the row: one sun, from first light to the moon. */
@@ -114,7 +101,6 @@ const tablet: RowDesign = {
 export const firstLight: TemplateDesign = {
   name: "first-light",
   category: "minimal",
-  languages: ["en", "de", "es"],
   pictures,
   preview: { count: 4, ground: "#F4EDE1", gap: 0 },
   rows: [phone, tablet],

@@ -1,7 +1,6 @@
 import { drawing, type Hex } from "../../kit/fills.ts";
 import { ANDROID, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { artwork, device, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { piece, type Piece } from "./pieces.ts";
 import { CREAM, GOLD, INK, pictures, RED } from "./screens.ts";
@@ -27,24 +26,12 @@ function man(
 }
 
 const LINES = {
-  lose: { en: "Lose\nbetter.", es: "Pierde\nmejor.", de: "Besser\nverlieren." },
-  grandma: { en: "Your move,\nGrandma.", es: "Te toca,\nabuela.", de: "Du bist dran,\nOma." },
-  mistakes: {
-    en: "Learn from\nall forty\nmistakes.",
-    es: "Aprende\nde los 40\nerrores.",
-    de: "Aus allen 40\nFehlern\nlernen.",
-  },
-  club: {
-    en: "Everyone\nhere is bad.",
-    es: "Aquí todos\njuegan mal.",
-    de: "Hier sind alle\nschlecht.",
-  },
-  mate: {
-    en: "It’s only\na game.\n(It isn’t.)",
-    es: "Solo es un\njuego.\n(Qué va.)",
-    de: "Nur ein\nSpiel.\n(Von wegen.)",
-  },
-} satisfies Record<string, Words>;
+  lose: "Lose\nbetter.",
+  grandma: "Your move,\nGrandma.",
+  mistakes: "Learn from\nall forty\nmistakes.",
+  club: "Everyone\nhere is bad.",
+  mate: "It’s only\na game.\n(It isn’t.)",
+} as const;
 
 const fat = { font: "Abril Fatface Regular", leading: 0.78, tracking: -4 } as const;
 const lift = shadow(70, 50, 0.35, "#3A1208");
@@ -67,7 +54,6 @@ const phone: RowDesign = {
       height: 960,
       size: 384,
       fill: CREAM,
-      sizes: { de: 262, es: 376 },
     }),
     man("pawn", 450, 2900, 1050, CREAM, INK),
     man("queen", W + 20, 2900, 860, INK, CREAM),
@@ -80,7 +66,6 @@ const phone: RowDesign = {
       height: 560,
       size: 224,
       fill: INK,
-      sizes: { de: 190 },
     }),
     device("game", { x: W + 330, y: 860, width: 900, rotation: 4, frame: FRAME, shadow: lift }),
 
@@ -100,7 +85,6 @@ const phone: RowDesign = {
       height: 760,
       size: 216,
       fill: CREAM,
-      sizes: { de: 190 },
     }),
     man("knight", 3 * W - 110, 2900, 640, GOLD, INK),
 
@@ -112,7 +96,6 @@ const phone: RowDesign = {
       height: 560,
       size: 210,
       fill: INK,
-      sizes: { de: 176 },
     }),
     // Its foot reaches under the phone's shadow.
     man("king", 4 * W + 780, 2660, 980, CREAM, INK, 78),
@@ -133,7 +116,6 @@ const phone: RowDesign = {
       height: 1000,
       size: 256,
       fill: CREAM,
-      sizes: { de: 206, es: 230 },
     }),
   ],
 };
@@ -156,7 +138,6 @@ const tablet: RowDesign = {
       height: 1260,
       size: 520,
       fill: CREAM,
-      sizes: { de: 412 },
     }),
     man("pawn", 620, 2790, 880, CREAM, INK),
     man("queen", T - 130, 2790, 940, INK, CREAM),
@@ -215,7 +196,6 @@ const android: RowDesign = {
       height: 790,
       size: 314,
       fill: CREAM,
-      sizes: { de: 214, es: 306 },
     }),
     man("pawn", 370, 2190, 800, CREAM, INK),
     man("queen", A + 20, 2190, 640, INK, CREAM),
@@ -227,7 +207,6 @@ const android: RowDesign = {
       height: 460,
       size: 182,
       fill: INK,
-      sizes: { de: 154 },
     }),
     device("android-game", { ...pixel, x: A + 270, y: 660, width: 740, rotation: 4 }),
     device("android-club", { ...pixel, x: 2 * A + 130, y: -470, width: 780, rotation: -5 }),
@@ -239,7 +218,6 @@ const android: RowDesign = {
       height: 460,
       size: 172,
       fill: CREAM,
-      sizes: { de: 144 },
     }),
     text(LINES.mate, {
       ...fat,
@@ -249,7 +227,6 @@ const android: RowDesign = {
       height: 800,
       size: 208,
       fill: INK,
-      sizes: { de: 168, es: 188 },
     }),
     man("king", 3 * A + 620, 2010, 740, RED, CREAM, 78),
   ],
@@ -258,7 +235,6 @@ const android: RowDesign = {
 export const firstMoves: TemplateDesign = {
   name: "first-moves",
   category: "bold",
-  languages: ["en", "es", "de"],
   pictures,
   preview: { count: 4, ground: CREAM, gap: 0 },
   rows: [phone, tablet, android],

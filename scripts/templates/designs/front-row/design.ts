@@ -9,7 +9,6 @@ import {
   text,
   type ShapeDesign,
 } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 
@@ -18,7 +17,7 @@ const MODEL = "iphone17promaxmodel-default-portrait";
 
 interface Scene {
   readonly picture: keyof typeof pictures;
-  readonly says: Words;
+  readonly says: string;
   readonly ink: Hex;
   readonly body: Hex;
   readonly pitch: number;
@@ -83,7 +82,6 @@ function cloud(x: number, y: number, width: number, light: Hex, shade: Hex): Sha
 export const frontRow: TemplateDesign = {
   name: "front-row",
   category: "showcase",
-  languages: ["en", "de", "fr"],
   pictures,
   preview: { count: 4, ground: "#FFB36B", gap: 0 },
   rows: [
@@ -103,7 +101,7 @@ export const frontRow: TemplateDesign = {
         circle(3 * W + 300, 880, 230, gradient(200, ["#FFF7E4", "#D9C7F0"])),
         ...scene(0, {
           picture: "sun",
-          says: { en: "Feels like\nJune.", de: "Fühlt sich an\nwie Juni.", fr: "On dirait\njuin." },
+          says: "Feels like\nJune.",
           ink: "#4A1D0C",
           body: "#D9723A",
           pitch: -14,
@@ -113,11 +111,7 @@ export const frontRow: TemplateDesign = {
         }),
         ...scene(1, {
           picture: "rain",
-          says: {
-            en: "Feels like\na scarf.",
-            de: "Fühlt sich an\nwie Schal.",
-            fr: "On dirait\nune écharpe.",
-          },
+          says: "Feels like\na scarf.",
           ink: "#FFFFFF",
           body: "#2E4557",
           pitch: -8,
@@ -127,11 +121,7 @@ export const frontRow: TemplateDesign = {
         }),
         ...scene(2, {
           picture: "snow",
-          says: {
-            en: "Feels like\nstaying in.",
-            de: "Fühlt sich an\nwie Sofa.",
-            fr: "On dirait\nun plaid.",
-          },
+          says: "Feels like\nstaying in.",
           ink: "#1E3350",
           body: "#E8EDF2",
           pitch: -20,
@@ -141,11 +131,7 @@ export const frontRow: TemplateDesign = {
         }),
         ...scene(3, {
           picture: "night",
-          says: {
-            en: "Feels like\na long night.",
-            de: "Fühlt sich an\nwie Nachtluft.",
-            fr: "On dirait\nl’été, la nuit.",
-          },
+          says: "Feels like\na long night.",
           ink: "#FFFFFF",
           body: "#3A3366",
           pitch: -10,

@@ -53,7 +53,6 @@ const handle = drawing(
 export const goldenHour: TemplateDesign = {
   name: "golden-hour",
   category: "gradient",
-  languages: ["en", "pt-BR"],
   pictures,
   preview: { count: 4, ground: "#C6417F", gap: 0 },
   rows: [
@@ -65,28 +64,44 @@ export const goldenHour: TemplateDesign = {
       grounds: { 1: half(VIEWS.grey, 0), 2: half(VIEWS.bay, W) },
       frame: FRAME,
       shapes: [
-        text(
-          { en: "It looked\nbetter in\nreal life.", "pt-BR": "Ao vivo\nera mais\nbonito." },
-          { ...bold, x: 84, y: 170, width: 1160, height: 860, size: 270 },
-        ),
+        text("It looked\nbetter in\nreal life.", {
+          ...bold,
+          x: 84,
+          y: 170,
+          width: 1160,
+          height: 860,
+          size: 270,
+        }),
         print("alps", 40, 2040, 560, -14),
         device("edit", { x: 260, y: 1120, width: 900, rotation: 6, frame: FRAME, shadow: lift }),
 
-        text(
-          { en: "What your\nphone saw.", "pt-BR": "O que o\ncelular viu." },
-          { ...bold, x: W + 84, y: 170, width: 1200, height: 500, size: 206 },
-        ),
-        text(
-          { en: "What\nyou saw.", "pt-BR": "O que\nvocê viu." },
-          { ...bold, x: 2 * W + 84, y: 170, width: 1200, height: 500, size: 206 },
-        ),
+        text("What your\nphone saw.", {
+          ...bold,
+          x: W + 84,
+          y: 170,
+          width: 1200,
+          height: 500,
+          size: 206,
+        }),
+        text("What\nyou saw.", {
+          ...bold,
+          x: 2 * W + 84,
+          y: 170,
+          width: 1200,
+          height: 500,
+          size: 206,
+        }),
         circle(2 * W, 1640, 120, "#FFF8EC", { shadow: shadow(40, 20, 0.35) }),
         artwork(handle, { x: 2 * W - 100, y: 1540, width: 200, height: 200 }),
 
-        text(
-          { en: "Pick an\nhour.", "pt-BR": "Escolha\na hora." },
-          { ...bold, x: 3 * W + 84, y: 170, width: 1200, height: 560, size: 250 },
-        ),
+        text("Pick an\nhour.", {
+          ...bold,
+          x: 3 * W + 84,
+          y: 170,
+          width: 1200,
+          height: 560,
+          size: 250,
+        }),
         device("hours", {
           x: 3 * W + 190,
           y: 860,
@@ -96,10 +111,14 @@ export const goldenHour: TemplateDesign = {
           shadow: lift,
         }),
 
-        text(
-          { en: "Then send\nit to mum.", "pt-BR": "E mande\npra mãe." },
-          { ...bold, x: 4 * W + 84, y: 170, width: 1200, height: 500, size: 226 },
-        ),
+        text("Then send\nit to mum.", {
+          ...bold,
+          x: 4 * W + 84,
+          y: 170,
+          width: 1200,
+          height: 500,
+          size: 226,
+        }),
         print("dunes", 4 * W + 520, 820, 660, 9),
         print("town", 4 * W + 100, 1240, 640, -8),
         print("lake", 4 * W + 470, 1810, 700, 5),

@@ -2,7 +2,6 @@ import { drawing } from "../../kit/fills.ts";
 import { landscape, type Landscape } from "../../kit/landscape.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { artwork, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 import { CREAM, PINE, RED, train } from "./train.ts";
@@ -35,20 +34,12 @@ function trainAt(carriages: number, x: number, track: number, scale: number): Sh
 }
 
 const LINES = {
-  slow: { en: "Take\nthe slow\none.", it: "Prendi\nquello\nlento.", fr: "Prenez\nle train\nlent." },
-  stops: {
-    en: "Every stop\nhas lunch.",
-    it: "A ogni fermata\nsi mangia.",
-    fr: "À chaque arrêt,\nun déjeuner.",
-  },
-  seat: { en: "Sea on the left.", it: "Mare a sinistra.", fr: "Mer à gauche." },
-  sleep: {
-    en: "Sleep through\nFrance.",
-    it: "La Francia?\nDormendo.",
-    fr: "Traversez la France\nen dormant.",
-  },
-  off: { en: "Get off\nearly.", it: "Scendi\nprima.", fr: "Descendez\navant." },
-} satisfies Record<string, Words>;
+  slow: "Take\nthe slow\none.",
+  stops: "Every stop\nhas lunch.",
+  seat: "Sea on the left.",
+  sleep: "Sleep through\nFrance.",
+  off: "Get off\nearly.",
+} as const;
 
 const serif = { font: "Young Serif Regular", fill: PINE, leading: 0.82, tracking: -5 } as const;
 const lift = shadow(60, 40, 0.3, "#2A1F0A");
@@ -102,7 +93,6 @@ const phone: RowDesign = {
       width: 1160,
       height: 1170,
       size: 282,
-      sizes: { it: 312, fr: 312 },
     }),
     text(LINES.stops, {
       ...serif,
@@ -111,7 +101,6 @@ const phone: RowDesign = {
       width: 1150,
       height: 520,
       size: 196,
-      sizes: { it: 156, fr: 154 },
     }),
     device("journey", { x: W + 220, y: 780, width: 880, frame: FRAME, shadow: lift }),
     device("map", { x: 2 * W + 190, y: 560, width: 940, rotation: -3, frame: FRAME, shadow: lift }),
@@ -123,7 +112,6 @@ const phone: RowDesign = {
       width: 1150,
       height: 500,
       size: 170,
-      sizes: { it: 190, fr: 124 },
     }),
     device("ticket", {
       x: 3 * W + 220,
@@ -162,7 +150,6 @@ const tablet: RowDesign = {
 export const longWayRound: TemplateDesign = {
   name: "long-way-round",
   category: "editorial",
-  languages: ["en", "it", "fr"],
   pictures,
   preview: { count: 4, ground: CREAM, gap: 0 },
   rows: [phone, tablet],

@@ -45,8 +45,6 @@ const loud = {
   fill: INK,
   leading: 0.8,
   tracking: -6,
-  // Thai writes vowels and tones above and below its letters.
-  faces: { th: { font: "Kanit ExtraBold", scale: 0.8, leading: 0.86 } },
 } as const;
 
 /** What is shouted about; the same in every language, since it is Spanish. */
@@ -77,7 +75,6 @@ function shout(
 export const loudParrot: TemplateDesign = {
   name: "loud-parrot",
   category: "bold",
-  languages: ["en", "de", "fr", "th"],
   pictures,
   preview: { count: 4, ground: SKY, gap: 0 },
   rows: [
@@ -89,42 +86,24 @@ export const loudParrot: TemplateDesign = {
       shapes: [
         artwork(tail, { x: 0, y: 0, width: COUNT * W, height: PHONE.height }),
         artwork(drawing(1000, 1200, PARROT), { x: 90, y: 1420, width: 1210, height: 1452 }),
-        text(
-          {
-            en: "Say it\nwrong.\nLoudly.",
-            de: "Sag es\nfalsch.\nAber laut.",
-            fr: "Dites-le\nmal.\nMais fort.",
-            th: "พูดผิด\nก็ได้\nขอดังๆ",
-          },
-          {
-            ...loud,
-            x: 90,
-            y: 170,
-            width: 1190,
-            height: 1100,
-            size: 348,
-            sizes: { de: 276, fr: 266, th: 268 },
-          },
-        ),
+        text("Say it\nwrong.\nLoudly.", {
+          ...loud,
+          x: 90,
+          y: 170,
+          width: 1190,
+          height: 1100,
+          size: 348,
+        }),
         shout("¡Otra vez!", 70, 1390, 520, -9, WHITE, RED),
 
-        text(
-          {
-            en: "Lost your\nturtle?",
-            de: "Schildkröte\nweg?",
-            fr: "Perdu votre\ntortue\u00A0?",
-            th: "เต่าหาย\nเหรอ?",
-          },
-          {
-            ...loud,
-            x: W + 90,
-            y: 170,
-            width: 1150,
-            height: 560,
-            size: 244,
-            sizes: { de: 222, fr: 218 },
-          },
-        ),
+        text("Lost your\nturtle?", {
+          ...loud,
+          x: W + 90,
+          y: 170,
+          width: 1150,
+          height: 560,
+          size: 244,
+        }),
         device("speak", {
           x: W + 210,
           y: 830,
@@ -143,33 +122,23 @@ export const loudParrot: TemplateDesign = {
           frame: FRAME,
           shadow: lift,
         }),
-        text(
-          {
-            en: "Wrong is\nhow you\nlearn.",
-            de: "Falsch\nist der\nAnfang.",
-            fr: "Se tromper,\nc’est\napprendre.",
-            th: "ยิ่งผิด\nยิ่งเก่ง",
-          },
-          {
-            ...loud,
-            x: 2 * W + 90,
-            y: 2030,
-            width: 1160,
-            height: 820,
-            size: 256,
-            sizes: { fr: 230, th: 290 },
-          },
-        ),
+        text("Wrong is\nhow you\nlearn.", {
+          ...loud,
+          x: 2 * W + 90,
+          y: 2030,
+          width: 1160,
+          height: 820,
+          size: 256,
+        }),
 
-        text(
-          {
-            en: "Madrid by\nFriday.",
-            de: "Madrid bis\nFreitag.",
-            fr: "Madrid\nvendredi.",
-            th: "มาดริด\nวันศุกร์นี้",
-          },
-          { ...loud, x: 3 * W + 90, y: 170, width: 1150, height: 560, size: 236 },
-        ),
+        text("Madrid by\nFriday.", {
+          ...loud,
+          x: 3 * W + 90,
+          y: 170,
+          width: 1150,
+          height: 560,
+          size: 236,
+        }),
         device("path", {
           x: 3 * W + 200,
           y: 830,
@@ -180,10 +149,14 @@ export const loudParrot: TemplateDesign = {
         }),
         shout("¡Vale!", 3 * W + 70, 2300, 360, -10, YELLOW, INK),
 
-        text(
-          { en: "Go on.\nShout.", de: "Na los.\nRuf.", fr: "Allez.\nCriez.", th: "เอาเลย\nตะโกน!" },
-          { ...loud, x: 4 * W + 90, y: 170, width: 1150, height: 640, size: 280 },
-        ),
+        text("Go on.\nShout.", {
+          ...loud,
+          x: 4 * W + 90,
+          y: 170,
+          width: 1150,
+          height: 640,
+          size: 280,
+        }),
         device("streak", {
           x: 4 * W + 210,
           y: 900,

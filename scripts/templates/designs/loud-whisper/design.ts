@@ -44,16 +44,11 @@ const voice = drawing(
   }).join("")}</g>`,
 );
 
-const faces = {
-  ja: { font: "Dela Gothic One Regular", scale: 0.94, leading: 0.9 },
-  ar: { font: "Alexandria ExtraBold", scale: 0.9, leading: 1.22, align: "right" },
-} as const;
 const wide = {
   font: "Unbounded Bold",
   fill: "#FFFFFF",
   leading: 0.88,
   tracking: -5,
-  faces,
 } as const;
 const line = { ...wide, width: W - 170, height: 460, size: 142 } as const;
 const lift = shadow(90, 70, 0.45, "#2A0838");
@@ -62,7 +57,6 @@ const near = shadow(50, 40, 0.4, "#2A0838");
 export const loudWhisper: TemplateDesign = {
   name: "loud-whisper",
   category: "gradient",
-  languages: ["en", "de", "ja", "ar"],
   pictures,
   preview: { count: 4, ground: "#B5267F", gap: 0 },
   rows: [
@@ -76,22 +70,14 @@ export const loudWhisper: TemplateDesign = {
       shapes: [
         artwork(voice, { x: 0, y: 1010, width: COUNT * W, height: 900, opacity: 0.5 }),
 
-        text(
-          {
-            en: "Turn it\nup to a\nwhisper.",
-            de: "Dreh auf.\nBis zum\nFlüstern.",
-            ja: "音量を、\nささやき\nまで。",
-            ar: "ارفع الصوت\nإلى حد\nالهمس.",
-          },
-          {
-            ...wide,
-            x: 90,
-            y: 190,
-            width: 1140,
-            height: 880,
-            size: 206,
-          },
-        ),
+        text("Turn it\nup to a\nwhisper.", {
+          ...wide,
+          x: 90,
+          y: 190,
+          width: 1140,
+          height: 880,
+          size: 206,
+        }),
         device("player", {
           x: 520,
           y: 1130,
@@ -101,15 +87,7 @@ export const loudWhisper: TemplateDesign = {
           shadow: lift,
         }),
 
-        text(
-          {
-            en: "Skip the\nsmall talk.",
-            de: "Ohne\nSmalltalk.",
-            ja: "世間話は、\nとばそう。",
-            ar: "تجاوز\nالمجاملات.",
-          },
-          { ...line, x: W + 90, y: 190 },
-        ),
+        text("Skip the\nsmall talk.", { ...line, x: W + 90, y: 190 }),
         image("cover-noon", {
           x: W + 560,
           y: 900,
@@ -129,15 +107,7 @@ export const loudWhisper: TemplateDesign = {
           shadow: near,
         }),
 
-        text(
-          {
-            en: "Company\nat any hour.",
-            de: "Nie allein.\nAuch um drei.",
-            ja: "何時でも、\nいい話し相手。",
-            ar: "رفقة طيبة\nفي أي ساعة.",
-          },
-          { ...line, x: 2 * W + 90, y: 190, sizes: { de: 138 } },
-        ),
+        text("Company\nat any hour.", { ...line, x: 2 * W + 90, y: 190 }),
         device("library", { x: 2 * W + 230, y: 800, width: 900, frame: FRAME, shadow: lift }),
         image("cover-moth", {
           x: 3 * W - 250,
@@ -157,25 +127,9 @@ export const loudWhisper: TemplateDesign = {
           frame: FRAME,
           shadow: lift,
         }),
-        text(
-          {
-            en: "Keep the\nbest line.",
-            de: "Der beste\nSatz bleibt.",
-            ja: "名言だけ、\n手もとに。",
-            ar: "احتفظ\nبأجمل جملة.",
-          },
-          { ...line, x: 3 * W + 330, y: 1820, width: 905, size: 132 },
-        ),
+        text("Keep the\nbest line.", { ...line, x: 3 * W + 330, y: 1820, width: 905, size: 132 }),
 
-        text(
-          {
-            en: "Drift off\nmid-sen…",
-            de: "Schlaf ein\nmitten im…",
-            ja: "話の途中で、\nすやす…",
-            ar: "نم في منتصف\nالجم…",
-          },
-          { ...line, x: 4 * W + 90, y: 190 },
-        ),
+        text("Drift off\nmid-sen…", { ...line, x: 4 * W + 90, y: 190 }),
         device("timer", { x: 4 * W + 230, y: 800, width: 900, frame: FRAME, shadow: lift }),
       ],
     },

@@ -60,7 +60,6 @@ const lift = shadow(90, 70, 0.7);
 export const nightRun: TemplateDesign = {
   name: "night-run",
   category: "dark",
-  languages: ["en", "de", "fr"],
   pictures,
   preview: { count: 4, ground: "#0A0C0B", gap: 0 },
   rows: [
@@ -71,33 +70,24 @@ export const nightRun: TemplateDesign = {
       spans: true,
       frame: FRAME,
       shapes: [
-        text(
-          {
-            en: "Run the\ncity\n*empty*",
-            de: "Lauf die\nStadt\n*leer*",
-            fr: "Cours\nla ville\n*à vide*",
-          },
-          {
-            ...line,
-            x: 84,
-            y: 120,
-            width: 1200,
-            height: 1200,
-            size: 388,
-            sizes: { de: 376, fr: 372 },
-          },
-        ),
+        text("Run the\ncity\n*empty*", {
+          ...line,
+          x: 84,
+          y: 120,
+          width: 1200,
+          height: 1200,
+          size: 388,
+        }),
         device("live", { x: 190, y: 1500, width: 1010, rotation: 8, frame: FRAME, shadow: lift }),
 
         device("splits", { x: W + 170, y: -690, width: 980, frame: FRAME, shadow: lift }),
-        text(
-          {
-            en: "The last\none never\n*lies*",
-            de: "Der letzte\nsagt die\n*Wahrheit*",
-            fr: "Le dernier\nne ment\n*jamais*",
-          },
-          { ...line, x: W + 90, y: 1690, height: 1050, size: 300, sizes: { de: 280, fr: 290 } },
-        ),
+        text("The last\none never\n*lies*", {
+          ...line,
+          x: W + 90,
+          y: 1690,
+          height: 1050,
+          size: 300,
+        }),
 
         device("watch", { x: 2 * W + 10, y: 790, width: 1300, frame: WATCH }),
         // The band comes out from under the plate.
@@ -109,40 +99,18 @@ export const nightRun: TemplateDesign = {
           fill: LIME,
           shadow: shadow(50, 20, 0.6),
         }),
-        text(
-          {
-            en: "Glance.\nDon’t *stop.*",
-            de: "Kurz schauen.\n*Weiter.*",
-            fr: "Un coup d’œil.\n*Continue.*",
-          },
-          {
-            ...line,
-            x: 2 * W + 90,
-            y: 150,
-            fill: "#0A0C0B",
-            accent: { fill: "#0A0C0B" },
-            sizes: { de: 206, fr: 212 },
-          },
-        ),
+        text("Glance.\nDon’t *stop.*", {
+          ...line,
+          x: 2 * W + 90,
+          y: 150,
+          fill: "#0A0C0B",
+          accent: { fill: "#0A0C0B" },
+        }),
 
-        text(
-          {
-            en: "A coach who\nsays *rest*",
-            de: "Ein Coach,\nder *Pause* sagt",
-            fr: "Un coach qui\ndit *repos*",
-          },
-          { ...line, x: 3 * W + 90, y: 150, size: 244, sizes: { de: 196, fr: 230 } },
-        ),
+        text("A coach who\nsays *rest*", { ...line, x: 3 * W + 90, y: 150, size: 244 }),
         device("plan", { x: 3 * W + 170, y: 1070, width: 980, frame: FRAME, shadow: lift }),
 
-        text(
-          {
-            en: "Home by\n*lamplight*",
-            de: "Heim im\n*Laternenlicht*",
-            fr: "Rentrer sous\nles *lampes*",
-          },
-          { ...line, x: 4 * W + 90, y: 150, sizes: { de: 206, fr: 220 } },
-        ),
+        text("Home by\n*lamplight*", { ...line, x: 4 * W + 90, y: 150 }),
         device("routes", {
           x: 4 * W + 190,
           y: 1260,

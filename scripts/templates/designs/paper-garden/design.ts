@@ -2,7 +2,6 @@ import { drawing } from "../../kit/fills.ts";
 import { leaf, type Leaf } from "../../kit/leaves.ts";
 import { ANDROID, PHONE, type RowDesign } from "../../kit/rows.ts";
 import { artwork, device, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { COLORS, pictures } from "./screens.ts";
 
@@ -32,20 +31,12 @@ function cut(
 }
 
 const LINES = {
-  first: {
-    en: "Keep it\nalive\nthis time.",
-    de: "Diesmal\nbleibt sie\ngrün.",
-    es: "Esta vez\nsí que\nvive.",
-  },
-  shelf: {
-    en: "Every plant\nhas a name.",
-    de: "Jede hat\neinen Namen.",
-    es: "Todas tienen\nnombre.",
-  },
-  water: { en: "Not too\nmuch!", de: "Nicht\nzu viel!", es: "¡Sin\npasarse!" },
-  doctor: { en: "Dr. Leaf\nis in.", de: "Dr. Blatt\nhat Zeit.", es: "El Dr. Hoja\natiende." },
-  light: { en: "Follow\nthe sun.", de: "Der Sonne\nnach.", es: "Sigue\nal sol." },
-} satisfies Record<string, Words>;
+  first: "Keep it\nalive\nthis time.",
+  shelf: "Every plant\nhas a name.",
+  water: "Not too\nmuch!",
+  doctor: "Dr. Leaf\nis in.",
+  light: "Follow\nthe sun.",
+} as const;
 
 const display = { font: "Fraunces Black", leading: 0.8, tracking: -6, height: 800 } as const;
 
@@ -67,7 +58,6 @@ const phone: RowDesign = {
       height: 1000,
       size: 244,
       fill: ink,
-      sizes: { de: 236 },
     }),
 
     device("shelf", { x: W + 190, y: 980, width: 940, rotation: -4, frame: FRAME, shadow: lift }),
@@ -78,7 +68,6 @@ const phone: RowDesign = {
       width: 1200,
       size: 200,
       fill: ink,
-      sizes: { de: 172, es: 184 },
     }),
     cut("palm", 2 * W - 20, 2480, 900, -12, ink),
 
@@ -97,7 +86,6 @@ const phone: RowDesign = {
       width: 1200,
       size: 290,
       fill: ink,
-      sizes: { es: 272 },
     }),
     cut("drop", 2 * W + 620, 2330, 330, 64, green),
 
@@ -117,7 +105,6 @@ const phone: RowDesign = {
       width: 1200,
       size: 250,
       fill: cream,
-      sizes: { es: 206 },
     }),
 
     cut("monstera", 4 * W + 40, 2500, 820, 30, coral),
@@ -137,7 +124,6 @@ const phone: RowDesign = {
       width: 1200,
       size: 250,
       fill: ink,
-      sizes: { de: 222 },
     }),
   ],
 };
@@ -160,7 +146,6 @@ const android: RowDesign = {
       height: 800,
       size: 208,
       fill: ink,
-      sizes: { de: 194 },
     }),
     device("android-shelf", { ...androidDevice, x: A + 150, y: 720, width: 780, rotation: -4 }),
     text(LINES.shelf, {
@@ -170,7 +155,6 @@ const android: RowDesign = {
       width: 990,
       size: 162,
       fill: ink,
-      sizes: { de: 142, es: 150 },
     }),
     cut("palm", 2 * A - 10, 1950, 600, -12, ink),
     device("android-water", { ...androidDevice, x: 2 * A + 150, y: -640, width: 780, rotation: 3 }),
@@ -181,7 +165,6 @@ const android: RowDesign = {
       width: 990,
       size: 236,
       fill: ink,
-      sizes: { es: 230 },
     }),
     cut("seaweed", 3 * A + 10, 1940, 640, 14, pink),
     device("android-doctor", { ...androidDevice, x: 3 * A + 190, y: 690, width: 720, rotation: 5 }),
@@ -192,7 +175,6 @@ const android: RowDesign = {
       width: 990,
       size: 204,
       fill: cream,
-      sizes: { es: 166 },
     }),
   ],
 };
@@ -200,7 +182,6 @@ const android: RowDesign = {
 export const paperGarden: TemplateDesign = {
   name: "paper-garden",
   category: "colorful",
-  languages: ["en", "de", "es"],
   pictures,
   preview: { count: 4, ground: cream, gap: 0 },
   rows: [phone, android],

@@ -50,7 +50,6 @@ const bars = WEEK.map((spent, day) =>
 export const plainSums: TemplateDesign = {
   name: "plain-sums",
   category: "minimal",
-  languages: ["en", "de", "nl"],
   pictures,
   preview: { count: 4, ground: PAPER, gap: 0 },
   rows: [
@@ -61,53 +60,33 @@ export const plainSums: TemplateDesign = {
       grounds: { 4: GREEN },
       frame: FRAME,
       shapes: [
-        text(
-          { en: "1,284", de: "1.284", nl: "1.284" },
-          {
-            x: 40,
-            y: 1700,
-            width: 2700,
-            height: 1400,
-            font: BOLD,
-            size: 940,
-            fill: INK,
-            tracking: -38,
-          },
-        ),
-        text(
-          {
-            en: "Here’s what\nyou can\nspend.",
-            de: "So viel\nkannst du\nausgeben.",
-            nl: "Dit kun\nje nog\nuitgeven.",
-          },
-          { ...line, x: MARGIN, size: 186, height: 700, fill: INK },
-        ),
+        text("1,284", {
+          x: 40,
+          y: 1700,
+          width: 2700,
+          height: 1400,
+          font: BOLD,
+          size: 940,
+          fill: INK,
+          tracking: -38,
+        }),
+        text("Here’s what\nyou can\nspend.", {
+          ...line,
+          x: MARGIN,
+          size: 186,
+          height: 700,
+          fill: INK,
+        }),
 
         device("left", { x: W + 210, y: -240, width: 900, frame: FRAME, shadow: lift }),
-        text(
-          { en: "One number.", de: "Eine Zahl.", nl: "Eén getal." },
-          { ...line, x: W + MARGIN, y: 1670, fill: INK },
-        ),
+        text("One number.", { ...line, x: W + MARGIN, y: 1670, fill: INK }),
 
         ...bars,
-        text(
-          { en: "Saturday\nwas fun.", de: "Samstag\nwar schön.", nl: "Zaterdag\nwas leuk." },
-          { ...line, x: 2 * W + MARGIN, fill: INK },
-        ),
-        text(
-          { en: "And that’s\nfine.", de: "Und das\nist gut so.", nl: "En dat\nmag." },
-          { ...line, x: 3 * W + MARGIN, fill: INK },
-        ),
+        text("Saturday\nwas fun.", { ...line, x: 2 * W + MARGIN, fill: INK }),
+        text("And that’s\nfine.", { ...line, x: 3 * W + MARGIN, fill: INK }),
         device("week", { x: 3 * W - 420, y: 560, width: 840, frame: FRAME, shadow: lift }),
 
-        text(
-          {
-            en: "Three taps,\nthen lunch.",
-            de: "Dreimal tippen,\ndann Mittag.",
-            nl: "Drie tikken,\ndan lunch.",
-          },
-          { ...line, x: 4 * W + MARGIN, fill: "#FFFFFF", sizes: { de: 132 } },
-        ),
+        text("Three taps,\nthen lunch.", { ...line, x: 4 * W + MARGIN, fill: "#FFFFFF" }),
         device("add", { x: 4 * W + 190, y: 760, width: 940, frame: FRAME, shadow: lift }),
         ...[0, 1, 2, 3].map((index) => number(index, INK)),
         number(4, "#FFFFFF"),

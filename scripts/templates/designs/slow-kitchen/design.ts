@@ -1,7 +1,6 @@
 import { drawing, type Hex } from "../../kit/fills.ts";
 import { PHONE } from "../../kit/rows.ts";
 import { artwork, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { DISHES, type Dish } from "./dishes.ts";
 import { INK, OLIVE, PAPER, pictures, TOMATO } from "./screens.ts";
@@ -19,7 +18,7 @@ function plate(name: Dish, x: number, y: number, size: number, rotation = 0): Sh
 }
 
 /** The line at the top of a magazine's page. */
-function folio(index: number, words: Words, ink: Hex): ShapeDesign[] {
+function folio(index: number, words: string, ink: Hex): ShapeDesign[] {
   const at = { y: 110, height: 60, font: SLANTED, size: 44, fill: ink } as const;
   return [
     text(words, { ...at, x: index * W + 90, width: 900 }),
@@ -34,7 +33,6 @@ const note = { font: SLANTED, size: 58, leading: 1.06 } as const;
 export const slowKitchen: TemplateDesign = {
   name: "slow-kitchen",
   category: "editorial",
-  languages: ["en", "fr"],
   pictures,
   preview: { count: 4, ground: PAPER, gap: 0 },
   rows: [
@@ -55,33 +53,36 @@ export const slowKitchen: TemplateDesign = {
           fill: PAPER,
           tracking: -12,
         }),
-        text(
-          {
-            en: "The recipe box\nthat sat on the fridge",
-            fr: "La boîte à recettes\nposée sur le frigo",
-          },
-          { ...note, x: 90, y: 640, width: 700, height: 160, fill: PAPER },
-        ),
-        text(
-          { en: "No. 214\nFree with hunger", fr: "Nº 214\nOfferte avec la faim" },
-          {
-            ...note,
-            x: 800,
-            y: 640,
-            width: 430,
-            height: 160,
-            fill: PAPER,
-            align: "right",
-            size: 46,
-          },
-        ),
+        text("The recipe box\nthat sat on the fridge", {
+          ...note,
+          x: 90,
+          y: 640,
+          width: 700,
+          height: 160,
+          fill: PAPER,
+        }),
+        text("No. 214\nFree with hunger", {
+          ...note,
+          x: 800,
+          y: 640,
+          width: 430,
+          height: 160,
+          fill: PAPER,
+          align: "right",
+          size: 46,
+        }),
         plate("tart", 640, 1640, 1180, 12),
-        text(
-          { en: "Dinner,\nthe way your\naunt cooked it", fr: "Le dîner,\ncomme chez\nvotre tante" },
-          { ...head, x: 90, y: 2300, width: 1000, height: 470, size: 134, fill: PAPER },
-        ),
+        text("Dinner,\nthe way your\naunt cooked it", {
+          ...head,
+          x: 90,
+          y: 2300,
+          width: 1000,
+          height: 470,
+          size: 134,
+          fill: PAPER,
+        }),
 
-        ...folio(1, { en: "Recipes, in her own hand", fr: "Des recettes, de sa main" }, INK),
+        ...folio(1, "Recipes, in her own hand", INK),
         plate("lemons", W + 90, 2500, 700, 20),
         device("recipe", {
           x: W + 285,
@@ -91,12 +92,16 @@ export const slowKitchen: TemplateDesign = {
           frame: FRAME,
           shadow: onTable,
         }),
-        text(
-          { en: "She never\nmeasured.", fr: "Elle ne pesait\njamais rien." },
-          { ...head, x: W + 90, y: 250, height: 570, size: 232, fill: INK, sizes: { fr: 186 } },
-        ),
+        text("She never\nmeasured.", {
+          ...head,
+          x: W + 90,
+          y: 250,
+          height: 570,
+          size: 232,
+          fill: INK,
+        }),
 
-        ...folio(2, { en: "What’s left in the fridge", fr: "Ce qui reste au frigo" }, INK),
+        ...folio(2, "What’s left in the fridge", INK),
         text("3", {
           ...head,
           x: 2 * W + 60,
@@ -107,19 +112,16 @@ export const slowKitchen: TemplateDesign = {
           fill: TOMATO,
           tracking: 0,
         }),
-        text(
-          { en: "things in\nthe fridge\nare a meal.", fr: "choses\nau frigo,\nun repas." },
-          {
-            ...head,
-            x: 2 * W + 550,
-            y: 350,
-            width: 750,
-            height: 640,
-            size: 140,
-            fill: INK,
-            leading: 0.82,
-          },
-        ),
+        text("things in\nthe fridge\nare a meal.", {
+          ...head,
+          x: 2 * W + 550,
+          y: 350,
+          width: 750,
+          height: 640,
+          size: 140,
+          fill: INK,
+          leading: 0.82,
+        }),
         device("larder", { x: 2 * W + 150, y: 1120, width: 960, frame: FRAME, shadow: onTable }),
 
         plate("eggs", 4 * W - 210, 2370, 1240, -14),
@@ -132,24 +134,24 @@ export const slowKitchen: TemplateDesign = {
           frame: FRAME,
           shadow: onTable,
         }),
-        text(
-          { en: "Hands full?\nSay “next”.", fr: "Mains prises\u00A0?\nDites «\u00A0suite\u00A0»." },
-          {
-            ...head,
-            x: 3 * W + 90,
-            y: 1170,
-            height: 510,
-            size: 208,
-            fill: PAPER,
-            sizes: { fr: 176 },
-          },
-        ),
+        text("Hands full?\nSay “next”.", {
+          ...head,
+          x: 3 * W + 90,
+          y: 1170,
+          height: 510,
+          size: 208,
+          fill: PAPER,
+        }),
 
-        ...folio(4, { en: "Market day", fr: "Jour de marché" }, INK),
-        text(
-          { en: "One list.\nOne bag.", fr: "Une liste.\nUn panier." },
-          { ...head, x: 4 * W + 90, y: 250, height: 570, size: 232, fill: INK },
-        ),
+        ...folio(4, "Market day", INK),
+        text("One list.\nOne bag.", {
+          ...head,
+          x: 4 * W + 90,
+          y: 250,
+          height: 570,
+          size: 232,
+          fill: INK,
+        }),
         device("market", {
           x: 4 * W + 350,
           y: 840,

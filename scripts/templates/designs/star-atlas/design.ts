@@ -2,7 +2,6 @@ import { drawing, gradient } from "../../kit/fills.ts";
 import { at } from "../../kit/paths.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { artwork, device, shadow, text } from "../../kit/shapes.ts";
-import type { Words } from "../../kit/words.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 import { figure, GOLD, moon, stars } from "./sky.ts";
@@ -39,28 +38,12 @@ function chart(
 }
 
 const LINES = {
-  up: { en: "Look up.", fr: "Levez\nles yeux.", it: "Guarda su." },
-  names: {
-    en: "They all\nhave names.",
-    fr: "Elles ont toutes\nun nom.",
-    it: "Hanno tutte\nun nome.",
-  },
-  tonight: {
-    en: "Worth staying\nup for.",
-    fr: "Ça vaut\nune nuit courte.",
-    it: "Vale una notte\nin bianco.",
-  },
-  old: {
-    en: "Old light,\nnew to you.",
-    fr: "Vieille lumière,\nyeux neufs.",
-    it: "Luce antica,\nocchi nuovi.",
-  },
-  moon: {
-    en: "She’s early\ntonight.",
-    fr: "Elle est en avance\nce soir.",
-    it: "Stasera\nè in anticipo.",
-  },
-} satisfies Record<string, Words>;
+  up: "Look up.",
+  names: "They all\nhave names.",
+  tonight: "Worth staying\nup for.",
+  old: "Old light,\nnew to you.",
+  moon: "She’s early\ntonight.",
+} as const;
 
 const serif = {
   font: "Cormorant Medium",
@@ -113,7 +96,6 @@ const phone: RowDesign = {
       width: 1260,
       height: 720,
       size: 350,
-      sizes: { fr: 290, it: 272 },
     }),
     text("48.2° N, 16.3° E", { ...caption, x: 60, y: 150, width: 1200 }),
 
@@ -124,7 +106,6 @@ const phone: RowDesign = {
       width: 1080,
       height: 460,
       size: 214,
-      sizes: { fr: 168 },
     }),
     device("pointing", { x: W + 370, y: 900, width: 800, frame: FRAME, shadow: glow }),
 
@@ -142,7 +123,6 @@ const phone: RowDesign = {
       width: 1200,
       height: 460,
       size: 206,
-      sizes: { fr: 180, it: 186 },
     }),
 
     text(LINES.old, {
@@ -152,7 +132,6 @@ const phone: RowDesign = {
       width: 1200,
       height: 460,
       size: 214,
-      sizes: { fr: 190 },
     }),
     device("light", { x: 3 * W + 210, y: 840, width: 900, frame: FRAME, shadow: glow }),
 
@@ -163,7 +142,6 @@ const phone: RowDesign = {
       width: 1200,
       height: 460,
       size: 214,
-      sizes: { fr: 166 },
     }),
     device("moonlight", { x: 4 * W + 210, y: 840, width: 900, frame: FRAME, shadow: glow }),
   ],
@@ -194,7 +172,6 @@ const tablet: RowDesign = {
       width: 1860,
       height: 860,
       size: 440,
-      sizes: { fr: 360 },
     }),
     text(LINES.names, {
       ...serif,
@@ -203,7 +180,6 @@ const tablet: RowDesign = {
       width: 1700,
       height: 500,
       size: 230,
-      sizes: { fr: 214 },
     }),
     device("tablet-pointing", { x: T + 420, y: 760, width: 1380, frame: PAD, shadow: glow }),
     text(LINES.tonight, { ...serif, x: 2 * T + 100, y: 190, width: 1860, height: 500, size: 230 }),
@@ -214,7 +190,6 @@ const tablet: RowDesign = {
 export const starAtlas: TemplateDesign = {
   name: "star-atlas",
   category: "dark",
-  languages: ["en", "fr", "it"],
   pictures,
   preview: { count: 4, ground: "#0B1027", gap: 0 },
   rows: [phone, tablet],
