@@ -5,6 +5,7 @@ import type { Size } from "#domain/core/geometry.ts";
 import { mapFew } from "#domain/core/mapFew.ts";
 import { ImageResources, type PictureSource } from "#domain/document/ImageResources.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import type { PicturePlace } from "./comingPictures.ts";
 import { type EditorSelection, NO_SHAPES } from "./EditorData.ts";
 import type { NewPicture } from "./EditorHost.ts";
 import type { Editing } from "./editing.ts";
@@ -26,7 +27,7 @@ export type Shown = (document: ProjectData) => PictureSource | undefined;
 
 interface Bringing {
   readonly actionName: string;
-  readonly rowId: string;
+  readonly place: PicturePlace;
   readonly files: readonly PictureFile[];
   /** The pictures are given up when the user removes or exchanges this meanwhile. */
   readonly shown?: Shown;
@@ -89,15 +90,15 @@ export function createPictureBringing(editing: Editing) {
   }
 
   function bringPictures(bringing: Bringing): Promise<void> {
-    const { actionName, rowId, files, shown, stage, selection } = bringing;
+    const { actionName, place, files, shown, stage, selection } = bringing;
     forgetFailure();
     const isFree = () => !get().textEdit && !host.isInField?.();
     // No shape seems to be meant that isn't, and a press on any is a choice.
-    if (selection && isFree()) select({ rowId, shapeIds: NO_SHAPES });
+    if (selection && isFree()) select({ rowId: selection.rowId, shapeIds: NO_SHAPES });
     // What was done before is a step by now: an undo gives up the pictures first.
     keepTyped();
     const asked = get();
-    return bring(rowId, read(actionName, files), (pictures) => {
+    return bring(place, read(actionName, files), (pictures) => {
       if (shown && hasChanged(shown, asked.document, get().document)) return;
       const document = keepTyped();
       const sizes = pictures.map(({ size }) => size);

@@ -1,14 +1,16 @@
+/** What a picture can change: a row or, as "row/part", one thing in it. */
+export type PicturePlace = string;
+
 /** What the user has brought, and is still being decoded. */
 interface Coming {
-  readonly rowId: string;
+  readonly place: PicturePlace;
   /** The last undo step when it was asked for, or what has come by itself on top of that. */
   after: unknown;
 }
 
 /**
- * Pictures on their way to their step. Each takes the time of its decoding, and lands behind those of its
- * row that were asked for earlier: the row is then as if all had been there at once. Until then the user
- * can give it up.
+ * Pictures on their way to their step. Each takes the time of its decoding, and lands behind earlier ones
+ * that it can meet: their place is then as if all had been there at once. Until then the user can give it up.
  */
 export function createComingPictures(lastStep: () => unknown) {
   /** The latest last, each with its end. */
@@ -18,16 +20,16 @@ export function createComingPictures(lastStep: () => unknown) {
 
   /** Runs the step on what was read, unless that was nothing or was given up. The result ends with it. */
   function bring<Value>(
-    rowId: string,
+    place: PicturePlace,
     reading: Promise<Value | undefined>,
     step: (read: Value) => void,
   ): Promise<void> {
-    const own: Coming = { rowId, after: lastStep() };
-    const earlier = [...coming].findLast(([other]) => other.rowId === rowId)?.[1];
+    const own: Coming = { place, after: lastStep() };
+    const earlier = [...coming].filter(([other]) => meet(other.place, place));
     async function land(): Promise<void> {
       const read = await reading;
       if (read === undefined) coming.delete(own);
-      await Promise.allSettled([earlier]);
+      await Promise.allSettled(earlier.map(([, end]) => end));
       if (read === undefined || !coming.has(own)) return;
       landing = own;
       try {
@@ -65,4 +67,9 @@ export function createComingPictures(lastStep: () => unknown) {
       await Promise.allSettled(coming.values());
     },
   };
+}
+
+/** Whether one lies in the other. */
+function meet(one: PicturePlace, other: PicturePlace): boolean {
+  return `${one}/`.startsWith(`${other}/`) || `${other}/`.startsWith(`${one}/`);
 }

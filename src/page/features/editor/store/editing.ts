@@ -73,7 +73,7 @@ export interface Editing {
   ) => void;
   /** Takes a step back or forth; its name, if there was one. */
   readonly step: (direction: Direction) => string | undefined;
-  /** Runs a step once its pictures are read and those before them are there, unless it is given up. */
+  /** Runs a step once its pictures are read and those before them in their place, unless it is given up. */
   readonly bring: ReturnType<typeof createComingPictures>["bring"];
   readonly unwritten: UnwrittenFiles;
   readonly files: FileQueue;

@@ -161,6 +161,14 @@ const MEANWHILE: Readonly<
     ({ store, shape }) => [undoSteps(store), shape("star").x],
     [["Move Shape"], 307],
   ],
+  "a shape that is removed takes its photo along": [
+    ({ state }) => {
+      void state.setShapeImage(ROW, "picture", PHOTO);
+      state.deleteShape(ROW, "picture");
+    },
+    ({ store }) => [undoSteps(store), shapesOf(store).length],
+    [["Delete Shape"], 2],
+  ],
   "an undo takes back what has been done since": [
     ({ state }) => {
       void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
@@ -270,6 +278,17 @@ const SEVERAL: Readonly<
     [PHOTO, PHOTO],
     "Assign Screenshot",
   ],
+  "one that was undone beside a slow one can be redone": [
+    async ({ state }) => {
+      void state.addImageShape(ROW, { x: 0, y: 0 }, PHOTO);
+      void state.setShapeImage(ROW, "picture", QUICK);
+      await vi.advanceTimersByTimeAsync(0);
+      state.undo();
+      state.redo();
+    },
+    [QUICK, QUICK],
+    "Assign Screenshot, Add Image",
+  ],
   "an earlier one that lands meanwhile isn't": [
     async ({ state }) => {
       void state.setShapeImage(ROW, "picture", PHOTO);
@@ -316,6 +335,32 @@ test.each(Object.entries(SEVERAL))("%s", async (_, [act, shown, steps]) => {
   expect([opened.shown("en"), opened.shown("de")]).toEqual(shown);
   expect(undoSteps(opened.store).join(", ")).toBe(steps);
 });
+
+/** An import can change the whole row. */
+const AN_IMPORT = "an import";
+const PLACES: Readonly<Record<string, (opened: OpenedWithPhotos, file: Blob) => unknown>> = {
+  "a device": ({ state }, file) => state.setShapeImage(ROW, "picture", file),
+  "another device": ({ state }, file) => state.setShapeImage(ROW, "other", file),
+  "a fill": ({ state }, file) => state.setShapeFillImage(ROW, "star", file),
+  "the row's background": ({ state }, file) => state.setBackgroundImage(ROW, undefined, file),
+  "a screenshot's background": ({ state, templateIds }, file) =>
+    state.setBackgroundImage(ROW, templateIds()[0], file),
+  "a new shape": ({ state }, file) => state.addImageShape(ROW, { x: 0, y: 0 }, file),
+  [AN_IMPORT]: ({ state }, file) => state.importScreenshots(ROW, [file]),
+};
+test.each(Object.entries(PLACES))(
+  "a slow photo for %s holds back only others there",
+  async (slow, bring) => {
+    for (const [quick, bringToo] of Object.entries(PLACES)) {
+      const opened = openWithPhotos([picture, { ...picture, id: "other" }, star]);
+      void bring(opened, PHOTO);
+      void bringToo(opened, QUICK);
+      await vi.advanceTimersByTimeAsync(LONG / 2);
+      const waits = slow === quick || [slow, quick].includes(AN_IMPORT);
+      expect(undoSteps(opened.store), quick).toHaveLength(waits ? 0 : 1);
+    }
+  },
+);
 
 const COPY: Readonly<Record<string, (opened: OpenedWithPhotos) => void>> = {
   "Duplicate Row": ({ state }) => state.duplicateRow(ROW),

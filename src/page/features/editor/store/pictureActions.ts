@@ -8,6 +8,7 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleEditing } from "#domain/localization/LocaleEditing.ts";
 import { createPictureBringing, type PictureFile, type Shown } from "./bringPictures.ts";
+import type { PicturePlace } from "./comingPictures.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
 
@@ -38,7 +39,8 @@ export function createPictureActions(editing: Editing) {
     const point = pointOn(get().document, rowId, center);
     return bringPictures({
       actionName: "Add Image",
-      rowId,
+      // The later one lies on top.
+      place: `${rowId}/new`,
       files: [{ file }],
       stage(document, [size]) {
         const [viewed, place] = [language(document), point(document)];
@@ -54,14 +56,14 @@ export function createPictureActions(editing: Editing) {
   /** `edit` finds none when the place is gone. */
   function replacePicture(
     actionName: string,
-    rowId: string,
+    place: PicturePlace,
     shown: Shown,
     file: Blob,
     edit: (document: ProjectData, size: Size) => PlacedPicture | undefined,
   ): Promise<void> {
     return bringPictures({
       actionName,
-      rowId,
+      place,
       files: [{ file }],
       shown,
       stage(document, [size]) {
@@ -82,7 +84,8 @@ export function createPictureActions(editing: Editing) {
         ? { fileName: DocumentEditing.shownPicture(document, shape, viewed.localeCode) }
         : undefined;
     };
-    return replacePicture("Assign Screenshot", rowId, shown, file, (document, size) => {
+    const place = `${rowId}/${shapeId}`;
+    return replacePicture("Assign Screenshot", place, shown, file, (document, size) => {
       const viewed = language(document);
       if (!viewed) return undefined;
       const { localeCode } = viewed;
@@ -97,7 +100,8 @@ export function createPictureActions(editing: Editing) {
       const config = shapeIn(document, rowId, shapeId)?.fillImageConfig;
       return config && BackgroundImageConfig.source(config);
     };
-    return replacePicture("Set Fill Image", rowId, shown, file, (document) => {
+    const place = `${rowId}/${shapeId}`;
+    return replacePicture("Set Fill Image", place, shown, file, (document) => {
       const fileName = DocumentEditing.fillImageFileName(newId());
       return { data: DocumentEditing.setFillImage(document, rowId, shapeId, fileName), fileName };
     });
@@ -115,7 +119,8 @@ export function createPictureActions(editing: Editing) {
       const viewed = language(document);
       return config && viewed && BackgroundImageConfig.source(config, viewed.localeCode);
     };
-    return replacePicture("Set Background Image", rowId, shown, file, (document) => {
+    const place = `${rowId}/${templateId ?? "background"}`;
+    return replacePicture("Set Background Image", place, shown, file, (document) => {
       const viewed = language(document);
       if (!viewed) return undefined;
       const fileName = DocumentEditing.backgroundImageFileName();
@@ -130,7 +135,7 @@ export function createPictureActions(editing: Editing) {
     const language = viewedLanguage();
     return bringPictures({
       actionName: "Import Screenshots",
-      rowId,
+      place: rowId,
       files: files.map((file) => ({ file })),
       stage(document, sizes) {
         const viewed = language(document);
@@ -151,7 +156,7 @@ export function createPictureActions(editing: Editing) {
     }));
     return bringPictures({
       actionName: "Import Localized Screenshots",
-      rowId,
+      place: rowId,
       files: batches.flatMap(({ pictures }) => pictures),
       stage: (document) => DocumentEditing.importLocalized(document, rowId, sizes, adding),
       selection: { rowId, shapeIds: NO_SHAPES },

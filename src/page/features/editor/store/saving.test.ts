@@ -164,6 +164,19 @@ test("a picture on its way to the disk holds up no save, which has the old one u
   expect(new Set(saved()).size).toBe(3);
 });
 
+test("a picture is saved while an earlier one, for another shape, is still being read", async () => {
+  const shapes = [box("a", 0, { type: "image" }), box("b", 300, { type: "image" })];
+  const { store, saves, host } = open(shapes);
+  const { setShapeImage } = store.getState();
+  host.readPicture = async (file) => {
+    if (file !== PHOTO) await new Promise(() => {});
+    return { file, size: { width: 256, height: 512 } };
+  };
+  void setShapeImage(ROW, "a", new Blob());
+  void setShapeImage(ROW, "b", PHOTO);
+  await vi.waitFor(() => expect(saves.at(-1)).toContain(shapesOf(store)[1]!.imageFileName));
+});
+
 test("a full disk costs no picture while the window is open, and closing tells", async () => {
   const { store, saves, host } = open([box("a", 0, { type: "image" })]);
   host.readPicture = async (file) => ({ file, size: { width: 256, height: 512 } });
