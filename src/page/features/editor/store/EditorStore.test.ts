@@ -156,22 +156,29 @@ test("crop mode pans the picture with drags and arrows, and ends with the select
   expect(shapesOf(store)[0]).toMatchObject({ x: -35, width: 200, height: 100 });
 });
 
-test("a second quick click goes on moving the same screenshot", () => {
-  const { store } = open([]);
-  const state = store.getState();
-  const [a, b] = state.document.rows[0]!.templates.map(({ id }) => id);
-  const order = () =>
-    store
-      .getState()
-      .document.rows[0]!.templates.map(({ id }) => id)
-      .indexOf(a!);
-  state.moveTemplate(ROW, a!, true);
-  state.moveTemplate(ROW, b!, true);
-  expect(order()).toBe(2);
-  vi.advanceTimersByTime(600);
-  state.moveTemplate(ROW, b!, true);
-  expect(order()).toBe(2);
-});
+test.each([
+  [4, 120, 5, false, "512346"],
+  // At the end of the row, the rest of them does nothing.
+  [12, 120, 5, false, "512346"],
+  [12, 120, 2, true, "134562"],
+  [2, 600, 5, false, "123456"],
+])(
+  "%i clicks, one each %i ms, where screenshot %i had its button",
+  (clicks, pause, place, toRight, order) => {
+    const { store } = open([], 6);
+    const ids = () => store.getState().document.rows[0]!.templates.map(({ id }) => id);
+    const before = ids();
+    for (let click = 0; click < clicks; click += 1) {
+      store.getState().moveTemplate(ROW, ids()[place - 1]!, toRight);
+      vi.advanceTimersByTime(pause);
+    }
+    expect(
+      ids()
+        .map((id) => before.indexOf(id) + 1)
+        .join(""),
+    ).toBe(order);
+  },
+);
 
 test("translations from outside are no step and survive an undo, also of what was still merging", () => {
   const { store } = open([box("t", 0, { type: "text", text: "Hello" })]);
