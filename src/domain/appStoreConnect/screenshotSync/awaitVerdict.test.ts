@@ -175,18 +175,32 @@ test.each([
   },
 );
 
-test.each([
-  [2000, "succeeded", "AB"],
-  [Infinity, "failed", "XYAB"],
-])("after a line that is lost for %s ms meanwhile it has %s with %s", async (ms, state, left) => {
-  const { plan, apply, letters, store, time } = prepared("XY", "AB", "");
+test("a line that is gone for a minute, and soon for another one, ends no upload", async () => {
+  const { plan, apply, letters, store, time } = prepared("XY", "AB", "", 70_000);
   const reviewed = await plan();
-  const isLost = () => time() > 0 && time() < ms;
-  store.faultFor = (call) =>
-    call.startsWith("listScreenshots ") && isLost() ? offline : undefined;
-  expect((await apply(reviewed)).sets[0]!.state).toBe(state);
-  expect(letters()).toBe(left);
+  const isGone = (ms: number) => (ms > 0 && ms < MINUTE) || (ms > 65_000 && ms < 125_000);
+  store.faultFor = () => (isGone(time()) ? offline : undefined);
+  expect((await apply(reviewed)).sets[0]!.state).toBe("succeeded");
+  expect(letters()).toBe("AB");
 });
+
+test.each([
+  ["nothing", offline, MINUTE],
+  ["503", refused(503), MINUTE],
+  ["404", refused(404), MINUTE / 2],
+  ["401", refused(401), 0],
+])(
+  "where each look is answered by %s, the upload ends in time, and no old one goes",
+  async (_, fault, ms) => {
+    const { plan, apply, letters, store, time } = prepared("XY", "AB", "");
+    const reviewed = await plan();
+    const isUploaded = () => letters() === "XYAB";
+    store.faultFor = () => (isUploaded() ? fault : undefined);
+    expect((await apply(reviewed)).sets[0]!.state).toBe("failed");
+    expect(letters()).toBe("XYAB");
+    expect(time()).toBe(ms);
+  },
+);
 
 test.each([
   ["XYZ", "AB", "AB", "XYZ"],

@@ -5,11 +5,14 @@ import type { ASCAppScreenshot } from "../records/ASCAppScreenshot.ts";
 import { ASCAssetDeliveryState } from "../records/ASCAssetDeliveryState.ts";
 import { ASCStateDetail } from "../records/ASCStateDetail.ts";
 import { ASCScreenshotSyncError } from "./ASCScreenshotSyncError.ts";
-import type { Patience } from "./createPatience.ts";
+import { createPauses, type Patience } from "./createPatience.ts";
 import { readScreenshots } from "./readScreenshots.ts";
-import { isFatalForReads } from "./storeErrors.ts";
+import { isFatalForReads, isTransient } from "./storeErrors.ts";
 import { discard } from "./uploadScreenshot.ts";
 import type { WriterContext } from "./WriterContext.ts";
+
+/** Between looks while the line is gone, or the store has trouble of its own: a minute in all. */
+const OUTAGE_PAUSES_MS = [2000, 4000, 8000, 16_000, 30_000];
 
 /** A screenshot that a set is to hold. */
 export interface ExpectedScreenshot {
@@ -85,11 +88,13 @@ async function readPatiently(
   signal?: AbortSignal,
 ): Promise<readonly ASCAppScreenshot[]> {
   const ids = expected.map(({ id }) => id);
+  const outage = createPauses(OUTAGE_PAUSES_MS, context.sleep);
   for (;;) {
     try {
       return await unlessAborted(readScreenshots(context, setId, ids), signal);
     } catch (error) {
-      if (isFatalForReads(error) || !(await patience(signal))) throw error;
+      const wait = isTransient(error) ? outage : patience;
+      if (isFatalForReads(error) || !(await wait(signal))) throw error;
     }
   }
 }

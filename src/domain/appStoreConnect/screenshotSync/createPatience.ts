@@ -22,3 +22,14 @@ export function createPatience(sleep: typeof storeDelay): () => Patience {
     };
   };
 }
+
+/** The patience of these pauses alone. */
+export function createPauses(pausesMs: readonly number[], sleep: typeof storeDelay): Patience {
+  const pauses = pausesMs.values();
+  return async (signal) => {
+    const { value: pause } = pauses.next();
+    if (pause === undefined) return false;
+    await sleep(pause, signal);
+    return true;
+  };
+}
