@@ -17,18 +17,27 @@ function plate(name: Dish, x: number, y: number, size: number, rotation = 0): Sh
   return artwork(drawing(400, 400, DISHES[name]), { ...at, rotation, shadow: onTable });
 }
 
+/** As far from both edges as the headlines and the lines above them stay. */
+const MARGIN = 80;
+const MEASURE = W - 2 * MARGIN;
+
 /** The line at the top of a magazine's page. */
 function folio(index: number, words: string, ink: Hex): ShapeDesign[] {
   const at = { y: 110, height: 60, font: SLANTED, size: 44, fill: ink } as const;
+  const left = index * W + MARGIN;
   return [
-    text(words, { ...at, x: index * W + 90, width: 900 }),
-    text(String(index * 2 + 10), { ...at, x: index * W + 1030, width: 200, align: "right" }),
-    rect({ x: index * W + 90, y: 186, width: 1140, height: 3, fill: ink }),
+    text(words, { ...at, x: left, width: 900 }),
+    text(String(index * 2 + 10), { ...at, x: left + MEASURE - 200, width: 200, align: "right" }),
+    rect({ x: left, y: 186, width: MEASURE, height: 3, fill: ink }),
   ];
 }
 
-const head = { font: DISPLAY, leading: 0.76, tracking: -3, width: 1150 } as const;
-const note = { font: SLANTED, size: 58, leading: 1.06 } as const;
+const display = { font: DISPLAY, leading: 0.76, tracking: -3, width: MEASURE } as const;
+/** Three lines, and room for the longest word that an ordinary headline has. */
+const headline = { ...display, height: 600, size: 174 } as const;
+/** Between the letters of the name, which so fill a cover's line. */
+const SPACED = 79;
+const note = { font: SLANTED, size: 50, leading: 1.06, y: 372, height: 130, fill: PAPER } as const;
 
 export const slowKitchen: TemplateDesign = {
   name: "slow-kitchen",
@@ -44,117 +53,83 @@ export const slowKitchen: TemplateDesign = {
       frame: FRAME,
       shapes: [
         text("Larder", {
-          ...head,
-          x: 54,
-          y: 130,
-          width: 1240,
-          height: 600,
-          size: 418,
+          ...display,
+          x: MARGIN,
+          y: 90,
+          width: MEASURE + SPACED,
+          height: 290,
+          size: 210,
           fill: PAPER,
-          tracking: -12,
+          tracking: SPACED,
+          uppercase: true,
         }),
-        text("The recipe box\nthat sat on the fridge", {
-          ...note,
-          x: 90,
-          y: 640,
-          width: 700,
-          height: 160,
-          fill: PAPER,
-        }),
+        text("The recipe box\nthat sat on the fridge", { ...note, x: MARGIN, width: 700 }),
         text("No. 214\nFree with hunger", {
           ...note,
-          x: 800,
-          y: 640,
+          x: MARGIN + MEASURE - 430,
           width: 430,
-          height: 160,
-          fill: PAPER,
           align: "right",
-          size: 46,
         }),
-        plate("tart", 640, 1640, 1180, 12),
-        text("Dinner,\nthe way your\naunt cooked it", {
-          ...head,
-          x: 90,
-          y: 2300,
-          width: 1000,
-          height: 470,
-          size: 134,
+        plate("tart", 660, 1260, 1260, 12),
+        text("Dinner, as\nyour aunt\ncooked it", {
+          ...display,
+          x: MARGIN,
+          y: 1990,
+          height: 810,
+          size: 232,
           fill: PAPER,
+          vertical: "bottom",
         }),
 
         ...folio(1, "Recipes, in her own hand", INK),
-        plate("lemons", W + 90, 2500, 700, 20),
+        plate("lemons", W + 235, 2530, 700, 17),
         device("recipe", {
           x: W + 285,
-          y: 830,
+          y: 880,
           width: 900,
           rotation: 7,
           frame: FRAME,
           shadow: onTable,
         }),
-        text("She never\nmeasured.", {
-          ...head,
-          x: W + 90,
-          y: 250,
-          height: 570,
-          size: 232,
-          fill: INK,
-        }),
+        text("She never\nmeasured\nanything.", { ...headline, x: W + MARGIN, y: 230, fill: INK }),
 
         ...folio(2, "What’s left in the fridge", INK),
-        text("3", {
-          ...head,
-          x: 2 * W + 60,
-          y: 110,
-          width: 520,
-          height: 1190,
-          size: 860,
+        text("Three things\nin the fridge\nare a meal.", {
+          ...headline,
+          x: 2 * W + MARGIN,
+          y: 230,
           fill: TOMATO,
-          tracking: 0,
         }),
-        text("things in\nthe fridge\nare a meal.", {
-          ...head,
-          x: 2 * W + 550,
-          y: 350,
-          width: 750,
-          height: 640,
-          size: 140,
-          fill: INK,
-          leading: 0.82,
-        }),
-        device("larder", { x: 2 * W + 150, y: 1120, width: 960, frame: FRAME, shadow: onTable }),
+        device("larder", { x: 2 * W + 100, y: 850, width: 1120, frame: FRAME, shadow: onTable }),
 
-        plate("eggs", 4 * W - 210, 2370, 1240, -14),
-        plate("soup", 3 * W - 40, 2490, 640),
+        plate("eggs", 4 * W - 210, 2420, 1240, -14),
+        plate("soup", 3 * W + 40, 2540, 640),
         device("steps", {
           x: 3 * W + 120,
-          y: -820,
+          y: -860,
           width: 960,
           rotation: -5,
           frame: FRAME,
           shadow: onTable,
         }),
-        text("Hands full?\nSay “next”.", {
-          ...head,
-          x: 3 * W + 90,
-          y: 1170,
-          height: 510,
-          size: 208,
+        text("Flour on your\nhands? Just\nsay “next”.", {
+          ...headline,
+          x: 3 * W + MARGIN,
+          y: 1190,
           fill: PAPER,
+          vertical: "center",
         }),
 
         ...folio(4, "Market day", INK),
-        text("One list.\nOne bag.", {
-          ...head,
-          x: 4 * W + 90,
-          y: 250,
-          height: 570,
-          size: 232,
+        text("One list.\nOne bag.\nDone by ten.", {
+          ...headline,
+          x: 4 * W + MARGIN,
+          y: 230,
           fill: INK,
         }),
         device("market", {
           x: 4 * W + 350,
-          y: 840,
+          y: 880,
           width: 860,
           rotation: 5,
           frame: FRAME,
