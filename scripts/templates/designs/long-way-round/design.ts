@@ -13,13 +13,20 @@ const COUNTRY: Landscape = {
   seed: 95,
 };
 
-/** The land that the line runs through, with the track near the bottom. */
+/** The land that the line runs through, flat where the track is. */
 function country(width: number, height: number, track: number): string {
   return drawing(
     width,
     height,
-    `${landscape(width, height, COUNTRY)}<rect y="${track - 110}" width="${width}" height="120" fill="#2A6457"/><rect y="${track}" width="${width}" height="${height - track}" fill="${PINE}"/><path d="M0 ${track + 9}H${width}" stroke="#C9B48A" stroke-width="18"/><path d="M0 ${track + 44}H${width}" stroke="#8B7350" stroke-width="26" stroke-dasharray="34 46"/>`,
+    `${landscape(width, height, COUNTRY)}<rect y="${track - 110}" width="${width}" height="120" fill="#2A6457"/><rect y="${track}" width="${width}" height="${height - track}" fill="${PINE}"/>`,
   );
+}
+
+/** A rail on its sleepers, through the whole row. */
+function railway(width: number, track: number): ShapeDesign {
+  const height = 57;
+  const content = `<path d="M0 9H${width}" stroke="#C9B48A" stroke-width="18"/><path d="M0 44H${width}" stroke="#8B7350" stroke-width="26" stroke-dasharray="34 46"/>`;
+  return artwork(drawing(width, height, content), { x: 0, y: track, width, height });
 }
 
 /** A train on the track, its last carriage at x. */
@@ -34,14 +41,14 @@ function trainAt(carriages: number, x: number, track: number, scale: number): Sh
 }
 
 const LINES = {
-  slow: "Take\nthe slow\none.",
-  stops: "Every stop\nhas lunch.",
-  seat: "Sea on the left.",
-  sleep: "Sleep through\nFrance.",
-  off: "Get off\nearly.",
+  slow: "Take the\nslow train\nto Geneva.",
+  stops: "Every change\nof trains comes\nwith lunch.",
+  seat: "Sit left for\nthree hours\nof sea.",
+  sleep: "Sleep your\nway through\nFrance.",
+  off: "Get off early\nand stay\nthe night.",
 } as const;
 
-const serif = { font: "Young Serif Regular", fill: PINE, leading: 0.82, tracking: -5 } as const;
+const serif = { font: "Young Serif Regular", fill: PINE, leading: 0.76, tracking: -5 } as const;
 const lift = shadow(60, 40, 0.3, "#2A1F0A");
 const W = PHONE.width;
 const FRAME = "iphone18pro-silver-portrait";
@@ -49,14 +56,14 @@ const FRAME = "iphone18pro-silver-portrait";
 /** Above every headline stands where the train is by then. */
 function timetable(
   row: { width: number },
+  margin: number,
   entries: readonly string[],
   size: number,
 ): ShapeDesign[] {
-  const margin = Math.round(row.width * 0.07);
   return entries.flatMap((entry, index) => [
     text(entry, {
       x: index * row.width + margin,
-      y: size * 2.6,
+      y: size * 2.2,
       width: row.width - 2 * margin,
       height: size * 1.4,
       font: "Courier Prime Bold",
@@ -65,7 +72,7 @@ function timetable(
     }),
     rect({
       x: index * row.width + margin,
-      y: size * 4.15,
+      y: size * 3.75,
       width: row.width - 2 * margin,
       height: 4,
       fill: RED,
@@ -73,7 +80,10 @@ function timetable(
   ]);
 }
 
-const TRACK = 2700;
+const MARGIN = 80;
+const TRACK = 2730;
+/** Three lines, and room for the longest word that an ordinary headline has. */
+const headline = { ...serif, y: 230, width: W - 2 * MARGIN, height: 560, size: 156 } as const;
 const phone: RowDesign = {
   ...PHONE,
   count: 5,
@@ -83,53 +93,42 @@ const phone: RowDesign = {
   shapes: [
     ...timetable(
       PHONE,
+      MARGIN,
       ["07:12  Lisboa", "12:40  Salamanca", "19:05  Irún", "22:30  Bordeaux", "08:16  Genève"],
       50,
     ),
-    text(LINES.slow, {
-      ...serif,
-      x: 88,
-      y: 260,
-      width: 1160,
-      height: 1170,
-      size: 282,
-    }),
-    text(LINES.stops, {
-      ...serif,
-      x: W + 88,
-      y: 260,
-      width: 1150,
-      height: 520,
-      size: 196,
-    }),
-    device("journey", { x: W + 220, y: 780, width: 880, frame: FRAME, shadow: lift }),
-    device("map", { x: 2 * W + 190, y: 560, width: 940, rotation: -3, frame: FRAME, shadow: lift }),
-    text(LINES.seat, { ...serif, x: 2 * W + 88, y: 260, width: 1150, height: 260, size: 148 }),
-    text(LINES.sleep, {
-      ...serif,
-      x: 3 * W + 88,
-      y: 260,
-      width: 1150,
-      height: 500,
-      size: 170,
-    }),
+    text(LINES.slow, { ...headline, x: MARGIN, height: 810, size: 226 }),
+    text(LINES.stops, { ...headline, x: W + MARGIN }),
+    device("journey", { x: W + 215, y: 810, width: 890, frame: FRAME, shadow: lift }),
+    text(LINES.seat, { ...headline, x: 2 * W + MARGIN }),
+    device("map", { x: 2 * W + 215, y: 830, width: 890, rotation: -3, frame: FRAME, shadow: lift }),
+    text(LINES.sleep, { ...headline, x: 3 * W + MARGIN }),
     device("ticket", {
-      x: 3 * W + 220,
-      y: 780,
-      width: 880,
+      x: 3 * W + 215,
+      y: 830,
+      width: 890,
       rotation: 3,
       frame: FRAME,
       shadow: lift,
     }),
-    text(LINES.off, { ...serif, x: 4 * W + 88, y: 260, width: 1150, height: 550, size: 210 }),
-    device("places", { x: 4 * W + 220, y: 810, width: 880, frame: FRAME, shadow: lift }),
-    trainAt(3, 380, TRACK, 1.28),
+    text(LINES.off, { ...headline, x: 4 * W + MARGIN }),
+    device("places", { x: 4 * W + 215, y: 810, width: 890, frame: FRAME, shadow: lift }),
+    railway(5 * W, TRACK),
+    trainAt(4, 380, TRACK, 1.04),
   ],
 };
 
 const T = TABLET.width;
 const PAD = "ipadpro13-silver-portrait";
-const TABLET_TRACK = 2580;
+const TABLET_MARGIN = 125;
+const TABLET_TRACK = 2640;
+const tabletHeadline = {
+  ...serif,
+  y: 250,
+  width: T - 2 * TABLET_MARGIN,
+  height: 710,
+  size: 196,
+} as const;
 const tablet: RowDesign = {
   ...TABLET,
   count: 3,
@@ -137,13 +136,14 @@ const tablet: RowDesign = {
   spans: true,
   frame: PAD,
   shapes: [
-    ...timetable(TABLET, ["07:12  Lisboa", "12:40  Salamanca", "19:05  Irún"], 56),
-    text(LINES.slow, { ...serif, x: 140, y: 290, width: 1860, height: 1370, size: 366 }),
-    text(LINES.stops, { ...serif, x: T + 140, y: 290, width: 1860, height: 530, size: 206 }),
-    device("tablet-journey", { x: T + 372, y: 870, width: 1320, frame: PAD, shadow: lift }),
-    text(LINES.seat, { ...serif, x: 2 * T + 140, y: 290, width: 1860, height: 300, size: 206 }),
-    device("tablet-map", { x: 2 * T + 342, y: 640, width: 1380, frame: PAD, shadow: lift }),
-    trainAt(3, 300, TABLET_TRACK, 1.24),
+    ...timetable(TABLET, TABLET_MARGIN, ["07:12  Lisboa", "12:40  Salamanca", "19:05  Irún"], 56),
+    text(LINES.slow, { ...tabletHeadline, x: TABLET_MARGIN, height: 1070, size: 300 }),
+    text(LINES.stops, { ...tabletHeadline, x: T + TABLET_MARGIN }),
+    device("tablet-journey", { x: T + 412, y: 960, width: 1240, frame: PAD, shadow: lift }),
+    text(LINES.seat, { ...tabletHeadline, x: 2 * T + TABLET_MARGIN }),
+    device("tablet-map", { x: 2 * T + 412, y: 960, width: 1240, frame: PAD, shadow: lift }),
+    railway(3 * T, TABLET_TRACK),
+    trainAt(3, 280, TABLET_TRACK, 1.1),
   ],
 };
 

@@ -90,7 +90,7 @@ function mapOf(width: number, height: number): string {
     <path d="M250 470C300 440 360 470 410 452M160 646C196 664 240 636 282 654M346 330C376 348 396 312 426 318" fill="none" stroke="#E2CFA6" stroke-width="16" stroke-linecap="round"/>
     <g fill="none" stroke="${RED}" stroke-width="7" stroke-linecap="round"><path d="${legs.slice(0, TRAVELLED + 1).join("C")}"/><path d="M${ROUTE[TRAVELLED]!.join(" ")}C${legs.slice(TRAVELLED + 1).join("C")}" stroke-dasharray="1 14"/></g>
     ${place(ROUTE[0]!, "Lisboa", 1)}${place(ROUTE[2]!, "Salamanca", 1)}${place(ROUTE[3]!, "Irún", 1)}${place(ROUTE[4]!, "Bordeaux", -1)}${place(ROUTE[6]!, "Genève", -1)}</svg>
-    <div class="c" style="position:absolute;left:22px;bottom:${width > 500 ? 36 : 110}px;width:396px;${width > 500 ? "zoom:1.5;" : ""}background:#FFFAF0;border-radius:28px;padding:22px 24px;box-shadow:0 12px 40px #12372a30"><span style="${serif};font-size:30px;line-height:1.05">Sit on the left</span><span style="font-size:17px;color:${GREY};margin-top:7px">From Irún on, that’s where the sea is.</span></div>`;
+    <div class="c" style="position:absolute;left:22px;${width > 500 ? "bottom:36px;zoom:1.5" : "top:66px"};width:396px;background:#FFFAF0;border-radius:28px;padding:16px 24px;box-shadow:0 12px 40px #12372a30"><span style="${serif};font-size:30px;line-height:1.05">Sit on the left</span><span style="font-size:17px;color:${GREY};margin-top:7px">From Irún on, that’s where the sea is.</span></div>`;
 }
 
 function placesOf(): string {
@@ -112,9 +112,9 @@ function placesOf(): string {
 const places = phoneScreen(LOOK, placesOf());
 
 export const pictures: Readonly<Record<string, Picture>> = {
-  journey: phoneScreen(LOOK, journeyOf() + tabs(0)),
+  journey: phoneScreen(LOOK, journeyOf()),
   ticket,
-  map: phoneScreen(LOOK, mapOf(440, 956) + tabs(1)),
+  map: phoneScreen(LOOK, mapOf(440, 956)),
   places,
   "tablet-journey": tabletScreen(
     { ...LOOK, scale: 1.4 },
