@@ -19,10 +19,11 @@ const H = PHONE.height;
 const FRAME = "iphone17promax-cosmicorange-portrait";
 const lift = shadow(90, 70, 0.45, "#3A0E2E");
 
-/** One half of a view that is two screenshots wide. */
-function half(view: Landscape, left: number): { svg: string } {
+/** The half that one screenshot shows of a view across the second and the third. */
+function half(view: Landscape, index: 1 | 2): ShapeDesign {
   const whole = landscape(2 * W, H, view);
-  return { svg: drawing(W, H, `<g transform="translate(${-left} 0)">${whole}</g>`) };
+  const markup = drawing(W, H, `<g transform="translate(${(1 - index) * W} 0)">${whole}</g>`);
+  return artwork(markup, { x: index * W, y: 0, width: W, height: H });
 }
 
 function print(name: string, x: number, y: number, width: number, rotation: number): ShapeDesign {
@@ -38,11 +39,17 @@ function print(name: string, x: number, y: number, width: number, rotation: numb
   });
 }
 
-const bold = {
+const MARGIN = 80;
+/** Three lines, and room for the longest word that an ordinary headline has. */
+const headline = {
   font: "Bricolage Grotesque ExtraBold",
   fill: "#FFF8EC",
-  leading: 0.8,
-  tracking: -7,
+  leading: 0.84,
+  tracking: -6,
+  y: 170,
+  width: W - 2 * MARGIN,
+  height: 520,
+  size: 158,
 } as const;
 const handle = drawing(
   200,
@@ -61,67 +68,38 @@ export const goldenHour: TemplateDesign = {
       count: 5,
       background: gradient(100, ["#4B2A86", "#C6417F", "#DF4862", "#DC5138", "#D6425D", "#8E2F86"]),
       spans: true,
-      grounds: { 1: half(VIEWS.grey, 0), 2: half(VIEWS.bay, W) },
       frame: FRAME,
       shapes: [
+        half(VIEWS.grey, 1),
+        half(VIEWS.bay, 2),
         text("It looked\nbetter in\nreal life.", {
-          ...bold,
-          x: 84,
-          y: 170,
-          width: 1160,
-          height: 860,
-          size: 270,
+          ...headline,
+          x: MARGIN,
+          height: 750,
+          size: 232,
         }),
         print("alps", 40, 2040, 560, -14),
-        device("edit", { x: 260, y: 1120, width: 900, rotation: 6, frame: FRAME, shadow: lift }),
+        device("edit", { x: 250, y: 1050, width: 920, rotation: 6, frame: FRAME, shadow: lift }),
 
-        text("What your\nphone saw.", {
-          ...bold,
-          x: W + 84,
-          y: 170,
-          width: 1200,
-          height: 500,
-          size: 206,
-        }),
-        text("What\nyou saw.", {
-          ...bold,
-          x: 2 * W + 84,
-          y: 170,
-          width: 1200,
-          height: 500,
-          size: 206,
-        }),
+        text("What your\nphone saw\nat sunset.", { ...headline, x: W + MARGIN }),
+        text("What you\nactually saw\nat sunset.", { ...headline, x: 2 * W + MARGIN }),
         circle(2 * W, 1640, 120, "#FFF8EC", { shadow: shadow(40, 20, 0.35) }),
         artwork(handle, { x: 2 * W - 100, y: 1540, width: 200, height: 200 }),
 
-        text("Pick an\nhour.", {
-          ...bold,
-          x: 3 * W + 84,
-          y: 170,
-          width: 1200,
-          height: 560,
-          size: 250,
-        }),
+        text("Pick the hour\nthat you\nremember.", { ...headline, x: 3 * W + MARGIN }),
         device("hours", {
-          x: 3 * W + 190,
-          y: 860,
-          width: 940,
+          x: 3 * W + 170,
+          y: 780,
+          width: 970,
           rotation: -4,
           frame: FRAME,
           shadow: lift,
         }),
 
-        text("Then send\nit to mum.", {
-          ...bold,
-          x: 4 * W + 84,
-          y: 170,
-          width: 1200,
-          height: 500,
-          size: 226,
-        }),
-        print("dunes", 4 * W + 520, 820, 660, 9),
-        print("town", 4 * W + 100, 1240, 640, -8),
-        print("lake", 4 * W + 470, 1810, 700, 5),
+        text("Then send\nyour mum\nthe prints.", { ...headline, x: 4 * W + MARGIN }),
+        print("dunes", 4 * W + 520, 780, 680, 9),
+        print("town", 4 * W + 90, 1220, 660, -8),
+        print("lake", 4 * W + 460, 1800, 720, 5),
       ],
     },
   ],
