@@ -17,10 +17,10 @@ const TAIL: readonly XY[] = [
   [1000, 2640],
   [1560, 2560],
   [2060, 2060],
-  [2560, 1740],
-  [3100, 1722],
-  [3640, 1730],
-  [4100, 2060],
+  [2560, 1830],
+  [3100, 1802],
+  [3700, 1820],
+  [4220, 2100],
   [4640, 2330],
   [5200, 1900],
   [5760, 1640],
@@ -40,14 +40,20 @@ const tail = drawing(
     .join("")}</g>`,
 );
 
-const loud = {
+const MARGIN = 80;
+/** Three lines, and room for the longest word that an ordinary headline has. */
+const headline = {
   font: "Gabarito ExtraBold",
   fill: INK,
-  leading: 0.8,
+  leading: 0.84,
   tracking: -6,
+  y: 160,
+  width: W - 2 * MARGIN,
+  height: 590,
+  size: 178,
 } as const;
 
-/** What is shouted about; the same in every language, since it is Spanish. */
+/** What is shouted about. */
 function shout(
   words: string,
   x: number,
@@ -85,29 +91,15 @@ export const loudParrot: TemplateDesign = {
       frame: FRAME,
       shapes: [
         artwork(tail, { x: 0, y: 0, width: COUNT * W, height: PHONE.height }),
-        artwork(drawing(1000, 1200, PARROT), { x: 90, y: 1420, width: 1210, height: 1452 }),
-        text("Say it\nwrong.\nLoudly.", {
-          ...loud,
-          x: 90,
-          y: 170,
-          width: 1190,
-          height: 1100,
-          size: 348,
-        }),
-        shout("¡Otra vez!", 70, 1390, 520, -9, WHITE, RED),
+        artwork(drawing(1000, 1200, PARROT), { x: 10, y: 1264, width: 1340, height: 1608 }),
+        text("Say it\nwrong.\nLoudly.", { ...headline, x: MARGIN, height: 830, size: 256 }),
+        shout("¡Otra vez!", 60, 1210, 520, -9, WHITE, RED),
 
-        text("Lost your\nturtle?", {
-          ...loud,
-          x: W + 90,
-          y: 170,
-          width: 1150,
-          height: 560,
-          size: 244,
-        }),
+        text("Lost your\nturtle? Ask\nout loud.", { ...headline, x: W + MARGIN }),
         device("speak", {
-          x: W + 210,
-          y: 830,
-          width: 920,
+          x: W + 190,
+          y: 800,
+          width: 950,
           rotation: -5,
           frame: FRAME,
           shadow: lift,
@@ -116,51 +108,35 @@ export const loudParrot: TemplateDesign = {
 
         device("almost", {
           x: 2 * W + 190,
-          y: -470,
+          y: -370,
           width: 940,
           rotation: 4,
           frame: FRAME,
           shadow: lift,
         }),
         text("Wrong is\nhow you\nlearn.", {
-          ...loud,
-          x: 2 * W + 90,
-          y: 2030,
-          width: 1160,
-          height: 820,
-          size: 256,
+          ...headline,
+          x: 2 * W + MARGIN,
+          y: 2160,
+          vertical: "center",
         }),
 
-        text("Madrid by\nFriday.", {
-          ...loud,
-          x: 3 * W + 90,
-          y: 170,
-          width: 1150,
-          height: 560,
-          size: 236,
-        }),
+        text("Order lunch\nin Madrid\nby Friday.", { ...headline, x: 3 * W + MARGIN }),
         device("path", {
-          x: 3 * W + 200,
-          y: 830,
-          width: 920,
+          x: 3 * W + 185,
+          y: 790,
+          width: 950,
           rotation: 3,
           frame: FRAME,
           shadow: lift,
         }),
         shout("¡Vale!", 3 * W + 70, 2300, 360, -10, YELLOW, INK),
 
-        text("Go on.\nShout.", {
-          ...loud,
-          x: 4 * W + 90,
-          y: 170,
-          width: 1150,
-          height: 640,
-          size: 280,
-        }),
+        text("Go on, shout\na whole\nsentence.", { ...headline, x: 4 * W + MARGIN }),
         device("streak", {
-          x: 4 * W + 210,
-          y: 900,
-          width: 900,
+          x: 4 * W + 185,
+          y: 800,
+          width: 950,
           rotation: -4,
           frame: FRAME,
           shadow: lift,
