@@ -32,13 +32,15 @@ function cut(
 
 const LINES = {
   first: "Keep it\nalive\nthis time.",
-  shelf: "Every plant\nhas a name.",
-  water: "Not too\nmuch!",
-  doctor: "Dr. Leaf\nis in.",
-  light: "Follow\nthe sun.",
+  shelf: "Every plant\nhas a name.\nAnd moods.",
+  water: "Not too much!\nPlants drown\nquietly.",
+  doctor: "Dr. Leaf\nwill see\nGerald now.",
+  light: "Follow the sun\naround the\nkitchen.",
 } as const;
 
-const display = { font: "Fraunces Black", leading: 0.8, tracking: -6, height: 800 } as const;
+const display = { font: "Fraunces Black", leading: 0.82, tracking: -5 } as const;
+/** All headlines after the first are alike, so that longer ones shrink alike. */
+const headline = { ...display, width: W - 160, height: 492, size: 150 } as const;
 
 const phone: RowDesign = {
   ...PHONE,
@@ -52,130 +54,83 @@ const phone: RowDesign = {
     cut("twig", 760, 2560, 620, 70, coral),
     text(LINES.first, {
       ...display,
-      x: 90,
-      y: 190,
-      width: 1180,
+      x: 80,
+      y: 146,
+      width: W - 160,
       height: 1000,
-      size: 244,
+      size: 236,
       fill: ink,
     }),
 
-    device("shelf", { x: W + 190, y: 980, width: 940, rotation: -4, frame: FRAME, shadow: lift }),
-    text(LINES.shelf, {
-      ...display,
-      x: W + 90,
-      y: 190,
-      width: 1200,
-      size: 200,
-      fill: ink,
-    }),
-    cut("palm", 2 * W - 20, 2480, 900, -12, ink),
+    device("shelf", { x: W + 130, y: 760, width: 1060, rotation: -4, frame: FRAME, shadow: lift }),
+    text(LINES.shelf, { ...headline, x: W + 80, y: 170, fill: ink }),
+    cut("palm", 2 * W - 30, 2600, 900, -12, ink),
 
     device("water", {
-      x: 2 * W + 190,
-      y: -760,
-      width: 940,
+      x: 2 * W + 130,
+      y: -860,
+      width: 1060,
       rotation: 3,
       frame: FRAME,
       shadow: lift,
     }),
-    text(LINES.water, {
-      ...display,
-      x: 2 * W + 90,
-      y: 1270,
-      width: 1200,
-      size: 290,
-      fill: ink,
-    }),
-    cut("drop", 2 * W + 620, 2330, 330, 64, green),
+    text(LINES.water, { ...headline, x: 2 * W + 80, y: 1410, vertical: "center", fill: ink }),
+    cut("drop", 2 * W + 680, 2300, 350, 64, green),
 
-    cut("seaweed", 3 * W + 10, 2540, 820, 14, pink),
+    cut("seaweed", 3 * W + 10, 2600, 820, 14, pink),
     device("doctor", {
-      x: 3 * W + 230,
-      y: 1000,
-      width: 940,
+      x: 3 * W + 150,
+      y: 760,
+      width: 1060,
       rotation: 5,
       frame: FRAME,
       shadow: lift,
     }),
-    text(LINES.doctor, {
-      ...display,
-      x: 3 * W + 90,
-      y: 190,
-      width: 1200,
-      size: 250,
-      fill: cream,
-    }),
+    text(LINES.doctor, { ...headline, x: 3 * W + 80, y: 170, fill: cream }),
 
-    cut("monstera", 4 * W + 40, 2500, 820, 30, coral),
-    cut("twig", 4 * W + 1210, 1180, 600, 24, green),
+    cut("monstera", 4 * W + 60, 2600, 820, 30, coral),
+    cut("twig", 4 * W + 1240, 1300, 760, 24, green),
     device("light", {
-      x: 4 * W + 190,
-      y: 1000,
-      width: 940,
+      x: 4 * W + 130,
+      y: 760,
+      width: 1060,
       rotation: -3,
       frame: FRAME,
       shadow: lift,
     }),
-    text(LINES.light, {
-      ...display,
-      x: 4 * W + 90,
-      y: 190,
-      width: 1200,
-      size: 250,
-      fill: ink,
-    }),
+    text(LINES.light, { ...headline, x: 4 * W + 80, y: 170, fill: ink }),
   ],
 };
 
-const androidDevice = { category: "pixel9", body: "#1B2A24", shadow: lift } as const;
+const small = { ...display, width: A - 130, height: 400, size: 122 } as const;
+const androidDevice = { category: "android", width: 860, shadow: lift } as const;
 
 const android: RowDesign = {
   ...ANDROID,
   count: 4,
   background: cream,
   grounds: { 1: coral, 2: lime, 3: blue },
+  body: "#1B2A24",
   shapes: [
     cut("seaweed", 250, 1660, 740, -24, green),
     cut("monstera", 1000, 1560, 820, 22, pink),
     text(LINES.first, {
       ...display,
-      x: 70,
-      y: 130,
-      width: 990,
+      x: 65,
+      y: 100,
+      width: A - 130,
       height: 800,
-      size: 208,
+      size: 192,
       fill: ink,
     }),
-    device("android-shelf", { ...androidDevice, x: A + 150, y: 720, width: 780, rotation: -4 }),
-    text(LINES.shelf, {
-      ...display,
-      x: A + 70,
-      y: 130,
-      width: 990,
-      size: 162,
-      fill: ink,
-    }),
-    cut("palm", 2 * A - 10, 1950, 600, -12, ink),
-    device("android-water", { ...androidDevice, x: 2 * A + 150, y: -640, width: 780, rotation: 3 }),
-    text(LINES.water, {
-      ...display,
-      x: 2 * A + 70,
-      y: 1010,
-      width: 990,
-      size: 236,
-      fill: ink,
-    }),
-    cut("seaweed", 3 * A + 10, 1940, 640, 14, pink),
-    device("android-doctor", { ...androidDevice, x: 3 * A + 190, y: 690, width: 720, rotation: 5 }),
-    text(LINES.doctor, {
-      ...display,
-      x: 3 * A + 70,
-      y: 130,
-      width: 990,
-      size: 204,
-      fill: cream,
-    }),
+    device("android-shelf", { ...androidDevice, x: A + 110, y: 600, rotation: -4 }),
+    text(LINES.shelf, { ...small, x: A + 65, y: 120, fill: ink }),
+    cut("palm", 2 * A - 10, 2030, 600, -12, ink),
+    device("android-water", { ...androidDevice, x: 2 * A + 110, y: -720, rotation: 3 }),
+    text(LINES.water, { ...small, x: 2 * A + 65, y: 1170, vertical: "center", fill: ink }),
+    cut("seaweed", 3 * A + 10, 2050, 640, 14, pink),
+    device("android-doctor", { ...androidDevice, x: 3 * A + 120, y: 600, rotation: 5 }),
+    text(LINES.doctor, { ...small, x: 3 * A + 65, y: 120, fill: cream }),
   ],
 };
 
