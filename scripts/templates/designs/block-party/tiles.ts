@@ -41,13 +41,18 @@ export function block(index: number, size: number): string {
   return `<svg width="${size}" height="${size}" viewBox="0 0 100 100" style="background:${COLORS[ground]}"><g transform="rotate(${turn} 50 50)">${shape}</g></svg>`;
 }
 
-/** A wall of blocks without two alike side by side. */
-export function wall(columns: number, rows: number, side: number, top: number): string {
+/**
+ * A wall of blocks without two alike side by side, in one piece for each screenshot: each keeps its own
+ * when others come or go.
+ */
+export function wall(pieces: number, columns: number, rows: number): string[] {
   const random = seededRandom(77);
+  const width = pieces * columns;
   const chosen: number[] = [];
-  return Array.from({ length: columns * rows }, (_, index) => {
-    const [column, row] = [index % columns, Math.floor(index / columns)];
-    const taken = [chosen[index - 1], chosen[index - columns]];
+  const markup = Array.from({ length: pieces }, () => "");
+  for (let index = 0; index < width * rows; index++) {
+    const [column, row] = [index % width, Math.floor(index / width)];
+    const taken = [chosen[index - 1], chosen[index - width]];
     let pair = Math.floor(random(0, PAIRS.length));
     while (taken.some((other) => other !== undefined && other % PAIRS.length === pair)) {
       pair = (pair + 1) % PAIRS.length;
@@ -57,6 +62,8 @@ export function wall(columns: number, rows: number, side: number, top: number): 
     const shape = BLOCKS[Math.floor(random(0, BLOCKS.length))]!(COLORS[fill]);
     const turn = Math.floor(random(0, 4)) * 90;
     // A little larger than its place, so that no seam shows.
-    return `<g transform="translate(${column * side} ${top + row * side}) scale(${side / 100})"><path d="M0 0H100.3V100.3H0Z" fill="${COLORS[ground]}"/><g transform="rotate(${turn} 50 50)">${shape}</g></g>`;
-  }).join("");
+    markup[Math.floor(column / columns)] +=
+      `<g transform="translate(${(column % columns) * 100} ${row * 100})"><path d="M0 0H100.3V100.3H0Z" fill="${COLORS[ground]}"/><g transform="rotate(${turn} 50 50)">${shape}</g></g>`;
+  }
+  return markup;
 }
