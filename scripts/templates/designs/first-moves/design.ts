@@ -26,17 +26,19 @@ function man(
 }
 
 const LINES = {
-  lose: "Lose\nbetter.",
-  grandma: "Your move,\nGrandma.",
-  mistakes: "Learn from\nall forty\nmistakes.",
-  club: "Everyone\nhere is bad.",
+  lose: "Lose better every Tuesday.",
+  grandma: "Your move,\nGrandma.\nBe gentle.",
+  mistakes: "Meet all forty\nof your\nmistakes.",
+  club: "Everyone here\nis bad. Bring\nbiscuits.",
   mate: "It’s only\na game.\n(It isn’t.)",
 } as const;
 
-const fat = { font: "Abril Fatface Regular", leading: 0.78, tracking: -4 } as const;
+const fat = { font: "Abril Fatface Regular", leading: 0.75, tracking: -4 } as const;
 const lift = shadow(70, 50, 0.35, "#3A1208");
 const W = PHONE.width;
 const FRAME = "iphone18pro-burgundy-portrait";
+/** All headlines after the first are alike, so that longer ones shrink alike. */
+const headline = { ...fat, width: W - 160, height: 562, size: 166 } as const;
 
 /** The row is a rank of the board: its squares change colour, and so does the type. */
 const phone: RowDesign = {
@@ -48,80 +50,51 @@ const phone: RowDesign = {
   shapes: [
     text(LINES.lose, {
       ...fat,
-      x: 84,
-      y: 170,
-      width: 1220,
-      height: 960,
-      size: 384,
+      x: 80,
+      y: 114,
+      width: W - 160,
+      height: 1180,
+      size: 262,
       fill: CREAM,
     }),
     man("pawn", 450, 2900, 1050, CREAM, INK),
     man("queen", W + 20, 2900, 860, INK, CREAM),
 
-    text(LINES.grandma, {
-      ...fat,
-      x: W + 90,
-      y: 200,
-      width: 1150,
-      height: 560,
-      size: 224,
-      fill: INK,
-    }),
-    device("game", { x: W + 330, y: 860, width: 900, rotation: 4, frame: FRAME, shadow: lift }),
+    text(LINES.grandma, { ...headline, x: W + 80, y: 150, fill: INK }),
+    device("game", { x: W + 260, y: 790, width: 980, rotation: 4, frame: FRAME, shadow: lift }),
 
     device("lesson", {
       x: 2 * W + 150,
-      y: -720,
-      width: 960,
+      y: -780,
+      width: 1020,
       rotation: -5,
       frame: FRAME,
       shadow: lift,
     }),
-    text(LINES.mistakes, {
-      ...fat,
-      x: 2 * W + 90,
-      y: 1420,
-      width: 1150,
-      height: 760,
-      size: 216,
-      fill: CREAM,
-    }),
-    man("knight", 3 * W - 110, 2900, 640, GOLD, INK),
+    text(LINES.mistakes, { ...headline, x: 2 * W + 80, y: 1450, vertical: "center", fill: CREAM }),
+    man("pawn", 2 * W + 360, 2900, 440, INK, CREAM),
+    man("knight", 3 * W - 180, 2900, 620, GOLD, INK),
 
-    text(LINES.club, {
-      ...fat,
-      x: 3 * W + 90,
-      y: 200,
-      width: 1150,
-      height: 560,
-      size: 210,
-      fill: INK,
-    }),
+    text(LINES.club, { ...headline, x: 3 * W + 80, y: 150, fill: INK }),
+    man("queen", 4 * W + 440, 2240, 740, INK, CREAM),
     // Its foot reaches under the phone's shadow.
-    man("king", 4 * W + 780, 2660, 980, CREAM, INK, 78),
+    man("king", 4 * W + 670, 2888, 860, CREAM, INK, 78),
     device("club", {
-      x: 3 * W + 290,
-      y: 820,
-      width: 900,
+      x: 3 * W + 170,
+      y: 790,
+      width: 980,
       rotation: -3,
       frame: FRAME,
       shadow: lift,
     }),
 
-    text(LINES.mate, {
-      ...fat,
-      x: 4 * W + 90,
-      y: 190,
-      width: 1190,
-      height: 1000,
-      size: 256,
-      fill: CREAM,
-    }),
+    text(LINES.mate, { ...headline, x: 4 * W + 80, y: 150, fill: CREAM }),
   ],
 };
 
 const T = TABLET.width;
 const PAD = "ipadpro13-spacegray-portrait";
+const wide = { ...fat, width: 1364, height: 650, size: 190 } as const;
 
 const tablet: RowDesign = {
   ...TABLET,
@@ -133,102 +106,65 @@ const tablet: RowDesign = {
     text(LINES.lose, {
       ...fat,
       x: 120,
-      y: 150,
-      width: 1900,
-      height: 1260,
-      size: 520,
+      y: 82,
+      width: T - 240,
+      height: 1180,
+      size: 350,
       fill: CREAM,
     }),
     man("pawn", 620, 2790, 880, CREAM, INK),
     man("queen", T - 130, 2790, 940, INK, CREAM),
-    text(LINES.grandma, {
-      ...fat,
-      x: T + 400,
-      y: 170,
-      width: 1600,
-      height: 560,
-      size: 230,
-      fill: INK,
-    }),
+    text(LINES.grandma, { ...wide, x: T + 350, y: 130, fill: INK }),
     device("tablet-game", {
-      x: T + 400,
-      y: 760,
-      width: 1400,
+      x: T + 350,
+      y: 850,
+      width: 1364,
       rotation: 3,
       frame: PAD,
       shadow: lift,
     }),
-    text(LINES.club, {
-      ...fat,
-      x: 2 * T + 120,
-      y: 170,
-      width: 1700,
-      height: 560,
-      size: 230,
-      fill: CREAM,
-    }),
+    text(LINES.club, { ...wide, x: 2 * T + 350, y: 130, fill: CREAM }),
     device("tablet-club", {
-      x: 2 * T + 120,
-      y: 760,
-      width: 1400,
+      x: 2 * T + 350,
+      y: 850,
+      width: 1364,
       rotation: -3,
       frame: PAD,
       shadow: lift,
     }),
-    man("knight", 3 * T - 300, 2790, 760, GOLD, INK),
+    man("knight", 3 * T - 130, 2790, 760, GOLD, INK),
   ],
 };
 
 const A = ANDROID.width;
-const pixel = { category: "pixel9", body: "#2A2030", shadow: lift } as const;
+const small = { ...fat, width: A - 130, height: 458, size: 135 } as const;
+const androidDevice = { category: "android", shadow: lift } as const;
 
 const android: RowDesign = {
   ...ANDROID,
   count: 4,
   background: CREAM,
   grounds: { 0: RED, 2: RED },
+  body: "#2A2030",
   shapes: [
     text(LINES.lose, {
       ...fat,
-      x: 70,
-      y: 120,
-      width: 1000,
-      height: 790,
-      size: 314,
+      x: 65,
+      y: 81,
+      width: A - 130,
+      height: 940,
+      size: 212,
       fill: CREAM,
     }),
-    man("pawn", 370, 2190, 800, CREAM, INK),
+    man("pawn", 370, 2190, 720, CREAM, INK),
     man("queen", A + 20, 2190, 640, INK, CREAM),
-    text(LINES.grandma, {
-      ...fat,
-      x: A + 70,
-      y: 140,
-      width: 1000,
-      height: 460,
-      size: 182,
-      fill: INK,
-    }),
-    device("android-game", { ...pixel, x: A + 270, y: 660, width: 740, rotation: 4 }),
-    device("android-club", { ...pixel, x: 2 * A + 130, y: -470, width: 780, rotation: -5 }),
-    text(LINES.club, {
-      ...fat,
-      x: 2 * A + 70,
-      y: 1330,
-      width: 1000,
-      height: 460,
-      size: 172,
-      fill: CREAM,
-    }),
-    text(LINES.mate, {
-      ...fat,
-      x: 3 * A + 70,
-      y: 140,
-      width: 1000,
-      height: 800,
-      size: 208,
-      fill: INK,
-    }),
-    man("king", 3 * A + 620, 2010, 740, RED, CREAM, 78),
+    text(LINES.grandma, { ...small, x: A + 65, y: 110, fill: INK }),
+    device("android-game", { ...androidDevice, x: A + 220, y: 630, width: 800, rotation: 4 }),
+    device("android-club", { ...androidDevice, x: 2 * A + 130, y: -370, width: 820, rotation: -5 }),
+    text(LINES.club, { ...small, x: 2 * A + 65, y: 1510, vertical: "center", fill: CREAM }),
+    text(LINES.mate, { ...small, x: 3 * A + 65, y: 110, fill: INK }),
+    man("queen", 3 * A + 360, 1640, 570, INK, CREAM),
+    man("king", 3 * A + 550, 2142, 690, RED, CREAM, 78),
   ],
 };
 
