@@ -44,7 +44,7 @@ globalThis.openTemplate = async (id, documentText, resourceNames) => {
   async function draw(rowIndex: number, index: number, scale: number): Promise<OffscreenCanvas> {
     const row = data.rows[rowIndex]!;
     const input = { row, index, localeCode: activeLocaleCode };
-    const missing = await loadTemplate(input, loader);
+    const missing = await loadTemplate(input, loader, scale);
     if (missing.length > 0) throw new Error(`${id} lacks ${missing.join(", ")}`);
     const canvas = new OffscreenCanvas(
       Math.round(row.templateWidth * scale),
