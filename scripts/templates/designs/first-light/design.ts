@@ -18,24 +18,32 @@ function sun(x: number, y: number, radius: number, from: Hex, to: Hex): ShapeDes
   return circle(x, y, radius, gradient(180, [from, to]));
 }
 
-function headline(index: number, x: number, y: number, width: number, size: number): ShapeDesign {
+interface HeadlinePlace {
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly size: number;
+}
+
+function headline(index: number, middle: number, at: HeadlinePlace): ShapeDesign {
   return text(HEADLINES[index]!, {
-    x,
-    y,
-    width,
-    height: Math.ceil(size * 2.45),
+    ...at,
+    x: middle - at.width / 2,
     font: "Instrument Serif Regular",
-    size,
     fill: index === 4 ? "#F6EEDF" : INK,
     align: "center",
-    leading: 0.84,
-    tracking: -size / 55,
+    vertical: "center",
+    leading: 0.81,
+    tracking: -at.size / 55,
   });
 }
 
 const W = PHONE.width;
 const AIR = "iphoneair-lightgold-portrait";
 const soft = shadow(80, 60, 0.2, "#6B4A32");
+/** Above the devices, for up to three lines. */
+const line = { y: 140, width: 1160, height: 612, size: 180 };
+const tabletLine = { y: 120, width: 1380, height: 646, size: 190 };
 
 const phone: RowDesign = {
   ...PHONE,
@@ -47,7 +55,7 @@ const phone: RowDesign = {
     sun(1120, 2180, 900, "#F3A56F", "#F7D9B4"),
     rect({ x: 0, y: 2180, width: 4 * W, height: 700, fill: "#F4EDE1" }),
     rect({ x: 0, y: 2180, width: 4 * W, height: 3, fill: "#2B272355" }),
-    headline(0, 60, 330, 1200, 268),
+    headline(0, W / 2, { y: 330, width: 1160, height: 650, size: 264 }),
     text("Ebb", {
       x: 60,
       y: 2420,
@@ -59,19 +67,19 @@ const phone: RowDesign = {
       align: "center",
     }),
 
-    headline(1, W + 60, 250, 1200, 190),
-    device("today", { x: W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
+    headline(1, 1.5 * W, line),
+    device("today", { x: W + 215, y: 845, width: 890, frame: AIR, shadow: soft }),
 
-    sun(2.5 * W, 920, 220, "#F6C77E", "#F9E3B8"),
-    headline(2, 2 * W + 60, 250, 1200, 190),
-    device("breathe", { x: 2 * W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
+    sun(2.5 * W, 1002, 250, "#F6C77E", "#F9E3B8"),
+    headline(2, 2.5 * W, line),
+    device("breathe", { x: 2 * W + 215, y: 845, width: 890, frame: AIR, shadow: soft }),
 
-    headline(3, 3 * W + 60, 250, 1200, 190),
-    device("weeks", { x: 3 * W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
+    headline(3, 3.5 * W, line),
+    device("weeks", { x: 3 * W + 215, y: 845, width: 890, frame: AIR, shadow: soft }),
 
     circle(4 * W + 1060, 900, 130, "#F6EEDF"),
-    headline(4, 4 * W + 60, 250, 1200, 190),
-    device("sleep", { x: 4 * W + 210, y: 830, width: 900, frame: AIR, shadow: soft }),
+    headline(4, 4.5 * W, line),
+    device("sleep", { x: 4 * W + 215, y: 845, width: 890, frame: AIR, shadow: soft }),
   ],
 };
 
@@ -88,13 +96,13 @@ const tablet: RowDesign = {
     sun(1900, 2060, 980, "#F3A56F", "#F7D9B4"),
     rect({ x: 0, y: 2060, width: 3 * T, height: 700, fill: "#F4EDE1" }),
     rect({ x: 0, y: 2060, width: 3 * T, height: 4, fill: "#2B272355" }),
-    headline(0, 100, 330, T - 200, 330),
-    headline(1, T + 100, 200, T - 200, 190),
-    device("tablet-today", { x: T + 342, y: 780, width: 1380, frame: PAD, shadow: soft }),
-    headline(2, 2 * T + 100, 200, T - 200, 190),
-    device("tablet-breathe", { x: 2 * T + 342, y: 780, width: 1380, frame: PAD, shadow: soft }),
-    headline(4, 3 * T + 100, 200, T - 200, 190),
-    device("tablet-sleep", { x: 3 * T + 342, y: 780, width: 1380, frame: PAD, shadow: soft }),
+    headline(0, T / 2, { y: 250, width: T - 200, height: 800, size: 330 }),
+    headline(1, 1.5 * T, tabletLine),
+    device("tablet-today", { x: T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
+    headline(2, 2.5 * T, tabletLine),
+    device("tablet-breathe", { x: 2 * T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
+    headline(4, 3.5 * T, tabletLine),
+    device("tablet-sleep", { x: 3 * T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
   ],
 };
 
