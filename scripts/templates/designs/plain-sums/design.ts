@@ -11,38 +11,43 @@ const PAPER = "#F1F3F0";
 const MARGIN = 96;
 const lift = shadow(60, 40, 0.16);
 
-const line = {
+/** Ends above the phones with up to three lines. */
+const headline = {
   font: BOLD,
   size: 138,
-  leading: 0.86,
+  leading: 0.82,
   tracking: -5,
-  y: 150,
-  width: W - 150,
-  height: 400,
+  y: 200,
+  width: W - 2 * MARGIN,
+  height: 490,
 } as const;
 
-/** The screenshot's number, in its upper right corner. */
+/** The screenshot's number, on a line of its own above the headline. */
 function number(index: number, ink: Hex): ShapeDesign {
   return text(`${index + 1}`, {
-    x: index * W + W - 196,
-    y: 150,
+    x: index * W + MARGIN,
+    y: 96,
     width: 100,
     height: 90,
     font: BOLD,
     size: 56,
     fill: ink,
-    align: "right",
   });
 }
 
-/** One bar a day over two screenshots. */
+/** Where phones begin. */
+const TOP = 740;
+/** As on paper, the total stands below a line. The phone comes out behind it. */
+const LINE = 1860;
+
+/** One bar a day over two screenshots, the longest as high as the phones. */
 const DAY = (2 * W - 2 * MARGIN + 40) / WEEK.length;
 const bars = WEEK.map((spent, day) =>
   rect({
     x: 2 * W + MARGIN + day * DAY,
-    y: PHONE.height - spent * 23,
+    y: PHONE.height - spent * 24,
     width: DAY - 40,
-    height: spent * 23,
+    height: spent * 24,
     fill: day === 5 ? GREEN : INK,
   }),
 );
@@ -60,34 +65,36 @@ export const plainSums: TemplateDesign = {
       grounds: { 4: GREEN },
       frame: FRAME,
       shapes: [
+        device("left", { x: W + 180, y: TOP, width: 960, frame: FRAME, shadow: lift }),
+        rect({ x: 0, y: LINE, width: 2 * W, height: PHONE.height - LINE, fill: PAPER }),
+        rect({ x: MARGIN, y: LINE, width: 2 * (W - MARGIN), height: 16, fill: INK }),
         text("1,284", {
           x: 40,
-          y: 1700,
+          y: 1680,
           width: 2700,
           height: 1400,
           font: BOLD,
-          size: 940,
+          size: 960,
           fill: INK,
           tracking: -38,
         }),
         text("Here’s what\nyou can\nspend.", {
-          ...line,
+          ...headline,
           x: MARGIN,
+          y: 184,
           size: 186,
-          height: 700,
+          height: 660,
           fill: INK,
         }),
-
-        device("left", { x: W + 210, y: -240, width: 900, frame: FRAME, shadow: lift }),
-        text("One number.", { ...line, x: W + MARGIN, y: 1670, fill: INK }),
+        text("One number.\nNo spreadsheet.", { ...headline, x: W + MARGIN, fill: INK }),
 
         ...bars,
-        text("Saturday\nwas fun.", { ...line, x: 2 * W + MARGIN, fill: INK }),
-        text("And that’s\nfine.", { ...line, x: 3 * W + MARGIN, fill: INK }),
-        device("week", { x: 3 * W - 420, y: 560, width: 840, frame: FRAME, shadow: lift }),
+        text("Saturday was\na lot of fun.", { ...headline, x: 2 * W + MARGIN, fill: INK }),
+        text("And that’s\nperfectly fine.", { ...headline, x: 3 * W + MARGIN, fill: INK }),
+        device("week", { x: 3 * W - 420, y: TOP, width: 840, frame: FRAME, shadow: lift }),
 
-        text("Three taps,\nthen lunch.", { ...line, x: 4 * W + MARGIN, fill: "#FFFFFF" }),
-        device("add", { x: 4 * W + 190, y: 760, width: 940, frame: FRAME, shadow: lift }),
+        text("Three taps,\nthen lunch.", { ...headline, x: 4 * W + MARGIN, fill: "#FFFFFF" }),
+        device("add", { x: 4 * W + 180, y: TOP, width: 960, frame: FRAME, shadow: lift }),
         ...[0, 1, 2, 3].map((index) => number(index, INK)),
         number(4, "#FFFFFF"),
       ],

@@ -18,7 +18,7 @@ function leftOf(): string {
     <span style="color:${GREY};font-size:17px;margin-top:34px">Left to spend</span>
     <span style="${bold};font-size:94px;line-height:1.05;letter-spacing:-3px">1,284</span>
     <div class="r" style="height:10px;gap:4px;margin:22px 0 12px">${[34, 18, 11, 37].map((part, index) => `<i style="height:10px;flex:${part};background:${index === 3 ? GREEN : INK};opacity:${index === 3 ? 1 : 1 - index * 0.28}"></i>`).join("")}</div>
-    <div class="r b" style="font-size:14px;color:${GREY};margin-bottom:36px"><span>11 days to go</span><span style="color:${GREEN}">116 a day</span></div>
+    <div class="r b" style="font-size:14px;color:${GREY};margin-bottom:48px"><span>11 days to go</span><span style="color:${GREEN}">116 a day</span></div>
     ${entry("ShoppingBasket", "Groceries", "Today", "42.10")}
     ${entry("TrainFront", "Train home", "Today", "28.00")}
     ${entry("Undo2", "Ana paid you back", "Monday", "+15.00")}
