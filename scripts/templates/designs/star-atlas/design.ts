@@ -1,7 +1,7 @@
 import { drawing, gradient } from "../../kit/fills.ts";
 import { at } from "../../kit/paths.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
-import { artwork, device, shadow, text } from "../../kit/shapes.ts";
+import { artwork, device, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 import { figure, GOLD, moon, stars } from "./sky.ts";
@@ -12,13 +12,20 @@ const FRAME = "iphoneair-spaceblack-portrait";
 const PAD = "ipadpro13-spacegray-portrait";
 const glow = shadow(120, 0, 0.3, "#8FA2FF");
 
+/** Whether a star there would pass for a full stop. */
+function isBeside({ model }: ShapeDesign, x: number, y: number): boolean {
+  const isAcross = Math.abs(x - model.x - model.width / 2) < model.width / 2 + 80;
+  return isAcross && y > model.y && y < model.y + model.height;
+}
+
 /** The turning sky: circles around the pole with their hours, over the whole row. */
 function chart(
   width: number,
   height: number,
   reach: number,
-  isFree: (x: number, y: number) => boolean,
+  texts: readonly ShapeDesign[],
 ): string {
+  const isFree = (left: number, top: number) => !texts.some((text) => isBeside(text, left, top));
   const [x, y] = [width / 2, 1500];
   const circles = Array.from(
     { length: 7 },
@@ -39,19 +46,23 @@ function chart(
 
 const LINES = {
   up: "Look up.",
-  names: "They all\nhave names.",
-  tonight: "Worth staying\nup for.",
-  old: "Old light,\nnew to you.",
-  moon: "She’s early\ntonight.",
+  names: "All of them\nhave names.",
+  tonight: "Worth staying\nup late for.",
+  old: "Old light that’s\nnew to you.",
+  moon: "She’s up early\nthis evening.",
 } as const;
 
 const serif = {
   font: "Cormorant Medium",
   fill: "#F6F0E2",
-  leading: 0.74,
-  tracking: -6,
+  leading: 0.84,
   align: "center",
+  vertical: "center",
 } as const;
+/** Room for three lines. */
+const line = { ...serif, width: 1160, height: 565, size: 172, tracking: -6 } as const;
+const tabletLine = { ...serif, width: 1380, height: 650, size: 200, tracking: -6 } as const;
+const cover = { ...serif, tracking: -12 } as const;
 const caption = {
   font: "Space Mono Regular",
   size: 40,
@@ -63,11 +74,14 @@ const caption = {
 } as const;
 const sky = gradient(180, ["#070A1C", "#141A42", "#2C2A5E"]);
 
-/** No star may pass for a full stop. */
-function besideTexts(x: number, y: number): boolean {
-  const isThird = Math.floor(x / W) === 2;
-  return isThird ? y < 1450 || y > 2000 : y > 720;
-}
+const phoneTexts = [
+  text("48.2° N, 16.3° E", { ...caption, x: 60, y: 150, width: 1200 }),
+  text(LINES.up, { ...cover, x: 80, y: 250, width: 1160, height: 742, size: 320 }),
+  text(LINES.names, { ...line, x: W + 80, y: 160 }),
+  text(LINES.tonight, { ...line, x: 2 * W + 80, y: 1490 }),
+  text(LINES.old, { ...line, x: 3 * W + 80, y: 160 }),
+  text(LINES.moon, { ...line, x: 4 * W + 80, y: 160 }),
+];
 
 const phone: RowDesign = {
   ...PHONE,
@@ -75,7 +89,7 @@ const phone: RowDesign = {
   background: sky,
   frame: FRAME,
   shapes: [
-    artwork(chart(5 * W, PHONE.height, 3300, besideTexts), {
+    artwork(chart(5 * W, PHONE.height, 3300, phoneTexts), {
       x: 0,
       y: 0,
       width: 5 * W,
@@ -89,63 +103,27 @@ const phone: RowDesign = {
       rotation: -18,
       shadow: shadow(150, 0, 0.45, "#F3E3BC"),
     }),
-    text(LINES.up, {
-      ...serif,
-      x: 30,
-      y: 230,
-      width: 1260,
-      height: 720,
-      size: 350,
-    }),
-    text("48.2° N, 16.3° E", { ...caption, x: 60, y: 150, width: 1200 }),
+    ...phoneTexts,
 
-    text(LINES.names, {
-      ...serif,
-      x: W + 230,
-      y: 220,
-      width: 1080,
-      height: 460,
-      size: 214,
-    }),
-    device("pointing", { x: W + 370, y: 900, width: 800, frame: FRAME, shadow: glow }),
-
+    device("pointing", { x: W + 210, y: 830, width: 900, frame: FRAME, shadow: glow }),
     artwork(drawing(1000, 1000, figure("umbrella", 40, 40, 920, 6)), {
-      x: 2 * W + 210,
-      y: 1910,
-      width: 900,
-      height: 900,
+      x: 2 * W + 290,
+      y: 2080,
+      width: 740,
+      height: 740,
     }),
-    device("tonight", { x: 2 * W + 210, y: -460, width: 900, frame: FRAME, shadow: glow }),
-    text(LINES.tonight, {
-      ...serif,
-      x: 2 * W + 60,
-      y: 1480,
-      width: 1200,
-      height: 460,
-      size: 206,
-    }),
+    device("tonight", { x: 2 * W + 210, y: -400, width: 900, frame: FRAME, shadow: glow }),
 
-    text(LINES.old, {
-      ...serif,
-      x: 3 * W + 60,
-      y: 220,
-      width: 1200,
-      height: 460,
-      size: 214,
-    }),
-    device("light", { x: 3 * W + 210, y: 840, width: 900, frame: FRAME, shadow: glow }),
-
-    text(LINES.moon, {
-      ...serif,
-      x: 4 * W + 60,
-      y: 220,
-      width: 1200,
-      height: 460,
-      size: 214,
-    }),
-    device("moonlight", { x: 4 * W + 210, y: 840, width: 900, frame: FRAME, shadow: glow }),
+    device("light", { x: 3 * W + 210, y: 830, width: 900, frame: FRAME, shadow: glow }),
+    device("moonlight", { x: 4 * W + 210, y: 830, width: 900, frame: FRAME, shadow: glow }),
   ],
 };
+
+const tabletTexts = [
+  text(LINES.up, { ...cover, x: 100, y: 200, width: T - 200, height: 800, size: 400 }),
+  text(LINES.names, { ...tabletLine, x: T + 342, y: 130 }),
+  text(LINES.tonight, { ...tabletLine, x: 2 * T + 342, y: 130 }),
+];
 
 const tablet: RowDesign = {
   ...TABLET,
@@ -153,37 +131,23 @@ const tablet: RowDesign = {
   background: sky,
   frame: PAD,
   shapes: [
-    artwork(
-      chart(3 * T, TABLET.height, 3100, (_, y) => y > 700),
-      { x: 0, y: 0, width: 3 * T, height: TABLET.height },
-    ),
+    artwork(chart(3 * T, TABLET.height, 3100, tabletTexts), {
+      x: 0,
+      y: 0,
+      width: 3 * T,
+      height: TABLET.height,
+    }),
     artwork(drawing(400, 400, moon(0.74)), {
-      x: 660,
-      y: 1040,
-      width: 1500,
-      height: 1500,
+      x: T / 2 - 800,
+      y: 1036,
+      width: 1600,
+      height: 1600,
       rotation: -18,
       shadow: shadow(150, 0, 0.45, "#F3E3BC"),
     }),
-    text(LINES.up, {
-      ...serif,
-      x: 100,
-      y: 260,
-      width: 1860,
-      height: 860,
-      size: 440,
-    }),
-    text(LINES.names, {
-      ...serif,
-      x: T + 260,
-      y: 190,
-      width: 1700,
-      height: 500,
-      size: 230,
-    }),
-    device("tablet-pointing", { x: T + 420, y: 760, width: 1380, frame: PAD, shadow: glow }),
-    text(LINES.tonight, { ...serif, x: 2 * T + 100, y: 190, width: 1860, height: 500, size: 230 }),
-    device("tablet-tonight", { x: 2 * T + 342, y: 760, width: 1380, frame: PAD, shadow: glow }),
+    ...tabletTexts,
+    device("tablet-pointing", { x: T + 342, y: 800, width: 1380, frame: PAD, shadow: glow }),
+    device("tablet-tonight", { x: 2 * T + 342, y: 800, width: 1380, frame: PAD, shadow: glow }),
   ],
 };
 
