@@ -27,33 +27,35 @@ interface Scene {
   readonly shade: Hex;
 }
 
+/** Headlines of one line to three stand in the middle between the edge and the phone. */
+const HEADLINE = {
+  y: 110,
+  width: W - 160,
+  height: 500,
+  vertical: "center",
+  font: "Outfit SemiBold",
+  size: 150,
+  align: "center",
+  leading: 0.82,
+  tracking: -5,
+} as const;
+
 /** A phone that floats over its own soft shadow. */
 function scene(index: number, { picture, says, ink, shade, ...pose }: Scene): ShapeDesign[] {
   const left = index * W;
   return [
-    groundShadow({ x: left + 160, y: 2490, width: 1000, height: 210, fill: shade }),
+    groundShadow({ x: left + 160, y: 2570, width: 1000, height: 210, fill: shade }),
     device(picture, {
-      x: left + 170,
-      y: 600,
-      width: 980,
+      x: left + 160,
+      y: 650,
+      width: 1000,
       frame: MODEL,
       body: pose.body,
       pitch: pose.pitch,
       yaw: pose.yaw,
       rotation: pose.turn,
     }),
-    text(says, {
-      x: left + 60,
-      y: 180,
-      width: W - 120,
-      height: 400,
-      font: "Outfit SemiBold",
-      size: 154,
-      fill: ink,
-      align: "center",
-      leading: 0.84,
-      tracking: -5,
-    }),
+    text(says, { ...HEADLINE, x: left + 80, fill: ink }),
   ];
 }
 
@@ -101,7 +103,7 @@ export const frontRow: TemplateDesign = {
         circle(3 * W + 300, 880, 230, gradient(200, ["#FFF7E4", "#D9C7F0"])),
         ...scene(0, {
           picture: "sun",
-          says: "Feels like\nJune.",
+          says: "Feels like\nJune already.",
           ink: "#4A1D0C",
           body: "#D9723A",
           pitch: -14,
@@ -111,7 +113,7 @@ export const frontRow: TemplateDesign = {
         }),
         ...scene(1, {
           picture: "rain",
-          says: "Feels like\na scarf.",
+          says: "Feels like\na scarf day.",
           ink: "#FFFFFF",
           body: "#2E4557",
           pitch: -8,
