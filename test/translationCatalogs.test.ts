@@ -486,6 +486,24 @@ test("a document from another computer gives way to the user's edits only", asyn
   expect(notices()).toContainEqual(expect.stringMatching(/project\.other version /));
 });
 
+test("what is new in the catalog comes beside a document from another computer, too", async () => {
+  await edit(german({ title: "Hallo" }));
+  state().setActiveLocale("de");
+  state().beginTextEdit(ROW, "title");
+  await translate({ title: "Servus" });
+  await open.focus();
+  await writeFile(projectDataPath(root, id), DocumentEncoder.projectJson(documentIn()));
+  state().commitTextEdit();
+  await state().flush();
+  expect(shown()).toEqual({ title: "Servus" });
+
+  await writeFile(file, "<<<<<<< mine");
+  await open.focus();
+  state().setActiveLocale("en");
+  await state().flush();
+  expect(state().catalogProblem).toMatch(/can't be read/);
+});
+
 test("a catalog comes with a project's languages, or when a translator asks for it", async () => {
   const exists = (): Promise<boolean> =>
     stat(file).then(

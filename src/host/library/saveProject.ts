@@ -33,7 +33,9 @@ export async function saveProject(
   const document = ProjectData.decode(stored);
   return serially(async () => {
     if (await isProjectGone(root, projectId)) throw projectIsGone();
-    if (!isEdited && (await isProjectReplaced(root, projectId))) return {};
+    if (!isEdited && (await isProjectReplaced(root, projectId))) {
+      return saveTranslations(root, projectId, document, { version: catalog.version });
+    }
     await makeResourcesFolder(root, projectId);
     // Words that made way are kept before the document that lacks them. It is stored even if that fails,
     // or the catalog does.
