@@ -432,6 +432,41 @@ test("words for a text in which the user typed as the application ended come wit
   expect(shown()).toEqual({ title: "Titel", subtitle: "Unten" });
 });
 
+test.each([
+  ["a new", "title"],
+  ["a new", "Welcome"],
+  ["an earlier", "Welcome"],
+])(
+  "%s catalog has the text “%s” that was open as others changed the project",
+  async (which, words) => {
+    if (which === "a new") {
+      const project = await createProject(root, "App", DocumentEncoder.projectJson(english));
+      await openProject(project.id);
+    }
+    state().beginTextEdit(ROW, "title");
+    state().updateTextDraft(words);
+    await state().applyAgentEdit("Add Language", (document) => ({
+      data: LocaleEditing.add(document, { code: "fr", label: "French" }),
+      result: undefined,
+      writeFiles: async () => {},
+    }));
+    await state().save();
+    state().commitTextEdit();
+    await state().flush();
+    expect(await written("en")).toEqual({ title: words, subtitle: "subtitle" });
+  },
+);
+
+test("a look at a text saves nothing", async () => {
+  const project = await createProject(root, "App", DocumentEncoder.projectJson(german({})));
+  await openProject(project.id);
+  const created = await readFile(projectDataPath(root, id), "utf8");
+  state().beginTextEdit(ROW, "title");
+  state().commitTextEdit();
+  await state().flush();
+  expect(await readFile(projectDataPath(root, id), "utf8")).toBe(created);
+});
+
 test("a document from before a translator's words takes none of them back when it is merely opened", async () => {
   const old = await readFile(projectDataPath(root, id), "utf8");
   state().beginTextEdit(ROW, "subtitle");

@@ -15,7 +15,7 @@ export interface CatalogMemory {
   readonly cells: ReadonlyMap<string, CellMemory>;
   /** Words that made way, and are yet to be kept beside the file. */
   readonly displaced: readonly Words[];
-  /** Whether the next save is to keep this, or the merged file lacks something of the page's. */
+  /** Whether the next save is to keep this, or the file lacks something of the page's. */
   readonly isDue: boolean;
   /** Cells with new words in the file, in which the user was typing. */
   readonly waiting: readonly string[];
@@ -100,11 +100,16 @@ function written(
   const base = catalog.sourceLanguage;
   const cells = new Map<string, CellMemory>();
   let isSame = memory.base === base && !memory.isDue && memory.displaced.length === 0;
+  let isDue = false;
   const meet = (cell: string, words: string): void => {
     const before = memory.cells.get(cell);
-    const after = open.has(cell) ? before : replaced(before, words);
+    const met = replaced(before, words);
+    // The file keeps what it has of an open text: a new one has nothing.
+    const kept = memory.version ? before : undefined;
+    const after = open.has(cell) ? kept : met;
     if (after) cells.set(cell, after);
-    isSame &&= after === before;
+    isSame &&= met === before;
+    isDue ||= after !== met;
   };
   for (const [key, { comment }] of Object.entries(catalog.strings)) {
     meet(cellOf(key, COMMENT), typeof comment === "string" ? comment : "");
@@ -116,7 +121,7 @@ function written(
     if (open.size === 0) upToDate.set(page, memory);
     return memory;
   }
-  return { ...memory, base, cells, displaced: [], isDue: false };
+  return { ...memory, base, cells, displaced: [], isDue };
 }
 
 /** None once the user has left a text for which the file has new words: it has to be merged again. */

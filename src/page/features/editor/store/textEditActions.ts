@@ -30,8 +30,10 @@ export function createTextEditActions({ get, set, select, keepTyped, scheduleSav
     if (!textEdit) return;
     set({ textEdit: undefined });
     keepTyped(textEdit);
-    // What others wrote for the text comes with the answer.
-    if (get().catalogMemory.waiting.length > 0) scheduleSave(false);
+    const { waiting, isDue, version } = get().catalogMemory;
+    const isLeftOut = isDue && version !== undefined;
+    // The catalog of a save beside it gets the text. What others wrote for it comes with the answer.
+    if (isLeftOut || waiting.length > 0) scheduleSave(false);
   }
 
   /** Ends the text edit and the crop mode of shapes that the selection has left. */
