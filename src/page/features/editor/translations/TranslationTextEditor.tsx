@@ -34,7 +34,7 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
     clearTimeout(timer.current);
     if (!TranslationDraft.isDue(draft.current)) return;
     draft.current = TranslationDraft.sending(draft.current);
-    onCommit(draft.current.text);
+    onCommit(draft.current.over);
   };
   const latestCommit = useRef(commit);
   useLayoutEffect(() => {
@@ -92,6 +92,8 @@ export function TranslationTextEditor(props: TranslationTextEditorProps): ReactE
         // In a window that loses the focus, the field keeps it: the user comes back to it.
         if (document.activeElement === event.target) return;
         leave.current();
+        draft.current = TranslationDraft.of(draft.current.over);
+        setText(draft.current.text);
         onDone?.();
       }}
     />

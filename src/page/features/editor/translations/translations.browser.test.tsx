@@ -66,6 +66,35 @@ test("what is typed is kept at Escape; blanks leave the base text", async () => 
   expect(translation("French", "title")).toBe("Un titre");
 });
 
+test.each<[string, (screen: Awaited<ReturnType<typeof openTable>>["screen"]) => Promise<void>]>([
+  ["Tab", () => userEvent.keyboard("{Tab}")],
+  ["Escape", () => userEvent.keyboard("{Escape}")],
+  ["a click", (screen) => screen.getByRole("button", { name: "Base text" }).click()],
+  ["“Done”", (screen) => screen.getByRole("button", { name: "Done" }).click()],
+])(
+  "Enter after a text, as in a spreadsheet, adds no line to it when %s follows",
+  async (_, leave) => {
+    const { screen, store, translation } = await openTable([text("title")], ["en", "de"], {
+      de: { title: { text: "Titel" } },
+    });
+    await screen.getByRole("button", { name: "de text" }).click();
+    await userEvent.keyboard("{Enter}zwei{Enter}");
+    await expect.poll(() => translation("de", "title")).toBe("Titel\nzwei");
+    await userEvent.keyboard("{Enter}");
+    await leave(screen);
+    expect(translation("de", "title")).toBe("Titel\nzwei");
+    store.getState().undo();
+    expect(translation("de", "title")).toBe("Titel");
+  },
+);
+
+test("a line that stood empty at the end of a text stays while its words change", async () => {
+  const { screen, store } = await openTable([text("title", { text: "Title\n" })], ["en", "de"]);
+  await screen.getByRole("button", { name: "Base text" }).click();
+  await userEvent.keyboard("{ArrowUp}{End}s{Control>}{End}{/Control}{Enter}{Tab}");
+  expect(store.getState().document.rows[0]!.shapes[0]!.text).toBe("Titles\n");
+});
+
 test("a cell of a spreadsheet is pasted without the line break at its end", async () => {
   const { screen, translation } = await openTable([text("title")], ["en", "de"]);
   await screen.getByRole("button", { name: "de text" }).click();
@@ -243,8 +272,10 @@ test("beside one text, too, Tab passes by what resets a translation", async () =
   });
   await render(element);
   await page.getByRole("button", { name: "Edit Translations…" }).click();
-  await page.getByRole("textbox", { name: "de translation" }).click();
-  await userEvent.keyboard("!{Tab} ");
+  const german = page.getByRole("textbox", { name: "de translation" });
+  await german.click();
+  await userEvent.keyboard("!{Enter}{Tab} ");
+  await expect.element(german).toHaveValue("Titel!");
   expect([translation("de", "title"), translation("fr", "title")]).toEqual(["Titel!", "Gros"]);
   await userEvent.keyboard("{Delete}Neuf");
   await expect.poll(() => translation("fr", "title")).toBe("Neuf");
