@@ -41,6 +41,15 @@ describe("breakLines", () => {
     ["在 카카오톡 中分享你的精彩照片", 9, ["在 카카오톡 中分", "享你的精彩照片"]],
     ["日本語、한국어", 5, ["日本語、", "한국어"]],
     ["使えます！！！", 2, ["使え", "ま", "す！", "！！"]],
+    ["Où aller ?", 8, ["Où", "aller ?"]],
+    ["Où aller  ?! Ici", 9, ["Où", "aller  ?!", "Ici"]],
+    ["Moins cher ; mieux : oui !", 10, ["Moins", "cher ;", "mieux :", "oui !"]],
+    ["Dites « Oui ! » ici", 9, ["Dites", "« Oui ! »", "ici"]],
+    ["Et « Bonjour » !", 8, ["Et «", "Bonjour", "» !"]],
+    ["Et « ", 4, ["Et «"]],
+    ["Endlich für »#1«", 11, ["Endlich für", "»#1«"]],
+    ["Sprecht »so« mehr", 12, ["Sprecht »so«", "mehr"]],
+    ["Heute :D :30", 8, ["Heute :D", ":30"]],
   ])("sets %j into %d", (text, maxWidth, expected) => {
     expect(linesOf(text, maxWidth)).toEqual(expected);
   });

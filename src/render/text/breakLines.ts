@@ -1,7 +1,7 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
 import { clamp } from "#domain/core/numbers.ts";
 import { mayBreakBetween, withoutPartedWords } from "./mayBreakBetween.ts";
-import { splitWords } from "./splitWords.ts";
+import { placesBesideMarks, splitWords } from "./splitWords.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
 
@@ -32,7 +32,7 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   if (text === "") return [{ start: 0, end: 0, width: 0 }];
 
   const farthestLine = lineSearch(text, maxWidth, measure);
-  const wordBreaks = offsetsAfter(splitWords(text));
+  const wordBreaks = breaksBetweenWords(text, maxWidth, measure);
   let graphemeBreaks: readonly number[] | undefined;
   let allowedBreaks: readonly number[] = [];
 
@@ -61,6 +61,28 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
     const next = breaks[lastAtMost(breaks, from) + 1]!;
     return { start: from, end: next, width: measure(from, next), next };
   }
+}
+
+/** A word and the marks beside it are one where a line holds them. */
+function breaksBetweenWords(text: string, maxWidth: number, measure: MeasureRange): number[] {
+  const offsets = offsetsAfter(splitWords(text));
+  const besideMarks = placesBesideMarks(text);
+  if (besideMarks.size === 0) return offsets;
+  const breaks: number[] = [];
+  let start = 0;
+  let inside: number[] = [];
+  for (const offset of offsets) {
+    if (besideMarks.has(offset)) {
+      inside.push(offset);
+      continue;
+    }
+    const end = start + text.slice(start, offset).trimEnd().length;
+    if (inside.length > 0 && measure(start, end) > maxWidth) breaks.push(...inside);
+    breaks.push(offset);
+    start = offset;
+    inside = [];
+  }
+  return breaks;
 }
 
 /** How many characters a line is thought to hold, before anything is known of the widths. */

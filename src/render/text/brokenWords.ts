@@ -2,6 +2,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";
+import { placesBesideMarks } from "./splitWords.ts";
 import { measurer } from "./measureText.ts";
 import { textStyle } from "./textStyle.ts";
 
@@ -28,7 +29,8 @@ export function brokenWords(
       ({ paragraph } = line);
     }
     const isInWord = line.start > 0 && /\S/.test(line.paragraph.text[line.start - 1]!);
-    if (isInWord) breaks.push(paragraphStart + line.start);
+    const isBesideMark = placesBesideMarks(line.paragraph.text).has(line.start);
+    if (isInWord || isBesideMark) breaks.push(paragraphStart + line.start);
   }
   return breaks;
 }

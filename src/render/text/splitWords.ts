@@ -3,6 +3,23 @@ import { OPENS, STARTS_NO_LINE } from "./mayBreakBetween.ts";
 /** The places after white space that may end a line; no-break spaces may not. */
 const AFTER_BLANK = /(?<=[^\S\u00A0\u2007\u202F\uFEFF])/;
 
+/** White space without line breaks. */
+const SPACE = String.raw`[^\S\r\n]`;
+
+/** Marks that stand behind what they belong to, not before it as in ":D" or German »so«. */
+const CLOSES = String.raw`(?:[!?:;](?![\p{L}\p{Nd}])|»(?![^\s\p{Pe}!?:;.,…]))`;
+
+/** Where French has a blank between a word and its mark: « Où ? ». */
+const BESIDE_MARK = new RegExp(
+  String.raw`(?<=(?<!\S)«${SPACE}+)(?!$)|(?<=${SPACE})(?=${SPACE}*${CLOSES})`,
+  "gu",
+);
+
+/** The places after white space that end a line only where a word and its mark don't fit into one. */
+export function placesBesideMarks(text: string): ReadonlySet<number> {
+  return new Set(Array.from(text.matchAll(BESIDE_MARK), ({ index }) => index));
+}
+
 /** The characters of Chinese and Japanese, and the punctuation that is as wide. */
 const IDEOGRAPH = String.raw`[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Bopomofo}\u3001-\u303F・ー\uFF01-\uFF65]`;
 

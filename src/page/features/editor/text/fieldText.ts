@@ -2,6 +2,7 @@
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RichTextRun, TextRange } from "#domain/text/RichTextRun.ts";
+import { placesBesideMarks } from "#render/text/splitWords.ts";
 import { runFont } from "#render/text/textStyle.ts";
 import styles from "./InlineTextEditor.module.css";
 
@@ -48,10 +49,11 @@ interface Part extends TextRange {
 }
 
 function unbrokenParts(text: string, brokenWords: readonly number[]): readonly Part[] {
-  const blanks = [...text.matchAll(BLANKS)].flatMap(({ 0: { length }, index }) => [
-    index,
-    index + length,
-  ]);
+  const besideMarks = placesBesideMarks(text);
+  const blanks = [...text.matchAll(BLANKS)].flatMap(({ 0: { length }, index }) => {
+    const end = index + length;
+    return besideMarks.has(end) && !brokenWords.includes(end) ? [] : [index, end];
+  });
   const borders = [...new Set([0, ...blanks, ...brokenWords, text.length])].sort((a, b) => a - b);
   const parts: Part[] = [];
   for (const [index, start] of borders.slice(0, -1).entries()) {

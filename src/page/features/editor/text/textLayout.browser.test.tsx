@@ -131,6 +131,7 @@ test.for([
   ],
   ["Latin letters in Chinese", "\u5728 iPhone \u4E0A\u4F7F\u7528App\u662F100%\u5B89\u5168\u7684"],
   ["a long word", "See Donaudampfschifffahrtsgesellschaftskapit\u00E4nsm\u00FCtze now"],
+  ["French marks", "Où aller demain ? « Bienvenue » ; le guide connaît la ville : venez !"],
   ["blanks", "one   two     three four    five six  seven"],
 ])("lines with %s break as they are drawn", async ([, content]) => {
   for (const width of [230, 305, 390]) {
