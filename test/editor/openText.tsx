@@ -1,6 +1,7 @@
 import { expect } from "vitest";
 import { page } from "vitest/browser";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { makeDocument, makeLocaleState, makeRow } from "../documents.ts";
 import { box, type OpenedCanvas, openCanvas } from "./openCanvas.tsx";
 
 /** Where the text on the canvas is typed. */
@@ -10,6 +11,7 @@ export const field = page.getByRole("textbox", { name: "Text", exact: true });
 export async function openText(
   text: string,
   more: Partial<CanvasShapeModel> = {},
+  localeCode = "en",
 ): Promise<OpenedCanvas & { readonly text: () => CanvasShapeModel }> {
   const shape = box("text", 50, 200, {
     type: "text",
@@ -20,7 +22,8 @@ export async function openText(
     fontWeight: 400,
     ...more,
   });
-  const canvas = await openCanvas([shape]);
+  const row = makeRow({ templateWidth: 500, templateHeight: 500, shapes: [shape] });
+  const canvas = await openCanvas(makeDocument([row], makeLocaleState([localeCode])));
   canvas.store.getState().beginTextEdit("row", "text");
   await expect.element(field).toHaveFocus();
   return { ...canvas, text: () => canvas.shape("text") };

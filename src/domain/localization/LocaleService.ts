@@ -7,6 +7,7 @@ import type {
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ExportFileNaming } from "../export/ExportFileNaming.ts";
+import { inLanguage, textLanguage } from "../text/textLanguage.ts";
 import { editShapes, splitUpdate } from "./editShapes.ts";
 import { LocaleOverrideField } from "./overrides/LocaleOverrideField.ts";
 import {
@@ -39,6 +40,7 @@ export const LocaleService = {
   textTranslationKey,
   resolveShape,
   resolveRow,
+  drawnShape,
   rowIsLocaleNeutral,
   mergedOverride,
   overriddenFields,
@@ -91,9 +93,35 @@ function resolveShape(
   return LocaleState.isBaseLocale(state, localeCode) ? shape : resolving(localeCode, state)(shape);
 }
 
+/** The row as a language shows it, its shapes as they are drawn. */
 function resolveRow(row: ScreenshotRow, localeCode: string, state: LocaleState): ScreenshotRow {
-  if (LocaleState.isBaseLocale(state, localeCode)) return row;
-  return { ...row, shapes: row.shapes.map(resolving(localeCode, state)) };
+  if (LocaleState.isBaseLocale(state, localeCode) && !textLanguage(localeCode)) return row;
+  return { ...row, shapes: row.shapes.map(drawing(localeCode, state)) };
+}
+
+/** The shape for what draws or measures it: a text knows the language of its words. */
+function drawnShape(
+  shape: CanvasShapeModel,
+  localeCode: string,
+  state: LocaleState,
+): CanvasShapeModel {
+  return drawing(localeCode, state)(shape);
+}
+
+function drawing(
+  localeCode: string,
+  state: LocaleState,
+): (shape: CanvasShapeModel) => CanvasShapeModel {
+  const baseCode = LocaleState.baseLocaleCode(state);
+  const [baseLanguage, language] = [baseCode, localeCode].map(textLanguage);
+  const resolve =
+    localeCode === baseCode ? (shape: CanvasShapeModel) => shape : resolving(localeCode, state);
+  if (!baseLanguage && !language) return resolve;
+  return (shape) => {
+    const shown = resolve(shape);
+    // Words that both have alike, such as the app's name, are the base's.
+    return inLanguage(shown, shown.text === shape.text ? baseLanguage : language);
+  };
 }
 
 function resolving(

@@ -30,7 +30,7 @@ function overflowingLocaleCodes(
   if (shape.type !== "text") return [];
   const codes = localeState.locales.map(({ code }) => code);
   return codes.filter((code) => {
-    const resolved = LocaleService.resolveShape(shape, code, localeState);
+    const resolved = LocaleService.drawnShape(shape, code, localeState);
     return Boolean(resolved.text) && overflows(resolved);
   });
 }

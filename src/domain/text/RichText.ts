@@ -13,6 +13,7 @@ import {
   weight,
   withTrait,
 } from "./runStyles.ts";
+import { inCapitals } from "./textLanguage.ts";
 import { SYSTEM_FONT, writeRtf } from "./writeRtf.ts";
 
 /**
@@ -119,7 +120,7 @@ function runsShowing(
 ): readonly RichTextRun[] | undefined {
   const runs = shape.richText === undefined ? undefined : decode(shape.richText);
   if (!runs) return undefined;
-  const shown = (text: string): string => (uppercase ? text.toUpperCase() : text);
+  const shown = (text: string): string => (uppercase ? inCapitals(text, shape.language) : text);
   const text = shown(shape.text ?? "");
   if (text !== shown(textOf(runs))) return text === "" ? [] : [{ ...runs[0], text }];
   return uppercase ? runs.map((run) => ({ ...run, text: shown(run.text) })) : runs;

@@ -50,6 +50,7 @@ const CHANGES: { readonly [Name in Shown]: readonly [Shape, CanvasShapeModel[Nam
   textVerticalAlign: [text, "bottom"],
   italic: [text, true],
   uppercase: [text, true],
+  language: [{ ...text, uppercase: true }, "tr"],
   letterSpacing: [text, 4],
   lineSpacing: [text, 9],
   lineHeightMultiple: [text, 1.5],

@@ -17,7 +17,7 @@ export async function loadEveryLanguage(
   for (const shape of data.rows.flatMap((row) => row.shapes)) {
     if (shape.type !== "text") continue;
     for (const { code } of state.locales) {
-      addTextFonts(requests, LocaleService.resolveShape(shape, code, state));
+      addTextFonts(requests, LocaleService.drawnShape(shape, code, state));
     }
   }
   await resources.load(requests);

@@ -80,7 +80,7 @@ async function measureTexts(
     .flatMap(({ shapes }) => shapes)
     .filter(({ type }) => type === "text")
     .flatMap((shape) =>
-      state.locales.map(({ code }) => LocaleService.resolveShape(shape, code, state)),
+      state.locales.map(({ code }) => LocaleService.drawnShape(shape, code, state)),
     )
     .filter((shape) => !known.has(shape));
   for (let start = 0; start < unknown.length; start += STEP) {

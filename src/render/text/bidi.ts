@@ -1,6 +1,7 @@
 /** The visual order of lines that hold right-to-left text. */
 import bidiFactory from "bidi-js";
 import type { BidiCharTypeName } from "bidi-js";
+import { isRightToLeft } from "#domain/text/textLanguage.ts";
 
 /** A paragraph of a text, shared by its lines: how a line runs depends on what stands around it. */
 export interface Paragraph {
@@ -18,15 +19,29 @@ export interface DirectedStretch {
 const RIGHT_TO_LEFT =
   /[\u0590-\u08FF\u200F\u202B\u202E\u2067\uFB1D-\uFDFF\uFE70-\uFEFC\u{10800}-\u{10FFF}\u{1E800}-\u{1EFFF}]/u;
 
+const RIGHT_TO_LEFT_LETTER = new RegExp(String.raw`(?=\p{L})${RIGHT_TO_LEFT.source}`, "u");
+
+/**
+ * Whether a paragraph runs from right to left whatever it begins with, such as the app's Latin name. A
+ * name or a number alone doesn't, not even in Arabic.
+ */
+export function runsFromRight(paragraph: string, language: string | undefined): boolean {
+  return isRightToLeft(language) && RIGHT_TO_LEFT_LETTER.test(paragraph);
+}
+
 const bidi = bidiFactory();
 const levelsByParagraph = new WeakMap<Paragraph, Uint8Array | "leftToRight">();
 
-function embeddingLevels(paragraph: Paragraph): Uint8Array | "leftToRight" {
+function embeddingLevels(
+  paragraph: Paragraph,
+  language: string | undefined,
+): Uint8Array | "leftToRight" {
   let levels = levelsByParagraph.get(paragraph);
   if (!levels) {
     const { text } = paragraph;
+    const direction = runsFromRight(text, language) ? "rtl" : "auto";
     levels = RIGHT_TO_LEFT.test(text)
-      ? bidi.getEmbeddingLevels(withoutPairs(text), "auto").levels
+      ? bidi.getEmbeddingLevels(withoutPairs(text), direction).levels
       : "leftToRight";
     levelsByParagraph.set(paragraph, levels);
   }
@@ -51,15 +66,16 @@ const STAND_INS: Partial<Record<BidiCharTypeName, string>> = {
 };
 
 /**
- * The stretches of the line between two offsets, from the leftmost to the rightmost. The first
- * strong letter of the paragraph gives its direction.
+ * The stretches of the line between two offsets, from the leftmost to the rightmost. The first strong
+ * letter of the paragraph gives its direction, where its language doesn't.
  */
 export function visualStretches(
   paragraph: Paragraph,
   lineStart: number,
   lineEnd: number,
+  language?: string,
 ): readonly DirectedStretch[] {
-  const levels = embeddingLevels(paragraph);
+  const levels = embeddingLevels(paragraph, language);
   if (levels === "leftToRight") return [{ start: lineStart, end: lineEnd, direction: "ltr" }];
 
   const stretches: { start: number; end: number; level: number }[] = [];

@@ -122,7 +122,7 @@ describe("paintText", () => {
     expect(pixelAt(context, 25, 10)).toEqual([0, 0, 0, 0]);
   });
 
-  test("a paragraph runs as its first strong letter does, plain and rich", () => {
+  test("a paragraph runs as its first strong letter or its language does, plain and rich", () => {
     // Of these letters only "|" is in the test font, as a solid box.
     const boxAt = (context: DrawingContext, left: number) =>
       [left + 2, left + 8].every((x) => [43, 55].every((y) => pixelAt(context, x, y)[3] === 255));
@@ -131,6 +131,8 @@ describe("paintText", () => {
     for (const shape of [
       textShape({ text: "\u05D0\u05D1|", ...fields }),
       richShape([{ text: "\u05D0\u05D1" }, { text: "|", bold: true }], fields),
+      textShape({ text: "\u0436\u05D0\u05D1|", language: "he", ...fields }),
+      richShape([{ text: "\u0436" }, { text: "\u05D0|" }], { language: "he", ...fields }),
     ]) {
       const context = painted(shape);
       expect(boxAt(context, 0)).toBe(true);

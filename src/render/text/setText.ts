@@ -55,16 +55,15 @@ function setPlainText(
   return {
     letterSpacing,
     height,
-    lines: lines.map((line, i) => ({
-      width: line.width,
-      baseline: ascent + i * lineHeight,
-      pieces: visualStretches(line.paragraph, line.start, line.start + line.text.length).map(
-        ({ start, end, direction }) => {
-          const text = line.paragraph.text.slice(start, end);
-          return { text, font, fontSize, direction, width: context.measureText(text).width };
-        },
-      ),
-    })),
+    lines: lines.map((line, i) => {
+      const lineEnd = line.start + line.text.length;
+      const stretches = visualStretches(line.paragraph, line.start, lineEnd, shape.language);
+      const pieces = stretches.map(({ start, end, direction }) => {
+        const text = line.paragraph.text.slice(start, end);
+        return { text, font, fontSize, direction, width: context.measureText(text).width };
+      });
+      return { width: line.width, baseline: ascent + i * lineHeight, pieces };
+    }),
   };
 }
 
@@ -83,17 +82,16 @@ function setRichText(
     lines: lines.map((line, i) => {
       const baseline = top + line.ascent;
       top += lineHeights[i]!;
-      const pieces = visualStretches(line.paragraph, line.start, line.end).flatMap(
-        ({ start, end, direction }) => {
-          const fragments = fragmentsBetween(context, line.paragraph, start, end);
-          if (direction === "rtl") fragments.reverse();
-          return fragments.map((fragment) => ({
-            ...fragment,
-            direction,
-            fontSize: runFontSize(fragment.run, shape) * scale,
-          }));
-        },
-      );
+      const stretches = visualStretches(line.paragraph, line.start, line.end, shape.language);
+      const pieces = stretches.flatMap(({ start, end, direction }) => {
+        const fragments = fragmentsBetween(context, line.paragraph, start, end);
+        if (direction === "rtl") fragments.reverse();
+        return fragments.map((fragment) => ({
+          ...fragment,
+          direction,
+          fontSize: runFontSize(fragment.run, shape) * scale,
+        }));
+      });
       return { width: line.width, baseline, pieces };
     }),
   };

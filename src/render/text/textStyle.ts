@@ -4,6 +4,7 @@ import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
+import { inCapitals } from "#domain/text/textLanguage.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { fontFamilyList } from "../fonts/fontFamilyList.ts";
 
@@ -59,7 +60,7 @@ function fontShorthand(
 /** The characters that a plain text shape shows. */
 export function displayText(shape: CanvasShapeModel): string {
   const text = shape.text ?? "";
-  return shape.uppercase ? text.toUpperCase() : text;
+  return shape.uppercase ? inCapitals(text, shape.language) : text;
 }
 
 export function applyFont(

@@ -10,7 +10,13 @@ import { normalizedRotation } from "./ShapeRotation.ts";
 import type { ShapeType } from "./shapeTypes.ts";
 
 /** One shape of any kind. */
-export interface CanvasShapeModel extends ShapeFields {}
+export interface CanvasShapeModel extends ShapeFields {
+  /**
+   * The language of a text's words, where its letters don't tell how to draw them. `LocaleService` tells
+   * it to what draws and measures; it is never stored.
+   */
+  readonly language?: string | undefined;
+}
 
 const DEFAULT_FONT_SIZE = 72;
 const DEVICE_MIN_SIZE = 200;

@@ -71,7 +71,7 @@ function fit(
   measureText: MeasureText,
 ): TextAutoFitResult {
   if (shape.type !== "text") return UNCHANGED;
-  const box = LocaleService.resolveShape(shape, localeCode, state);
+  const box = LocaleService.drawnShape(shape, localeCode, state);
   if (!box.text || box.width <= 0 || box.height <= 0) return UNCHANGED;
   const full = measureText(box);
   if (full.height <= box.height && full.partedWords === 0) return UNCHANGED;

@@ -9,7 +9,7 @@ import { InspectorPrefs, inspectorPrefs } from "#page/settings/inspectorPrefs.ts
 import { openCanvas } from "#test/editor/openCanvas.tsx";
 import { SelectionInspector } from "../inspector/SelectionInspector.tsx";
 
-type Properties = Omit<CanvasShapeModel, typeof UNKNOWN_KEYS>;
+type Properties = Omit<CanvasShapeModel, typeof UNKNOWN_KEYS | "language">;
 
 /** Has every field, so that as any type it shows all its controls. */
 const FULL: Required<Properties> = {

@@ -71,7 +71,8 @@ export function createTextSession(options: TextSessionOptions) {
     const width = Number.parseFloat(getComputedStyle(field).width);
     renderRuns(field, {
       runs,
-      shape: isRich ? shape : undefined,
+      shape,
+      isRich,
       brokenWords: brokenWords(shape, RichText.text(runs), isRich ? runs : undefined, width),
     });
     painted = field.innerHTML;

@@ -2,14 +2,17 @@
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RichTextRun, TextRange } from "#domain/text/RichTextRun.ts";
+import { capitalsLanguage } from "#domain/text/textLanguage.ts";
+import { runsFromRight } from "#render/text/bidi.ts";
 import { placesBesideMarks } from "#render/text/splitWords.ts";
 import { runFont } from "#render/text/textStyle.ts";
 import styles from "./InlineTextEditor.module.css";
 
 interface ShownText {
   readonly runs: readonly RichTextRun[];
-  /** Gives the runs their look; without it they have none but the field's, as plain text. */
-  readonly shape: CanvasShapeModel | undefined;
+  readonly shape: CanvasShapeModel;
+  /** Whether the runs have a look of their own; plain text has that of the field. */
+  readonly isRich: boolean;
   /** Where words too long for a line are broken. */
   readonly brokenWords: readonly number[];
 }
@@ -25,10 +28,13 @@ const BLANKS = /[^\S\u00A0\u2007\u202F\uFEFF]+/g;
 const BREAKS_LINES = /[^\p{L}\p{N}\p{M}\s]/u;
 
 /** Fills the field anew, with its lines broken as the drawing breaks them. */
-export function renderRuns(field: HTMLElement, { runs, shape, brokenWords }: ShownText): void {
+export function renderRuns(field: HTMLElement, shown: ShownText): void {
+  const { runs, shape, brokenWords } = shown;
   const text = runs.map((run) => run.text).join("");
-  const parts = unbrokenParts(text, brokenWords).map(({ start, end, isKept }) => {
-    const spans = runSpans(runs, shape, start, end);
+  const turned = turnedParagraphs(text, shape.language);
+  const parts = unbrokenParts(text, brokenWords, turned).map(({ start, end, isKept }) => {
+    const spans = runSpans(shown, start, end);
+    if (turned.includes(start)) spans[0]!.className = styles.fromRight!;
     if (!isKept) return spans;
     const word = document.createElement("span");
     word.className = styles.word!;
@@ -48,39 +54,50 @@ interface Part extends TextRange {
   readonly isKept: boolean;
 }
 
-function unbrokenParts(text: string, brokenWords: readonly number[]): readonly Part[] {
+/** Where paragraphs begin that run from right to left, which the page may not see by their first letter. */
+function turnedParagraphs(text: string, language: string | undefined): readonly number[] {
+  return Array.from(text.matchAll(/^.+/gm))
+    .filter(([paragraph]) => runsFromRight(paragraph, language))
+    .map(({ index }) => index);
+}
+
+function unbrokenParts(
+  text: string,
+  brokenWords: readonly number[],
+  turned: readonly number[],
+): readonly Part[] {
   const besideMarks = placesBesideMarks(text);
   const blanks = [...text.matchAll(BLANKS)].flatMap(({ 0: { length }, index }) => {
     const end = index + length;
     return besideMarks.has(end) && !brokenWords.includes(end) ? [] : [index, end];
   });
-  const borders = [...new Set([0, ...blanks, ...brokenWords, text.length])].sort((a, b) => a - b);
+  const borders = [...new Set([0, ...blanks, ...brokenWords, ...turned, text.length])].sort(
+    (a, b) => a - b,
+  );
   const parts: Part[] = [];
   for (const [index, start] of borders.slice(0, -1).entries()) {
     const end = borders[index + 1]!;
     const isBroken = brokenWords.includes(start) || brokenWords.includes(end);
     const isKept = isBroken || BREAKS_LINES.test(text.slice(start, end));
     const last = parts.at(-1);
-    if (last && !last.isKept && !isKept) parts[parts.length - 1] = { ...last, end };
+    const isJoined = last && !last.isKept && !isKept && !turned.includes(start);
+    if (isJoined) parts[parts.length - 1] = { ...last, end };
     else parts.push({ start, end, isKept });
   }
   return parts;
 }
 
-function runSpans(
-  runs: readonly RichTextRun[],
-  shape: CanvasShapeModel | undefined,
-  start: number,
-  end: number,
-): HTMLElement[] {
+function runSpans({ runs, shape, isRich }: ShownText, start: number, end: number): HTMLElement[] {
   let runStart = 0;
   return runs.flatMap((run) => {
     const text = run.text.slice(Math.max(start - runStart, 0), Math.max(end - runStart, 0));
     runStart += run.text.length;
     if (text === "") return [];
     const span = document.createElement("span");
-    if (shape) setRunStyle(span, run, shape);
+    if (isRich) setRunStyle(span, run, shape);
     span.append(shownText(text));
+    const language = shape.uppercase && capitalsLanguage(text, shape.language);
+    if (language) span.lang = language;
     return [span];
   });
 }

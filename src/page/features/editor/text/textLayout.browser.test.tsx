@@ -13,16 +13,38 @@ import { placeSelection } from "./fieldText.ts";
 const { keyboard } = userEvent;
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 
+/** The letter's left edge in the window. */
+function placeOf(offset: number): number {
+  placeSelection(field.element() as HTMLElement, { start: offset, end: offset + 1 });
+  return document.getSelection()!.getRangeAt(0).getBoundingClientRect().left;
+}
+
 test("a paragraph reads in the direction of its letters, as it is drawn", async () => {
   await openText("\u05E9\u05DC\u05D5\u05DD!");
-  const letters = document.createTreeWalker(field.element(), NodeFilter.SHOW_TEXT).nextNode()!;
-  const placeOf = (offset: number) => {
-    const range = document.createRange();
-    range.setStart(letters, offset);
-    range.setEnd(letters, offset + 1);
-    return range.getBoundingClientRect().left;
-  };
   expect(placeOf(4)).toBeLessThan(placeOf(3));
+});
+
+test("a Latin name turns no paragraph of a right-to-left language, also while it is typed", async () => {
+  const { store } = await openText("-5%\nApp \u05E9\u05DC", {}, "he");
+  await keyboard("{Control>}{End}{/Control}!");
+  expect(store.getState().textEdit?.draft).toBe("-5%\nApp \u05E9\u05DC!");
+  const places = ["!", "\u05DC", "A"].map((letter) =>
+    placeOf(field.element().textContent.indexOf(letter)),
+  );
+  expect(places).toEqual(places.toSorted((a, b) => a - b));
+  expect(placeOf(0)).toBeLessThan(placeOf(1));
+});
+
+test.for([
+  ["tr", "indirim", "\u0130ND\u0130R\u0130M"],
+  [
+    "en",
+    "\u039A\u03B1\u03BB\u03AC \u03B4\u03B9\u03AC",
+    "\u039A\u0391\u039B\u0391 \u0394\u0399\u0391",
+  ],
+])("capitals in %s are typed as they are drawn", async ([language, typed, seen]) => {
+  await openText(typed!, { uppercase: true }, language);
+  expect((field.element() as HTMLElement).innerText.trim()).toBe(seen);
 });
 
 test("typing over selected lines of right-to-left text replaces them whole", async () => {
