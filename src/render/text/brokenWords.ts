@@ -2,8 +2,8 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import { layout } from "./layout.ts";
 import { layoutRich } from "./layoutRich.ts";
-import { placesBesideMarks } from "./splitWords.ts";
 import { measurer } from "./measureText.ts";
+import { placesBesideMarks } from "./splitWords.ts";
 import { textStyle } from "./textStyle.ts";
 
 /**
