@@ -72,6 +72,16 @@ const focus = desktop(
   PAPER,
 );
 
+const tabletFocus = tabletScreen(
+  { background: PAPER, ink: INK },
+  `<div class="c" style="padding:90px 130px 0">${prose(45, 5, 3)}</div>`,
+);
+
+const focusPage = phoneScreen(
+  { background: PAPER, ink: INK },
+  `<div class="c" style="padding:60px 32px 0">${prose(28, 5, 3)}</div>`,
+);
+
 const tabletDesk = tabletScreen(
   { background: PAPER, ink: INK },
   `<div class="r" style="flex:1;align-items:stretch"><div class="c" style="width:330px;background:#FAF5EC;border-right:1px solid #EDE4D6;padding:26px 16px;gap:5px"><div class="r b" style="margin:0 16px 16px;color:${GREY};font-size:17px"><span>Five sheets</span>${icon("SquarePen", 23)}</div>${sidebar(0, 19)}</div>
@@ -97,9 +107,17 @@ const marked = [
   prose(39, 6),
 );
 
+const keep = (place: string) =>
+  `<span style="position:absolute;${place};${italic};font-size:46px;color:${BLUSH};transform:rotate(-9deg)">keep!</span>`;
+
+const marks = desktop(
+  `<div style="position:relative;margin:70px auto 0;width:900px">${marked}${keep("right:40px;top:394px")}</div>`,
+  PAPER,
+);
+
 const tabletMarks = tabletScreen(
   { background: PAPER, ink: INK },
-  `<div style="position:relative;padding:56px 130px 0">${marked}<span style="position:absolute;right:40px;top:484px;${italic};font-size:46px;color:${BLUSH};transform:rotate(-9deg)">keep!</span></div>`,
+  `<div style="position:relative;padding:56px 130px 0">${marked}${keep("right:40px;top:484px")}</div>`,
 );
 
 const page = phoneScreen(
@@ -135,7 +153,10 @@ export const pictures: Readonly<Record<string, Picture>> = {
   desk: writingDesk(LAPTOP_HEIGHT, 24),
   "wide-desk": writingDesk(WIDE_HEIGHT, 22),
   focus,
+  "focus-page": focusPage,
+  marks,
   "tablet-desk": tabletDesk,
+  "tablet-focus": tabletFocus,
   "tablet-marks": tabletMarks,
   page,
   sheets,
