@@ -1,9 +1,12 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { describe, expect, test } from "vitest";
+import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { fontAliases } from "#domain/fonts/fontAliases.ts";
 import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
@@ -44,9 +47,26 @@ describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (na
     for (const font of ResourceReferences.fontNames(document)) expect(shippedFonts).toContain(font);
   });
 
+  test("brings a new screenshot the device of its row", () => {
+    for (const row of document.rows) {
+      const kinds = row.shapes
+        .filter(({ type }) => type === "device")
+        .map((shape) => deviceKind(shape, row));
+      const added = ShapeFactories.defaultDevice(row, { x: 0, y: 0 });
+      expect(kinds).toContainEqual(deviceKind(added, row));
+    }
+  });
+
   test("needs each headline once, however many rows show it", () => {
     const texts = document.rows.flatMap((row) => row.shapes.filter(({ type }) => type === "text"));
     const strings = new Set(texts.map(LocaleService.textTranslationKey));
     expect(strings.size).toBe(new Set(texts.map(({ text }) => text)).size);
   });
 });
+
+function deviceKind(shape: CanvasShapeModel, row: ScreenshotRow) {
+  const { deviceCategory, deviceFrameId, deviceBodyColorData } = shape;
+  const hasOwnColors = deviceFrameId !== undefined;
+  const body = hasOwnColors ? undefined : (deviceBodyColorData ?? row.defaultDeviceBodyColorData);
+  return { deviceCategory, deviceFrameId, body };
+}
