@@ -71,10 +71,8 @@ const desktop: RowDesign = {
     device("page", { x: 262, y: 1022, width: 336, frame: PHONE_FRAME, shadow: lift }),
 
     text(HEADLINES.whole, { ...wide, x: D + 200 }),
-    contact(D + 1279, 1675, 742),
-    device("wide-desk", { x: D + 950, y: 505, width: 1400, frame: DESK }),
-    contact(D + 500, 1701, 396),
-    device("page", { x: D + 530, y: 1022, width: 336, frame: PHONE_FRAME, shadow: lift }),
+    contact(D + 1069, 1675, 742),
+    device("wide-desk", { x: D + 740, y: 505, width: 1400, frame: DESK }),
 
     text(HEADLINES.line, { ...wide, x: 2 * D + 200, fill: PAPER }),
     device("focus", { ...near, x: 2 * D + 330 }),
