@@ -162,6 +162,25 @@ test("a panel stays in place while its button shows what is chosen in it", async
   expect(left()).toBe(before);
 });
 
+test("a panel stays in the window while its button is scrolled out of it", async () => {
+  await page.viewport(900, 600);
+  const screen = await show(
+    <div data-testid="rows" style={{ height: 600, padding: 300, overflow: "auto" }}>
+      <div style={{ height: 1500, paddingTop: 700 }}>
+        <Panel title="Fill" width={200} trigger={<button>Open</button>}>
+          <button>Choose</button>
+        </Panel>
+      </div>
+    </div>,
+  );
+  await screen.getByText("Open").click();
+  const panel = screen.getByRole("dialog", { name: "Fill" });
+  for (const scrollTop of [0, 1200]) {
+    screen.getByTestId("rows").element().scrollTop = scrollTop;
+    await expect.element(panel).toBeInViewport({ ratio: 1 });
+  }
+});
+
 test("a select reports the option's own value, and its open list takes the keyboard", async () => {
   const onChange = vi.fn();
   const screen = await show(

@@ -70,6 +70,7 @@ export function Panel(props: PanelProps): ReactElement {
           align={placement.align}
           sideOffset={GAP}
           {...INSIDE_PAGE}
+          sticky
         >
           <Popover.Popup
             {...PANEL}
