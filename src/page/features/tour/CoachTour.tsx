@@ -3,6 +3,7 @@ import { type KeyboardEvent, type ReactElement, useEffect, useRef, useState } fr
 import { useStore } from "zustand";
 import { useOwnPresses } from "#page/lib/presses.ts";
 import { inSense, t } from "#page/lib/interfaceLanguage.ts";
+import { partInView } from "#page/lib/partInView.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { modalOpen } from "#page/ui/keyboardOwnership.ts";
@@ -116,7 +117,7 @@ function keepTab(event: KeyboardEvent<HTMLElement>): void {
 
 function anchorRect(step: TourStep, canvas: Element | undefined): DOMRect {
   if (step === "canvas") {
-    const box = canvas?.isConnected ? canvas.getBoundingClientRect() : undefined;
+    const box = canvas && partInView(canvas);
     if (!box) return fallback();
     const down = Math.min(box.height / 2, CANVAS_POINT);
     return new DOMRect(box.left + box.width / 2, box.top + down, 0, 0);
@@ -126,12 +127,12 @@ function anchorRect(step: TourStep, canvas: Element | undefined): DOMRect {
 
 const fallback = (): DOMRect => new DOMRect(innerWidth / 2, 80, 0, 0);
 
-/** Looks for a drawn screenshot in view after each change of the window. Returns what ends it. */
+/** Waits until the first screenshot in view is drawn. Returns what ends that. */
 function watchForCanvas(found: (canvas: Element) => void): () => void {
   const look = (): void => {
     if (modalOpen()) return;
-    const canvas = [...document.querySelectorAll("canvas[data-rendered]")].find(isInView);
-    if (canvas) found(canvas);
+    const canvas = [...document.querySelectorAll("[data-row-id] canvas")].find(partInView);
+    if (canvas?.matches("[data-rendered]")) found(canvas);
   };
   const frame = requestAnimationFrame(look);
   const changes = new MutationObserver(look);
@@ -143,10 +144,4 @@ function watchForCanvas(found: (canvas: Element) => void): () => void {
     changes.disconnect();
     removeEventListener("scroll", look, true);
   };
-}
-
-function isInView(canvas: Element): boolean {
-  const { left, top, right, bottom, width, height } = canvas.getBoundingClientRect();
-  const overlaps = right > 0 && bottom > 0 && left < innerWidth && top < innerHeight;
-  return width > 0 && height > 0 && overlaps;
 }

@@ -1,4 +1,5 @@
 import { takeOut } from "#domain/core/takeOut.ts";
+import { partInView } from "#page/lib/partInView.ts";
 import { isEmpty } from "./restingCanvases.ts";
 
 /** The browser paints what was drawn in between two frames: more would hold up the next one. */
@@ -26,7 +27,7 @@ export function drawingTurn(canvas: HTMLCanvasElement): Promise<void> {
 
 async function giveTurns(): Promise<void> {
   const end = performance.now() + TIME_PER_FRAME;
-  const seen = [...waiting.keys()].filter(isSeen);
+  const seen = [...waiting.keys()].filter(partInView);
   const emptyFirst = [...seen.filter(isEmpty), ...seen.filter((canvas) => !isEmpty(canvas))];
   const inTurn = seen.length > 0 ? emptyFirst : [...waiting.keys()];
   for (const canvas of inTurn.slice(0, MOST_PER_FRAME)) {
@@ -37,11 +38,4 @@ async function giveTurns(): Promise<void> {
   }
   isGivingTurns = waiting.size > 0;
   if (isGivingTurns) requestAnimationFrame(() => void giveTurns());
-}
-
-/** Whether a part of it lies within the screen's main part: panels cover the rest of the window. */
-function isSeen(canvas: HTMLCanvasElement): boolean {
-  const view = (canvas.closest("main") ?? document.documentElement).getBoundingClientRect();
-  const { left, right, top, bottom } = canvas.getBoundingClientRect();
-  return right > view.left && left < view.right && bottom > view.top && top < view.bottom;
 }
