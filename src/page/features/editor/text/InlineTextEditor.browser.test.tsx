@@ -307,6 +307,19 @@ test("the mouse selects to the nearest letters, however far it leaves the text",
   expect(store.getState().textEdit).toBeDefined();
 });
 
+test("the format bar goes along with the text as the canvas is scrolled", async () => {
+  await openText("One");
+  await page.viewport(700, 620);
+  const middleOf = (element: Element) => {
+    const { left, width } = element.getBoundingClientRect();
+    return left + width / 2;
+  };
+  const before = middleOf(field.element());
+  field.element().closest('[dir="ltr"]')!.scrollLeft = 60;
+  const bar = page.getByRole("toolbar", { name: "Text formatting" });
+  await expect.poll(() => middleOf(bar.element())).toBe(before - 60);
+});
+
 test("typing below a row's edge leaves its canvas in place", async () => {
   const { at } = await openText("One", { y: 440, height: 50, textVerticalAlign: "top" });
   const before = at(0, 0);

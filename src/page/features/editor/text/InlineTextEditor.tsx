@@ -146,6 +146,8 @@ function followPage(field: HTMLElement, session: TextSession, store: EditorStore
   const listening = new AbortController();
   const { signal } = listening;
   document.addEventListener("selectionchange", session.refresh, { signal });
+  // The format bar goes along with the text.
+  document.addEventListener("scroll", session.refresh, { signal, capture: true });
   field.addEventListener("beforeinput", session.inputBegins, { signal });
   field.addEventListener("input", session.inputCame, { signal });
   field.addEventListener("compositionstart", session.compositionStarted, { signal });
