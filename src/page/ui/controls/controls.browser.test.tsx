@@ -165,6 +165,37 @@ test("a field keeps what an input method composes, and lets the focus go right a
   expect(onCommit).toHaveBeenCalledOnce();
 });
 
+test("the press that enters a field selects its value, or the part over which it is drawn", async () => {
+  const screen = await show(
+    <>
+      <NumberField label="X" value="1200" width={100} onCommit={() => {}} />
+      <NumberField label="Y" value="62" width={100} onCommit={() => {}} />
+    </>,
+  );
+  const middleOf = (name: string) => {
+    const { left, top } = screen.getByLabelText(name).element().getBoundingClientRect();
+    return [left + 50, top + 12] as const;
+  };
+  const [x, y] = [middleOf("X"), middleOf("Y")];
+  const selected = () => document.getSelection()?.toString();
+  const leave = () => (document.activeElement as HTMLElement).blur();
+  await mouse.click(...x);
+  expect(selected()).toBe("1200");
+  leave();
+  await mouse.click(...x);
+  expect(selected()).toBe("1200");
+  await mouse.click(...x);
+  expect(selected()).toBe("");
+  await mouse.click(...y);
+  expect(selected()).toBe("62");
+  // The selected digits stay in their field.
+  await mouse.drag([y, [y[0] - 20, y[1]], x]);
+  expect(selected()).toBe("6");
+  leave();
+  await mouse.drag([x, [x[0] + 20, x[1]], y]);
+  expect(selected()).toBe("00");
+});
+
 test("the button beside a field is pressed, though the page moves as the field is left", async () => {
   const onPress = vi.fn();
   function Page() {

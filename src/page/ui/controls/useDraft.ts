@@ -22,9 +22,10 @@ export interface DraftOptions {
 }
 
 /**
- * What a one-line field needs to show a value or the draft of another one. Enter and leaving the field
- * commit the draft, Escape drops it, and a field that goes away with an open draft commits it, so that
- * nothing typed is lost with the selection.
+ * What a one-line field needs to show a value or the draft of another one. The press that enters the field
+ * selects the value, unless it selects a part of it. Enter and leaving the field commit the draft, Escape
+ * drops it, and a field that goes away with an open draft commits it, so that nothing typed is lost with
+ * the selection.
  */
 export function useDraft(options: DraftOptions): ComponentProps<"input"> {
   const { value, onLive, onDrop } = options;
@@ -35,6 +36,8 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
   const before = useRef("");
   /** What stands in it, typed or shown. */
   const seen = useRef(value);
+  /** Whether the last press in it has brought the focus. */
+  const isEntering = useRef(false);
   const latest = useRef(options);
   useLayoutEffect(() => {
     latest.current = options;
@@ -105,6 +108,15 @@ export function useDraft(options: DraftOptions): ComponentProps<"input"> {
     // Unlike `onChange`, it also tells of letters that were typed over the same ones.
     onInput: ({ currentTarget, nativeEvent }) =>
       type(currentTarget.value, nativeEvent.inputType === "historyUndo"),
+    onPointerDown: ({ currentTarget, button, shiftKey }) => {
+      isEntering.current = document.activeElement !== currentTarget;
+      // The press would drag what is selected away, even into the next field.
+      if (button === 0 && !shiftKey) document.getSelection()?.empty();
+    },
+    onClick: ({ currentTarget }) => {
+      const { selectionStart, selectionEnd } = currentTarget;
+      if (isEntering.current && selectionStart === selectionEnd) currentTarget.select();
+    },
     onKeyDown,
     onBlur,
     ...(isOpen ? {} : SHOWS_VALUE),
