@@ -30,7 +30,7 @@ export const locales: HelpTopic = {
     heading("Translating"),
     bullet("**Edit Translations…** in the Language menu lists every text beside its translation."),
     bullet(
-      "**Copy AI Localization Prompt** hands the texts to an assistant. It fills in `translations.xcstrings` in the project's folder, and you see the result when you come back.",
+      "Add the languages first, then let an assistant translate: **Copy AI Localization Prompt** tells it how to fill in `translations.xcstrings` in the project's folder, and you see the result when you come back.",
     ),
     bullet("**Reuse Translation** lets two texts that say the same share their translations."),
     bullet(
