@@ -48,6 +48,8 @@ export function createSaving(options: SavingOptions) {
   let edits = 0;
   let savedEdits = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** The moment that the timer waits for. */
+  let dueAt: number | undefined;
   let lastSave: Promise<void> = Promise.resolve();
   /** How many saves are under way: until they end, the disk has an older document. */
   let writing = 0;
@@ -67,7 +69,10 @@ export function createSaving(options: SavingOptions) {
   const isOverdue = () => dirtySince !== undefined && Date.now() - dirtySince >= LONGEST_UNSAVED_MS;
 
   function saveAfter(delay: number): void {
+    // Letters can come so quickly that a timer set anew with each would never end.
+    if (dueAt !== undefined && dueAt <= Date.now()) return;
     clearTimeout(timer);
+    dueAt = Date.now() + delay;
     // In the middle of a drag nothing is cleaned away.
     timer = setTimeout(() => void (isMerging() ? save() : saveAndPrune()), delay);
   }
@@ -93,6 +98,7 @@ export function createSaving(options: SavingOptions) {
   /** Saves never overlap; each writes the document as it was when it began. */
   function save(): Promise<void> {
     clearTimeout(timer);
+    dueAt = undefined;
     if (get().isLeft || isSaved()) return lastSave;
     if (isMerging() && !isOverdue()) {
       // A drag may be held still for long before it ends.
