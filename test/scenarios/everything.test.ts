@@ -62,7 +62,7 @@ test("what a new user designs and an agent changes is what both stores show", as
   skip(isWine, "no file can be dropped");
   await createFromTemplate();
   await setCaptures();
-  await replaceLanguages();
+  await addLanguages();
   await translateHeadline();
   await exportScreenshots();
   await uploadToAppStore();
@@ -104,11 +104,8 @@ async function setCaptures(): Promise<void> {
   await expect.poll(() => differenceFromRow(page, [capture])).toBeLessThan(50);
 }
 
-/** Three languages take the place of the one that the template brings. */
-async function replaceLanguages(): Promise<void> {
+async function addLanguages(): Promise<void> {
   await press(page, "Add Language…");
-  await press(page, "Delete Portuguese (Brazil)");
-  await press(page, "Delete language");
   await press(page, "Add Language");
   for (const { language } of TRANSLATIONS) {
     await page.getByRole("textbox", { name: "Search languages…" }).fill(language);

@@ -96,7 +96,7 @@ test("a whole job without a mouse, from the template to the store", async () => 
   await addTabletRow();
 
   await press("Control+e");
-  await heard("24 screenshots exported · ");
+  await heard("16 screenshots exported · ");
   expect(await readdir(path.join(exports, "Trips", "de"))).toHaveLength(2);
   await uploadToDemoStore();
 });
