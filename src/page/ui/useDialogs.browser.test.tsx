@@ -124,6 +124,7 @@ test("a dialog that a key opens covers an open menu", async () => {
   const answer = screen.getByRole("button", { name: "Answer" }).element();
   await screen.getByRole("button", { name: "Sizes" }).click();
   const entry = screen.getByRole("menuitem", { name: "Small", includeHidden: true });
+  await expect.element(entry).toBeInTheDocument();
   const { x, y } = entry.element().getBoundingClientRect();
   const isOnTop = () => entry.element().contains(document.elementFromPoint(x + 5, y + 5));
   await expect.poll(isOnTop).toBe(true);
