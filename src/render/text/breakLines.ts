@@ -35,6 +35,7 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   const wordBreaks = breaksBetweenWords(text, maxWidth, measure);
   let graphemeBreaks: readonly number[] | undefined;
   let allowedBreaks: readonly number[] = [];
+  let dashBreaks: readonly number[] = [];
 
   const lines: LineRange[] = [];
   let start = 0;
@@ -46,8 +47,10 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
         allowedBreaks = withoutPartedWords(text, graphemeBreaks).filter((offset) =>
           mayBreakBetween(text, offset),
         );
+        dashBreaks = Array.from(text.matchAll(AFTER_DASH), ({ index }) => index);
       }
       line =
+        farthestLine(start, dashBreaks) ??
         farthestLine(start, allowedBreaks) ??
         farthestLine(start, graphemeBreaks) ??
         oneGrapheme(start, graphemeBreaks);
@@ -84,6 +87,9 @@ function breaksBetweenWords(text: string, maxWidth: number, measure: MeasureRang
   }
   return breaks;
 }
+
+/** A word too wide for its line ends it after a dash or slash, if it can: "Fitness-|Tracker". */
+const AFTER_DASH = /(?<=[\p{L}\p{N}][\p{Pd}/])(?=[\p{L}\p{N}])/gu;
 
 /** How many characters a line is thought to hold, before anything is known of the widths. */
 const FIRST_TRY = 60;

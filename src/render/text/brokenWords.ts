@@ -21,16 +21,17 @@ export function brokenWords(
     ? layoutRich(context, runs, shape, 1, width)
     : layout(context, text, textStyle(shape), width);
   const breaks: number[] = [];
-  let paragraph = lines[0]?.paragraph;
+  let { paragraph } = lines[0]!;
   let paragraphStart = 0;
+  let besideMarks = placesBesideMarks(paragraph.text);
   for (const line of lines) {
-    if (paragraph && line.paragraph !== paragraph) {
+    if (line.paragraph !== paragraph) {
       paragraphStart += paragraph.text.length + 1;
       ({ paragraph } = line);
+      besideMarks = placesBesideMarks(paragraph.text);
     }
     const isInWord = line.start > 0 && /\S/.test(line.paragraph.text[line.start - 1]!);
-    const isBesideMark = placesBesideMarks(line.paragraph.text).has(line.start);
-    if (isInWord || isBesideMark) breaks.push(paragraphStart + line.start);
+    if (isInWord || besideMarks.has(line.start)) breaks.push(paragraphStart + line.start);
   }
   return breaks;
 }

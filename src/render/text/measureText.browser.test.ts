@@ -82,6 +82,7 @@ test.each<[string, number, number, boolean]>([
   ["Donaudampfschifffahrt morgen", 5, 5 / 6, true],
   // A line may end at a dash, but not inside of a number or before its sign.
   ["Wochenend-Plan", 10, 1, false],
+  ["Wochenend-Plan", 13, 1, false],
   ["4.9", 2, 2 / 3, false],
   ["100%", 3, 3 / 4, false],
   ["植物を毎日世話しましょう", 4, 1, false],

@@ -15,8 +15,11 @@ const BESIDE_MARK = new RegExp(
   "gu",
 );
 
+const NONE: ReadonlySet<number> = new Set();
+
 /** The places after white space that end a line only where a word and its mark don't fit into one. */
 export function placesBesideMarks(text: string): ReadonlySet<number> {
+  if (!/[!?:;«»]/.test(text)) return NONE;
   return new Set(Array.from(text.matchAll(BESIDE_MARK), ({ index }) => index));
 }
 

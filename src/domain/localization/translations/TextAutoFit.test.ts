@@ -89,6 +89,7 @@ describe("a translation that overflows its box", () => {
     // No size saves the first word, which shrinks nothing: the second one does.
     [`${"w".repeat(30)} ${"w".repeat(12)}`, { height: 1000 }, 66, true],
     ["w".repeat(30), { height: 1000 }, 80, true],
+    ["w".repeat(30), { height: 100 }, 50, true],
   ])("sets %s in a box %j in %d, for its words", (text, fields, size, stillOverflows) => {
     const result = fit(text, fields);
     expect(result).toMatchObject({ contribution: { addedHeight: 0 }, stillOverflows });

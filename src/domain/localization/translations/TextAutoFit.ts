@@ -85,8 +85,11 @@ function fit(
   const others = ScreenshotRow.activeShapes(row)
     .filter(({ id }) => id !== shape.id)
     .map((other) => LocaleService.resolveShape(other, localeCode, state));
-  const result = fitBox(box, others, row.templateHeight, method, textHeight);
-  return least.partedWords > 0 ? { ...result, stillOverflows: true } : result;
+  const staysParted = least.partedWords > 0;
+  // A taller box would only hold more pieces of such a word.
+  const growsBelow = staysParted ? MINIMUM_SHRINK_SCALE : PREFERRED_MINIMUM_SCALE;
+  const result = fitBox(box, others, row.templateHeight, method, textHeight, growsBelow);
+  return staysParted ? { ...result, stillOverflows: true } : result;
 }
 
 function fitBox(
@@ -95,12 +98,13 @@ function fitBox(
   canvasHeight: number,
   method: ShrinkMethod | undefined,
   textHeight: TextHeight,
+  growsBelow: number,
 ): TextAutoFitResult {
   const fits = measuredOnce(box, textHeight);
   if (fits(1, box.height)) return UNCHANGED;
 
   const wholeWords = largestFittingScale(fits, Number.MAX_VALUE);
-  const preferredScale = Math.min(PREFERRED_MINIMUM_SCALE, wholeWords.scale);
+  const preferredScale = Math.min(growsBelow, wholeWords.scale);
   if (method && fits(preferredScale, box.height)) {
     const mildFit = largestFittingScale(fits, box.height);
     if (mildFit.scale >= preferredScale) {

@@ -13,6 +13,7 @@ import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
 import { RichText } from "#domain/text/RichText.ts";
+import { inLanguage, textLanguage } from "#domain/text/textLanguage.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { panelOpen } from "#page/ui/keyboardOwnership.ts";
 import { letterFormsLanguage } from "#render/text/letterFormsLanguage.ts";
@@ -46,7 +47,8 @@ interface InlineTextEditorProps {
 
 /** Types over a text on the canvas, with the letters where the drawing will have them. */
 export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | null {
-  const { store, shape, displayScale } = props;
+  const { store, displayScale } = props;
+  const shape = useWordsLanguage(store, props.shape);
   const [field, setField] = useState<HTMLDivElement | null>(null);
   // The shape may come back with another style, which must not begin the edit anew.
   const [edited] = useState(shape);
@@ -82,6 +84,8 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
 
   if (!measured) return null;
   const { fontScale } = measured;
+  // A word that was shrunk to the width of its line keeps to it here, where widths are rounded.
+  const room = fontScale < 1 ? 1.002 : 1;
   const scale = displayScale * fontScale;
   const color = selection?.style.color ?? shape.colorData;
   return (
@@ -91,7 +95,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
         style={{
           left: shape.x * displayScale,
           top: shape.y * displayScale,
-          width: shape.width / fontScale,
+          width: (shape.width / fontScale) * room,
           height: shape.height / fontScale,
           scale,
           justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
@@ -131,6 +135,14 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
       )}
     </>
   );
+}
+
+/** Words that the language doesn't have yet are its own from the first letter on. */
+function useWordsLanguage(store: EditorStore, shape: CanvasShapeModel): CanvasShapeModel {
+  const language = useStore(store, ({ textEdit }) =>
+    textEdit && textEdit.draft !== shape.text ? textLanguage(textEdit.localeCode) : shape.language,
+  );
+  return inLanguage(shape, language);
 }
 
 /** A text that shrinks to fit is drawn at another scale after every letter. */
