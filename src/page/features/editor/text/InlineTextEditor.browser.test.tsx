@@ -318,6 +318,9 @@ test("the format bar goes along with the text as the canvas is scrolled", async 
   field.element().closest('[dir="ltr"]')!.scrollLeft = 60;
   const bar = page.getByRole("toolbar", { name: "Text formatting" });
   await expect.poll(() => middleOf(bar.element())).toBe(before - 60);
+  // It would cover other controls once its text is out of view.
+  field.element().closest('[dir="ltr"]')!.scrollLeft = 1e4;
+  await expect.element(bar).not.toBeInTheDocument();
 });
 
 test("typing below a row's edge leaves its canvas in place", async () => {

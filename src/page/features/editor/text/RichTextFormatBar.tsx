@@ -7,6 +7,7 @@ import type { RichTextStyle } from "#domain/text/RichTextRun.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
+import { partInView } from "#page/lib/partInView.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Separator } from "#page/ui/controls/layout.tsx";
 import type { IconName } from "#page/ui/Icon.tsx";
@@ -65,6 +66,8 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
   const { top } = document.body.getBoundingClientRect();
   const page = { x: 0, y: top, width: innerWidth, height: innerHeight - top };
   const place = barPosition(anchor, page);
+  // Held at the window's edge, it would take presses that are meant for what lies there.
+  const isAway = !partInView(field.parentElement!);
 
   function onFocus({ target, relatedTarget, currentTarget }: FocusEvent): void {
     const left = relatedTarget instanceof Node ? relatedTarget : null;
@@ -86,7 +89,13 @@ export function RichTextFormatBar(props: RichTextFormatBarProps): ReactElement {
         {...region("format")}
         aria-label={t("Text formatting")}
         className={styles.bar}
-        style={{ left: place.x, top: place.y, width: BAR_WIDTH, height: BAR_HEIGHT }}
+        style={{
+          left: place.x,
+          top: place.y,
+          width: BAR_WIDTH,
+          height: BAR_HEIGHT,
+          visibility: isAway ? "hidden" : undefined,
+        }}
         onMouseDown={keepFocus}
         onFocus={onFocus}
         onKeyDown={onKeyDown}
