@@ -16,7 +16,8 @@ export async function mount(...options: string[]): Promise<() => Promise<void>> 
   await run("mount", ...options);
   let isMounted = true;
   const unmount = async (): Promise<void> => {
-    if (isMounted) await run("umount", options.at(-1)!);
+    // What is being read just then is no hindrance to a lazy one.
+    if (isMounted) await run("umount", "-l", options.at(-1)!);
     isMounted = false;
   };
   onTestFinished(unmount);
