@@ -6,10 +6,12 @@ import type { Point } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
 import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { mergedEntry } from "#domain/localization/overrides/sharedStrings.ts";
 import { writeOverrides } from "#domain/localization/overrides/overrideWrites.ts";
+import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 import type { FileCopy } from "../FileCopy.ts";
 import { fillImageFileName, localeFileStem } from "./pictureEdits.ts";
@@ -32,6 +34,12 @@ export interface DuplicatePlan {
   readonly entries: readonly DuplicateEntry[];
   readonly copies: readonly FileCopy[];
 }
+
+/**
+ * Where copies lie in the row's stack: on top of all, or right above or under their sources. Under them lie
+ * copies that take the sources' place, while a drag takes the sources along.
+ */
+export type CopyDepth = "top" | "above" | "under";
 
 export function planDuplicates(
   sources: readonly CanvasShapeModel[],
@@ -87,17 +95,43 @@ export function duplicatedShapes(
   });
 }
 
-/** The copies on top of the row's stack, each where `place` puts it. */
+/**
+ * The copies in the row, each where `place` puts it. A text that the row showed once is there to say something
+ * else now: what is new to its place gets words of its own, with their translations.
+ */
 export function insertDuplicates(
   data: ProjectData,
   rowId: string,
   plan: DuplicatePlan,
   place: (source: CanvasShapeModel) => Point,
+  depth: CopyDepth = "top",
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row || plan.entries.length === 0) return data;
-  const shapes = [...row.shapes, ...duplicatedShapes(plan, place)];
-  return withCopiedOverrides(withRow(data, { ...row, shapes }), plan);
+  const shapes = stacked(row.shapes, plan, duplicatedShapes(plan, place), depth);
+  const inserted = withCopiedOverrides(withRow(data, { ...row, shapes }), plan);
+  return plan.entries
+    .filter(({ source }) => isShownOnce(row, source))
+    .map(({ source, id }) => (depth === "under" ? source.id : id))
+    .reduce(TranslationReuse.unlink, inserted);
+}
+
+function stacked(
+  shapes: readonly CanvasShapeModel[],
+  { entries }: DuplicatePlan,
+  copies: readonly CanvasShapeModel[],
+  depth: CopyDepth,
+): readonly CanvasShapeModel[] {
+  if (depth === "top") return [...shapes, ...copies];
+  return shapes.flatMap((shape) => {
+    const own = copies.filter((_, index) => entries[index]!.source.id === shape.id);
+    return depth === "above" ? [shape, ...own] : [...own, shape];
+  });
+}
+
+function isShownOnce({ shapes }: ScreenshotRow, text: CanvasShapeModel): boolean {
+  const key = LocaleService.textTranslationKey(text);
+  return shapes.filter((shape) => LocaleService.textTranslationKey(shape) === key).length === 1;
 }
 
 /** What each language changed of the sources, stored for the copies as well. */

@@ -181,5 +181,6 @@ export function duplicateTemplate(
     rowId,
     shapes,
     (shape) => ({ x: shape.x + dx, y: shape.y }),
+    "above",
   );
 }

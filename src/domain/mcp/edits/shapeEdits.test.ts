@@ -116,7 +116,8 @@ test.each([
   const context = makeEditContext();
   const before = documentOf({ type: "image", imageFileName: "a.png", isLocked: true });
   const copied = edit(before, "duplicate_shape", { shape_id: SHAPE, ...args }, context);
-  const copies = copied.data.rows[0]!.shapes.slice(2);
+  const were = new Set(before.rows[0]!.shapes);
+  const copies = copied.data.rows[0]!.shapes.filter((shape) => !were.has(shape));
   expect(copied.result.kind).toBe(kind);
   expect(copies.map(({ x, isLocked }) => isLocked && x)).toEqual(expected);
   expect(context.copies).toEqual(

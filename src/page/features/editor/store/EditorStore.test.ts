@@ -103,7 +103,7 @@ test("an Alt-drag leaves copies behind as a step of its own", () => {
   expect(store.getState().gesture?.guides).toHaveLength(1);
   state.endGesture();
   expect(undoSteps(store)).toEqual(["Duplicate Shape", "Edit Shape"]);
-  expect(shapesOf(store).map(({ x }) => x)).toEqual([450, 0]);
+  expect(shapesOf(store).map(({ x }) => x)).toEqual([0, 450]);
   expect([...store.getState().selection.shapeIds]).toEqual(["a"]);
 });
 

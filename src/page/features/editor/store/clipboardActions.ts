@@ -1,6 +1,6 @@
 import { CopiedShapes } from "#domain/canvas/CopiedShapes.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import type { DuplicatePlan } from "#domain/canvas/edits/duplicates.ts";
+import type { CopyDepth, DuplicatePlan } from "#domain/canvas/edits/duplicates.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import type { Point } from "#domain/core/geometry.ts";
@@ -29,6 +29,7 @@ interface Copying {
   readonly copied: CopiedFromProject;
   readonly actionName: string;
   readonly place: Place;
+  readonly depth?: CopyDepth;
 }
 
 /** Copies of shapes. They are there at once, and their picture files follow. */
@@ -56,7 +57,7 @@ export function createClipboardActions(editing: Editing) {
   }
 
   /** Gives the copies as they can be selected. */
-  function insertCopies({ rowId, copied, actionName, place }: Copying): EditorSelection {
+  function insertCopies({ rowId, copied, actionName, place, depth }: Copying): EditorSelection {
     const { shapes: sources, localeState, projectId } = copied;
     const isForeign = projectId !== host.projectId;
     const plan = DocumentEditing.planDuplicates(sources, localeState);
@@ -67,7 +68,7 @@ export function createClipboardActions(editing: Editing) {
       if (!row) return data;
       const size = ScreenshotRow.size(row);
       const inReach: Place = (source) => Reach.placed(size, source, place(source));
-      const inserted = DocumentEditing.insertDuplicates(data, rowId, plan, inReach);
+      const inserted = DocumentEditing.insertDuplicates(data, rowId, plan, inReach, depth);
       const types = sources.map(({ type }) => type);
       return DocumentEditing.showShapeTypes(inserted, rowId, types);
     });
@@ -98,7 +99,7 @@ export function createClipboardActions(editing: Editing) {
     const actionName = shapesActionName("Duplicate", ids.size);
     const copied = ownShapes(rowId, ids);
     const before = get();
-    insertCopies({ rowId, copied, actionName, place: shifted(0) });
+    insertCopies({ rowId, copied, actionName, place: shifted(0), depth: "under" });
     const after = get().document;
     return () => {
       if (get().document === after) setDocument(before.document, before.history);
@@ -116,7 +117,8 @@ export function createClipboardActions(editing: Editing) {
       ...ownShapes(rowId, ids),
       shapes: ShapeArrange.templateCopies(row, ids, direction),
     };
-    insertCopies({ rowId, copied, actionName: "Duplicate to Screenshots", place: shifted(0) });
+    const actionName = "Duplicate to Screenshots";
+    insertCopies({ rowId, copied, actionName, place: shifted(0), depth: "above" });
   }
 
   function copySelection(): void {
