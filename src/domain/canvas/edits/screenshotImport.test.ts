@@ -83,6 +83,24 @@ describe("importing screenshots", () => {
     expect(shown).toEqual(fileNames);
   });
 
+  it.each([
+    { count: 2, filled: ["second", "last"] },
+    { count: 3, filled: ["first", "middle", "last"] },
+  ])("begins with the named device unless it has $count for the whole row", ({ count, filled }) => {
+    const shapes = [
+      deviceIn(0, { id: "first" }),
+      deviceIn(1, { id: "middle" }),
+      deviceIn(1, { id: "second", y: 0 }),
+      deviceIn(2, { id: "last" }),
+    ];
+    const document = makeDocument([makeRow({ shapes })]);
+    const sizes = Array.from({ length: count }, () => phone);
+    const { data, fileNames } = stageImport(document, "row", sizes, undefined, "second");
+    const shown = data.rows[0]!.shapes.filter((shape) => shape.screenshotFileName);
+    expect(shown.map(({ id }) => id)).toEqual(filled);
+    expect(shown.map((shape) => shape.screenshotFileName)).toEqual(fileNames);
+  });
+
   it("knows how many pictures fit", () => {
     const row = makeRow({ shapes: [deviceIn(0), deviceIn(1)] });
     expect(importCapacity(row, 5)).toBe(4);

@@ -89,18 +89,22 @@ export function addImageShape(
 
 /**
  * Pictures left over get screenshots of their own at the end of the row. Hidden devices show again
- * before they are filled.
+ * before they are filled. Too few for the whole row begin in the device `firstId`, if one is named.
  */
 export function stageImport(
   data: ProjectData,
   rowId: string,
   sizes: readonly Size[],
   localeCode?: string,
+  firstId?: string,
 ): StagedImport {
   const row = ProjectData.row(data, rowId);
   if (!row || sizes.length === 0) return { data, fileNames: [], replaced: [] };
 
-  const targets = importTemplates(row);
+  const all = importTemplates(row);
+  const first = row.shapes.find(({ id }) => id === firstId && sizes.length < all.length);
+  const start = first ? ScreenshotRow.owningTemplateIndex(row, first) : 0;
+  const targets = all.filter((index) => index >= start);
   let staged = showShapeTypes(data, rowId, ["device"]);
   for (let index = row.templates.length; targets.length < sizes.length; index++) {
     staged = insertTemplate(staged, rowId, index);
@@ -108,6 +112,7 @@ export function stageImport(
   }
   const grown = ProjectData.row(staged, rowId) ?? row;
   const devices = devicesAfterGrowth(row, grown);
+  if (first) devices[start] = first;
 
   const replaced: PictureSource[] = [];
   const fileNames = sizes.map((size, picture) => {

@@ -131,7 +131,11 @@ export function createPictureActions(editing: Editing) {
     });
   }
 
-  function importScreenshots(rowId: string, files: readonly Blob[]): Promise<void> {
+  function importScreenshots(
+    rowId: string,
+    files: readonly Blob[],
+    firstId?: string,
+  ): Promise<void> {
     const language = viewedLanguage();
     return bringPictures({
       actionName: "Import Screenshots",
@@ -139,7 +143,9 @@ export function createPictureActions(editing: Editing) {
       files: files.map((file) => ({ file })),
       stage(document, sizes) {
         const viewed = language(document);
-        return viewed && DocumentEditing.stageImport(document, rowId, sizes, viewed.localeCode);
+        return (
+          viewed && DocumentEditing.stageImport(document, rowId, sizes, viewed.localeCode, firstId)
+        );
       },
       selection: { rowId, shapeIds: NO_SHAPES },
     });

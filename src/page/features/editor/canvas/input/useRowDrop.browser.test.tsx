@@ -53,6 +53,21 @@ test("a picture goes into the shape under it, which the drag points out", async 
   expect(document.activeElement).toHaveAttribute("data-canvas");
 });
 
+test("several pictures fill the row from the phone on which they are dropped", async () => {
+  const phone = (id: string, x: number) =>
+    box(id, x, 50, { type: "device", deviceCategory: "invisible" });
+  const { at, shape, steps } = await openCanvas([
+    phone("first", 50),
+    phone("second", 550),
+    phone("third", 1050),
+  ]);
+  drag("drop", at(600, 100), [await pictureFile("a.png"), await pictureFile("b.png")]);
+  await expect.poll(steps).toEqual(["Import Screenshots"]);
+  expect(shape("first").screenshotFileName).toBeUndefined();
+  expect(shape("second").screenshotFileName).toBeDefined();
+  expect(shape("third").screenshotFileName).toBeDefined();
+});
+
 test("what is dropped while one writes a text leaves the keys to it", async () => {
   const { at, store, steps } = await openCanvas([
     box("text", 50, 50, { type: "text", text: "Hi" }),

@@ -54,12 +54,14 @@ export function useRowDrop({ store, rowId, targets }: RowDropOptions) {
     const place = placeOf(event);
     const [first] = pictures;
     const target = first && targets.imageTargetAt(place);
-    if (target) {
+    // A phone that gets several is where they begin.
+    const fillsRow = pictures.length > 1 && target?.type !== "image";
+    if (target && !fillsRow) {
       void actions.setShapeImage(rowId, target.id, first);
       return;
     }
     void addSvgs(artwork, place);
-    if (pictures.length > 1) void actions.importScreenshots(rowId, pictures);
+    if (fillsRow) void actions.importScreenshots(rowId, pictures, target?.id);
     else if (first) void actions.addImageShape(rowId, place, first);
   }
 
