@@ -12,7 +12,7 @@ export const importing: HelpTopic = {
     heading("Your app's screens"),
     bullet("Drop a picture onto a device or an image: it goes inside."),
     bullet(
-      "Drop several at once beside the devices: they fill the row from its first screenshot on, and it grows when they are more. On a device, only the first of them is taken.",
+      "Drop several at once: they fill the row, and it grows when they are more. Fewer than it has devices begin in the one on which you drop them.",
     ),
     bullet("PNG, JPEG, WebP, GIF, BMP, AVIF and TIFF files can be used."),
     heading("Screens in many languages"),

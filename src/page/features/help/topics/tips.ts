@@ -9,7 +9,7 @@ export const tips: HelpTopic = {
   subtitle: t("Small things that save time."),
   seeAlso: ["editing", "shapes", "locales"],
   blocks: [
-    bullet("**Fill a row at once.** Drop all your app's screens together beside its devices."),
+    bullet("**Fill a row at once.** Drop all your app's screens onto it together."),
     bullet("**Let a phone cross the border.** It joins two screenshots into one picture."),
     bullet("**Copy while dragging.** Hold `Alt` as you begin to drag."),
     bullet("**Find a device by typing.** Open the device picker and type the model's name."),
