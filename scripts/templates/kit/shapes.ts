@@ -91,6 +91,15 @@ export function rect(at: FilledPlace): ShapeDesign {
   return filled("rectangle", at);
 }
 
+/** A band across the first screenshots, in a piece for each that goes where its screenshot goes. */
+export function band(
+  count: number,
+  width: number,
+  at: Pick<FilledPlace, "y" | "height" | "fill">,
+): ShapeDesign[] {
+  return Array.from({ length: count }, (_, index) => rect({ ...at, x: index * width, width }));
+}
+
 export function ellipse(at: FilledPlace): ShapeDesign {
   return filled("circle", at);
 }

@@ -1,6 +1,6 @@
-import { gradient, type Hex } from "../../kit/fills.ts";
+import { gradient } from "../../kit/fills.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
-import { circle, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
+import { band, circle, device, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { pictures } from "./screens.ts";
 
@@ -13,9 +13,13 @@ const HEADLINES: readonly string[] = [
   "Then sleep\nfinds you.",
 ];
 
-/** The day passes over the row: one sun, from first light to the moon. */
-function sun(x: number, y: number, radius: number, from: Hex, to: Hex): ShapeDesign {
-  return circle(x, y, radius, gradient(180, [from, to]));
+/**
+ * The day passes over the row, from first light to the moon. This sun ends at its middle, so that it needs no
+ * ground to hide the rest.
+ */
+function sunrise(x: number, y: number, radius: number): ShapeDesign {
+  const colors = gradient(180, ["#F3A56F", ["#F5BF92", 0.5], ["#F5BF9200", 0.5], "#F5BF9200"]);
+  return circle(x, y, radius, colors);
 }
 
 interface HeadlinePlace {
@@ -52,9 +56,8 @@ const phone: RowDesign = {
   grounds: { 4: gradient(180, ["#20263F", "#4A4568", "#B77F7C"]) },
   frame: AIR,
   shapes: [
-    sun(1120, 2180, 900, "#F3A56F", "#F7D9B4"),
-    rect({ x: 0, y: 2180, width: 4 * W, height: 700, fill: "#F4EDE1" }),
-    rect({ x: 0, y: 2180, width: 4 * W, height: 3, fill: "#2B272355" }),
+    sunrise(1120, 2180, 900),
+    ...band(4, W, { y: 2180, height: 3, fill: "#2B272355" }),
     headline(0, W / 2, { y: 330, width: 1160, height: 650, size: 264 }),
     text("Ebb", {
       x: 60,
@@ -70,7 +73,7 @@ const phone: RowDesign = {
     headline(1, 1.5 * W, line),
     device("today", { x: W + 215, y: 845, width: 890, frame: AIR, shadow: soft }),
 
-    sun(2.5 * W, 1002, 250, "#F6C77E", "#F9E3B8"),
+    circle(2.5 * W, 1002, 250, gradient(180, ["#F6C77E", "#F9E3B8"])),
     headline(2, 2.5 * W, line),
     device("breathe", { x: 2 * W + 215, y: 845, width: 890, frame: AIR, shadow: soft }),
 
@@ -93,9 +96,8 @@ const tablet: RowDesign = {
   grounds: { 3: gradient(180, ["#20263F", "#4A4568", "#B77F7C"]) },
   frame: PAD,
   shapes: [
-    sun(1900, 2060, 980, "#F3A56F", "#F7D9B4"),
-    rect({ x: 0, y: 2060, width: 3 * T, height: 700, fill: "#F4EDE1" }),
-    rect({ x: 0, y: 2060, width: 3 * T, height: 4, fill: "#2B272355" }),
+    sunrise(1900, 2060, 980),
+    ...band(3, T, { y: 2060, height: 4, fill: "#2B272355" }),
     headline(0, T / 2, { y: 250, width: T - 200, height: 800, size: 330 }),
     headline(1, 1.5 * T, tabletLine),
     device("tablet-today", { x: T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
