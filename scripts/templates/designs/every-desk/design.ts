@@ -1,6 +1,6 @@
 import { gradient } from "../../kit/fills.ts";
 import { DESKTOP, PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
-import { device, groundShadow, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
+import { band, device, groundShadow, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { BLUSH, INK, PAPER, pictures } from "./screens.ts";
 
@@ -61,7 +61,7 @@ const desktop: RowDesign = {
   frame: LAPTOP,
   shapes: [
     // The table.
-    rect({ x: 0, y: 1500, width: 2 * D, height: DESKTOP.height - 1500, fill: "#DDB698" }),
+    ...band(2, D, { y: 1500, height: DESKTOP.height - 1500, fill: "#DDB698" }),
     text(HEADLINES.every, { ...wide, x: 200 }),
     contact(390, 1611, 1940),
     device("desk", { x: 430, y: 450, width: 1860, frame: LAPTOP }),
