@@ -25,6 +25,17 @@ function man(
   });
 }
 
+/**
+ * A queen who looks out from behind a phone into the screenshot before. She stands at the left of her frame:
+ * with most of it behind the phone she goes where that goes, and never ends up behind other words.
+ */
+function lurkingQueen(middle: number, y: number, width: number): ShapeDesign {
+  const height = width * 1.6;
+  const content = `<g transform="translate(-30 0)">${piece("queen", INK, CREAM)}</g>`;
+  const x = middle - 0.35 * width;
+  return artwork(drawing(200, 320, content), { x, y: y - height, width, height });
+}
+
 const LINES = {
   lose: "Lose better every Tuesday.",
   grandma: "Your move,\nGrandma.\nBe gentle.",
@@ -58,7 +69,7 @@ const phone: RowDesign = {
       fill: CREAM,
     }),
     man("pawn", 450, 2900, 1050, CREAM, INK),
-    man("queen", W + 20, 2900, 860, INK, CREAM),
+    lurkingQueen(W + 20, 2900, 860),
 
     text(LINES.grandma, { ...headline, x: W + 80, y: 150, fill: INK }),
     device("game", { x: W + 260, y: 790, width: 980, rotation: 4, frame: FRAME, shadow: lift }),
@@ -157,7 +168,7 @@ const android: RowDesign = {
       fill: CREAM,
     }),
     man("pawn", 370, 2190, 720, CREAM, INK),
-    man("queen", A + 20, 2190, 640, INK, CREAM),
+    lurkingQueen(A + 20, 2190, 640),
     text(LINES.grandma, { ...small, x: A + 65, y: 110, fill: INK }),
     device("android-game", { ...androidDevice, x: A + 220, y: 630, width: 800, rotation: 4 }),
     device("android-club", { ...androidDevice, x: 2 * A + 130, y: -370, width: 820, rotation: -5 }),
