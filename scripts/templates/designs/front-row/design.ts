@@ -121,6 +121,9 @@ export const frontRow: TemplateDesign = {
           turn: -5,
           shade: "#22384A",
         }),
+        // Where another phone takes the place of this one, they lie behind it.
+        cloud(W - 360, 1960, 760, "#FFFFFF", "#C9D6E6"),
+        cloud(2 * W - 430, 860, 640, "#FFFFFF", "#B9CADB"),
         ...scene(2, {
           picture: "snow",
           says: "Feels like\nstaying in.",
@@ -141,8 +144,6 @@ export const frontRow: TemplateDesign = {
           turn: 5,
           shade: "#05041A",
         }),
-        cloud(W - 360, 1960, 760, "#FFFFFF", "#C9D6E6"),
-        cloud(2 * W - 420, 860, 640, "#FFFFFF", "#B9CADB"),
         cloud(3 * W - 260, 2080, 560, "#FFFFFF", "#B7B2DC"),
       ],
     },
