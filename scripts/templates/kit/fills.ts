@@ -13,6 +13,8 @@ export type Paint = Hex | GradientConfig | SvgPaint;
 
 interface SvgPaint {
   readonly svg: string;
+  /** Takes the shape of its place, where others are cut to it. */
+  readonly stretches?: boolean;
 }
 
 interface PaintFields {
@@ -59,7 +61,11 @@ export function drawing(width: number, height: number, content: string): string 
 export function paintFields(paint: Paint): PaintFields {
   if (typeof paint === "string") return { style: "color", color: color(paint) };
   if ("svg" in paint) {
-    const picture = { ...BackgroundImageConfig.make(), svgContent: paint.svg };
+    const picture: BackgroundImageConfig = {
+      ...BackgroundImageConfig.make(),
+      svgContent: paint.svg,
+      fillMode: paint.stretches ? "stretch" : "fill",
+    };
     return { style: "image", color: CodableColor.white, picture };
   }
   const first = paint.stops[0]!.colorData;

@@ -1,4 +1,4 @@
-import { drawing } from "../../kit/fills.ts";
+import { drawing, type Paint } from "../../kit/fills.ts";
 import { landscape, type Landscape } from "../../kit/landscape.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
 import { artwork, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
@@ -14,24 +14,20 @@ const COUNTRY: Landscape = {
 };
 
 /** The land that the line runs through, flat where the track is. */
-function country(width: number, height: number, track: number): string {
-  return drawing(
-    width,
-    height,
-    `${landscape(width, height, COUNTRY)}<rect y="${track - 110}" width="${width}" height="120" fill="#2A6457"/><rect y="${track}" width="${width}" height="${height - track}" fill="${PINE}"/>`,
-  );
+function country(width: number, height: number, track: number): Paint {
+  const ground = `<rect y="${track - 110}" width="${width}" height="120" fill="#2A6457"/><rect y="${track}" width="${width}" height="${height - track}" fill="${PINE}"/>`;
+  const railway = `<path d="M0 ${track + 9}H${width}" stroke="#C9B48A" stroke-width="18"/><path d="M0 ${track + 44}H${width}" stroke="#8B7350" stroke-width="26" stroke-dasharray="34 46"/>`;
+  const content = landscape(width, height, COUNTRY) + ground + railway;
+  return { svg: drawing(width, height, content), stretches: true };
 }
 
-/** A rail on its sleepers, through the whole row. */
-function railway(width: number, track: number): ShapeDesign {
-  const height = 57;
-  const content = `<path d="M0 9H${width}" stroke="#C9B48A" stroke-width="18"/><path d="M0 44H${width}" stroke="#8B7350" stroke-width="26" stroke-dasharray="34 46"/>`;
-  return artwork(drawing(width, height, content), { x: 0, y: track, width, height });
-}
-
-/** A train on the track, its last carriage at x. */
-function trainAt(carriages: number, x: number, track: number, scale: number): ShapeDesign {
-  const { content, width, height } = train(carriages);
+/**
+ * A train on the track, its last carriage at x. A screenshot is as wide as one carriage or two: copied with
+ * it, the train comes to lie on itself, and is a longer one.
+ */
+function trainAt(x: number, track: number, carriageWidth: number, length: number): ShapeDesign {
+  const { content, width, height } = train(3, length);
+  const scale = carriageWidth / length;
   return artwork(drawing(width, height, content), {
     x,
     y: track - height * scale + 6,
@@ -87,7 +83,7 @@ const headline = { ...serif, y: 230, width: W - 2 * MARGIN, height: 560, size: 1
 const phone: RowDesign = {
   ...PHONE,
   count: 5,
-  background: { svg: country(5 * W, PHONE.height, TRACK) },
+  background: country(5 * W, PHONE.height, TRACK),
   spans: true,
   frame: FRAME,
   shapes: [
@@ -113,8 +109,7 @@ const phone: RowDesign = {
     }),
     text(LINES.off, { ...headline, x: 4 * W + MARGIN }),
     device("places", { x: 4 * W + 215, y: 810, width: 890, frame: FRAME, shadow: lift }),
-    railway(5 * W, TRACK),
-    trainAt(4, 380, TRACK, 1.04),
+    trainAt(270, TRACK, W, 1270),
   ],
 };
 
@@ -132,7 +127,7 @@ const tabletHeadline = {
 const tablet: RowDesign = {
   ...TABLET,
   count: 3,
-  background: { svg: country(3 * T, TABLET.height, TABLET_TRACK) },
+  background: country(3 * T, TABLET.height, TABLET_TRACK),
   spans: true,
   frame: PAD,
   shapes: [
@@ -142,8 +137,7 @@ const tablet: RowDesign = {
     device("tablet-journey", { x: T + 412, y: 960, width: 1240, frame: PAD, shadow: lift }),
     text(LINES.seat, { ...tabletHeadline, x: 2 * T + TABLET_MARGIN }),
     device("tablet-map", { x: 2 * T + 412, y: 960, width: 1240, frame: PAD, shadow: lift }),
-    railway(3 * T, TABLET_TRACK),
-    trainAt(3, 280, TABLET_TRACK, 1.1),
+    trainAt(130, TABLET_TRACK, T / 2, 940),
   ],
 };
 
