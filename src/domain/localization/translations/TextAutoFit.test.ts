@@ -72,6 +72,29 @@ describe("a translation that overflows its box", () => {
     expect(contribution).toEqual({ offsetY, addedHeight: 40 });
   });
 
+  const disc = { type: "circle", x: -10, width: 500, height: 500 } as const;
+
+  it.each<[string, Partial<CanvasShapeModel>, Partial<CanvasShapeModel>[], number[]]>([
+    ["as far from the top as from the sides", {}, [], [40, 1960]],
+    ["a sixteenth from the top where it is narrow", { x: 300 }, [], [62.5, 1937.5]],
+    ["away from the top on two screenshots", { x: 960, width: 1000 }, [], [40, 1960]],
+    ["where it is if that is nearer", { y: 10, height: 1960 }, [], [10, 1970]],
+    ["on its ground", {}, [{ y: 800, width: 1000, height: 500 }], [800, 1300]],
+    ["away from the top of its ground", {}, [{ width: 3000, height: 2000 }], [40, 1960]],
+    ["on a smaller plate", {}, [{ x: 50, y: 1010, width: 380, height: 60 }], [1000, 1080]],
+    ["on a round plate", {}, [{ ...disc, y: 790 }], [890, 1190]],
+    ["off a circle", {}, [{ ...disc, y: 1090 }], [40, 1090]],
+    ["off what reaches into it", {}, [{ y: 1070, width: 500, height: 800 }], [40, 1080]],
+    ["off what is turned into it", {}, [{ x: 200, y: 1090, rotation: 45 }], [40, 1080]],
+    ["free of marks behind words", {}, [1005, 1050].map((y) => ({ y, height: 20 })), [40, 1960]],
+    ["free of a text in its place", {}, [{ type: "text", y: 1008 }], [40, 1960]],
+  ])("stays %s", (_where, fields, others, edges) => {
+    const place = { ...frame, x: 40, ...fields, textVerticalAlign: "center" } as const;
+    const { contribution } = fit("x".repeat(9999), place, { fontSize: 80 }, others);
+    const top = place.y + contribution.offsetY;
+    expect([top, top + place.height + contribution.addedHeight]).toEqual(edges);
+  });
+
   it.each([
     { why: "a turned box can't grow", fields: { rotation: 10 }, others: [] },
     { why: "no room is left", fields: {}, others: [above(1000), below(1080.5)] },

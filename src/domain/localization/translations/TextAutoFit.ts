@@ -4,7 +4,7 @@ import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { MeasureText } from "#domain/text/MeasureText.ts";
 import { LocaleService } from "../LocaleService.ts";
-import { upwardShare, verticalRoom } from "./roomToGrow.ts";
+import { upwardShare, verticalRoom, type VerticalRoom } from "./roomToGrow.ts";
 
 export interface TextAutoFitResult {
   readonly contribution: TextAutoFitContribution;
@@ -88,14 +88,13 @@ function fit(
   const staysParted = least.partedWords > 0;
   // A taller box would only hold more pieces of such a word.
   const growsBelow = staysParted ? MINIMUM_SHRINK_SCALE : PREFERRED_MINIMUM_SCALE;
-  const result = fitBox(box, others, row.templateHeight, method, textHeight, growsBelow);
+  const result = fitBox(box, verticalRoom(box, others, row), method, textHeight, growsBelow);
   return staysParted ? { ...result, stillOverflows: true } : result;
 }
 
 function fitBox(
   box: CanvasShapeModel,
-  others: readonly CanvasShapeModel[],
-  canvasHeight: number,
+  room: VerticalRoom,
   method: ShrinkMethod | undefined,
   textHeight: TextHeight,
   growsBelow: number,
@@ -112,7 +111,7 @@ function fitBox(
     }
   }
 
-  const growth = growthOf(box, others, canvasHeight, fits, method ? preferredScale : 1);
+  const growth = growthOf(box, room, fits, method ? preferredScale : 1);
   const height = box.height + growth.addedHeight;
   const floor = growth.isEnough ? preferredScale : MINIMUM_SHRINK_SCALE;
   const grownFit = method
@@ -144,13 +143,11 @@ function shrinkMethod(
 /** Grows the box into the free space, no more than the text needs. A turned box never grows. */
 function growthOf(
   box: CanvasShapeModel,
-  others: readonly CanvasShapeModel[],
-  canvasHeight: number,
+  room: VerticalRoom,
   fits: FitsBox,
   fontScale: number,
 ): Growth {
   if (box.rotation !== 0) return NO_GROWTH;
-  const room = verticalRoom(box, others, canvasHeight);
   const available = room.above + room.below;
   if (available < LEAST_ROOM_TO_GROW) return NO_GROWTH;
 
