@@ -7,38 +7,35 @@ import { BLUE, GREEN, INK, PARROT, RED, SKY, WHITE, YELLOW } from "./parrot.ts";
 import { pictures } from "./screens.ts";
 
 const W = PHONE.width;
-const COUNT = 5;
 const FRAME = "iphone17-white-portrait";
 const lift = shadow(60, 46, 0.3, INK);
 const FEATHER = 118;
 
-/** The longest tail in any store: four feathers that wave through the whole row. */
-const TAIL: readonly XY[] = [
-  [1000, 2640],
-  [1560, 2560],
-  [2060, 2060],
-  [2560, 1830],
-  [3100, 1802],
-  [3700, 1820],
-  [4220, 2100],
-  [4640, 2330],
-  [5200, 1900],
-  [5760, 1640],
-  [6260, 2160],
-];
-const tail = drawing(
-  COUNT * W,
-  PHONE.height,
-  `<g fill="none" stroke-linecap="round" stroke-width="${FEATHER + 2}">${[RED, YELLOW, GREEN, BLUE]
-    .map((fill, feather) => {
-      const points = TAIL.map(([x, y], index): XY => [
-        x - (index === TAIL.length - 1 ? feather * 190 : 0),
-        y + (feather - 1.5) * FEATHER,
-      ]);
-      return `<path d="${curve(points)}" stroke="${fill}"/>`;
-    })
-    .join("")}</g>`,
-);
+/** The longest tail in any store. Its wave is one screenshot long, so that pieces meet in any order. */
+const WAVE: readonly XY[] = [-1, 0, 1, 2].flatMap((index): XY[] => [
+  [index * W + 370, 300],
+  [index * W + 1030, 430],
+]);
+/**
+ * How far before its screenshot a piece begins, hidden behind what stands there. With what reaches beyond, it's
+ * less than a third of the piece, which so goes where its screenshot goes.
+ */
+const REACH = 220;
+
+/** Four feathers, up to so far from the left edge of the screenshot. */
+function tail(index: number, end: number): ShapeDesign {
+  const [width, height] = [REACH + end, 740];
+  const feathers = [RED, YELLOW, GREEN, BLUE].map((fill, feather) => {
+    const points = WAVE.map(([x, y]): XY => [x + REACH, y + (feather - 1.5) * FEATHER]);
+    return `<path d="${curve(points)}" stroke="${fill}"/>`;
+  });
+  const markup = drawing(
+    width,
+    height,
+    `<g fill="none" stroke-width="${FEATHER + 2}">${feathers.join("")}</g>`,
+  );
+  return artwork(markup, { x: index * W - REACH, y: 1450, width, height });
+}
 
 const MARGIN = 80;
 /** Three lines, and room for the longest word that an ordinary headline has. */
@@ -86,11 +83,14 @@ export const loudParrot: TemplateDesign = {
   rows: [
     {
       ...PHONE,
-      count: COUNT,
+      count: 5,
       background: SKY,
       frame: FRAME,
       shapes: [
-        artwork(tail, { x: 0, y: 0, width: COUNT * W, height: PHONE.height }),
+        tail(1, 460),
+        tail(2, W + 420),
+        tail(3, 460),
+        tail(4, 460),
         artwork(drawing(1000, 1200, PARROT), { x: 10, y: 1264, width: 1340, height: 1608 }),
         text("Say it\nwrong.\nLoudly.", { ...headline, x: MARGIN, height: 830, size: 256 }),
         shout("¡Otra vez!", 60, 1210, 520, -9, WHITE, RED),
