@@ -1,7 +1,7 @@
 import { drawing } from "../../kit/fills.ts";
 import { at } from "../../kit/paths.ts";
 import { PHONE } from "../../kit/rows.ts";
-import { artwork, device, image, shadow, text } from "../../kit/shapes.ts";
+import { artwork, device, image, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { loudness, pictures } from "./screens.ts";
 
@@ -32,17 +32,20 @@ const pools = drawing(
    ).join("")}`,
 );
 
-const BARS = 132;
-const STEP = (COUNT * W) / BARS;
-const voice = drawing(
-  COUNT * W,
-  900,
-  `<g fill="#fff">${Array.from({ length: BARS }, (_, index) => {
+/** The bars of one screenshot, whole ones, so that the voice goes on whatever follows. */
+const BARS = 26;
+const STEP = W / BARS;
+
+function voice(screenshot: number): ShapeDesign {
+  const bars = Array.from({ length: BARS }, (_, place) => {
+    const index = screenshot * BARS + place;
     // It falls to a whisper towards the last screenshot.
-    const tall = 880 * loudness(index * 0.9) * (1 - 0.82 * (index / BARS) ** 1.4);
-    return `<rect x="${at(index * STEP + 12)}" y="${at(450 - tall / 2)}" width="26" height="${at(tall)}" rx="13"/>`;
-  }).join("")}</g>`,
-);
+    const tall = 880 * loudness(index * 0.9) * (1 - 0.82 * (index / (COUNT * BARS)) ** 1.4);
+    return `<rect x="${at(place * STEP + 12)}" y="${at(450 - tall / 2)}" width="26" height="${at(tall)}" rx="13"/>`;
+  });
+  const markup = drawing(W, 900, `<g fill="#fff">${bars.join("")}</g>`);
+  return artwork(markup, { x: screenshot * W, y: 1010, width: W, height: 900, opacity: 0.5 });
+}
 
 const wide = {
   font: "Unbounded Bold",
@@ -69,11 +72,12 @@ export const loudWhisper: TemplateDesign = {
       blur: 150,
       frame: FRAME,
       shapes: [
-        artwork(voice, { x: 0, y: 1010, width: COUNT * W, height: 900, opacity: 0.5 }),
+        ...Array.from({ length: COUNT }, (_, index) => voice(index)),
 
         text("Turn it\nup to a\nwhisper.", { ...wide, x: 80, y: 130, height: 820, size: 192 }),
         device("player", {
-          x: 500,
+          // Less than a third lies in the next screenshot: it goes where its own goes.
+          x: 493,
           y: 985,
           width: 1240,
           rotation: -13,
@@ -101,7 +105,7 @@ export const loudWhisper: TemplateDesign = {
           shadow: near,
         }),
         image("cover-salt", {
-          x: W + 800,
+          x: W + 660,
           y: 1820,
           width: 640,
           height: 640,
