@@ -2,7 +2,7 @@ import { drawing } from "../../kit/fills.ts";
 import { cityMap } from "../../kit/cityMap.ts";
 import { curve, type XY } from "../../kit/paths.ts";
 import { PHONE } from "../../kit/rows.ts";
-import { artwork, device, rect, shadow, text } from "../../kit/shapes.ts";
+import { artwork, device, rect, shadow, text, type ShapeDesign } from "../../kit/shapes.ts";
 import type { TemplateDesign } from "../../TemplateDesign.ts";
 import { LIME, pictures } from "./screens.ts";
 
@@ -24,39 +24,54 @@ const backdrop = drawing(
   ),
 );
 
-/** One run through the whole city: it starts in the first screenshot and ends in the last. */
-const RUN = { x: 240, y: 780, width: 5900, height: 640 } as const;
-const ROUTE: readonly XY[] = [
-  [90, 490],
-  [520, 510],
-  [940, 430],
-  [1180, 530],
-  [1660, 560],
-  [2180, 560],
-  [2400, 380],
-  [2550, 190],
-  [2960, 135],
-  [3460, 125],
-  [3770, 95],
-  [4060, 100],
-  [4520, 135],
-  [4990, 80],
-  [5260, 185],
-  [5520, 180],
-  [5780, 230],
+/** How far the light around the run reaches. */
+const GLOW = 120;
+
+/** One screenshot's leg of the run. It ends behind a device, from where any other may go on. */
+function leg(index: number, route: readonly XY[], marks = ""): ShapeDesign {
+  const [across, down] = [route.map(([x]) => x), route.map(([, y]) => y)];
+  const [left, top] = [Math.min(...across) - GLOW, Math.min(...down) - GLOW];
+  const [width, height] = [Math.max(...across) + GLOW - left, Math.max(...down) + GLOW - top];
+  const path = curve(route);
+  const markup = drawing(
+    width,
+    height,
+    `<g transform="translate(${-left} ${-top})">
+       <g fill="none" stroke="${LIME}" stroke-linecap="round">
+         <path d="${path}" stroke-width="120" opacity=".05"/>
+         <path d="${path}" stroke-width="70" opacity=".1"/>
+         <path d="${path}" stroke-width="22"/>
+       </g>${marks}
+     </g>`,
+  );
+  return artwork(markup, { x: index * W + left, y: top, width, height });
+}
+
+/** Up from behind the device of the screenshot before, whichever that is. */
+const RISE: readonly XY[] = [
+  [-220, 1560],
+  [-130, 1330],
+  [0, 1160],
 ];
-const [[startX, startY], [endX, endY]] = [ROUTE[0]!, ROUTE.at(-1)!];
-const run = drawing(
-  RUN.width,
-  RUN.height,
-  `<g fill="none" stroke="${LIME}" stroke-linecap="round">
-     <path d="${curve(ROUTE)}" stroke-width="120" opacity=".05"/>
-     <path d="${curve(ROUTE)}" stroke-width="70" opacity=".1"/>
-     <path d="${curve(ROUTE)}" stroke-width="22"/>
-   </g>
-   <circle cx="${startX}" cy="${startY}" r="34" fill="#0A0C0B" stroke="#fff" stroke-width="18"/>
-   <circle cx="${endX}" cy="${endY}" r="110" fill="${LIME}" opacity=".2"/><circle cx="${endX}" cy="${endY}" r="52" fill="${LIME}"/>`,
-);
+const START: readonly XY[] = [
+  [330, 1270],
+  [640, 1290],
+  [880, 1250],
+  [1010, 1370],
+  [1040, 1600],
+];
+const PAST_THE_WATCH: readonly XY[] = [...RISE, [150, 970], [560, 915], [660, 910]];
+const OVER_THE_PHONE: readonly XY[] = [
+  ...RISE,
+  [150, 970],
+  [420, 885],
+  [800, 915],
+  [1040, 930],
+  [1150, 1180],
+];
+const HOME: readonly XY[] = [...RISE, [180, 1000], [480, 960], [740, 1010]];
+const start = `<circle cx="330" cy="1270" r="34" fill="#0A0C0B" stroke="#fff" stroke-width="18"/>`;
+const end = `<circle cx="740" cy="1010" r="110" fill="${LIME}" opacity=".2"/><circle cx="740" cy="1010" r="52" fill="${LIME}"/>`;
 
 const poster = {
   font: POSTER,
@@ -83,7 +98,10 @@ export const nightRun: TemplateDesign = {
       spans: true,
       frame: FRAME,
       shapes: [
-        artwork(run, RUN),
+        leg(0, START, start),
+        leg(2, PAST_THE_WATCH),
+        leg(3, OVER_THE_PHONE),
+        leg(4, HOME, end),
 
         text("Run the\ncity\n*empty*", { ...poster, x: 80, y: 42, height: 1120, size: 322 }),
         device("live", { x: 170, y: 1420, width: 1060, rotation: 8, frame: FRAME, shadow: lift }),
