@@ -11,7 +11,7 @@ const A = ANDROID.width;
 const FRAME = "iphone17-white-portrait";
 const lift = shadow(60, 44, 0.28, "#17352B");
 
-/** One cut-out, by the place of its middle. */
+/** One cut-out, by the place of its middle. Two thirds of it lie in the screenshot with which it goes. */
 function cut(
   kind: Leaf,
   x: number,
@@ -49,8 +49,11 @@ const phone: RowDesign = {
   grounds: { 1: coral, 2: lime, 3: blue, 4: sun },
   frame: FRAME,
   shapes: [
+    // Behind all phones, whichever follow or go before.
+    cut("seaweed", 3 * W + 138, 2600, 820, 14, pink),
+    cut("twig", 4 * W + 1192, 1300, 760, 24, green),
     cut("seaweed", 300, 2240, 900, -24, green),
-    cut("monstera", 1230, 2060, 1060, 22, pink),
+    cut("monstera", 900, 2280, 1000, 22, pink),
     cut("twig", 760, 2560, 620, 70, coral),
     text(LINES.first, {
       ...display,
@@ -64,7 +67,7 @@ const phone: RowDesign = {
 
     device("shelf", { x: W + 130, y: 760, width: 1060, rotation: -4, frame: FRAME, shadow: lift }),
     text(LINES.shelf, { ...headline, x: W + 80, y: 170, fill: ink }),
-    cut("palm", 2 * W - 30, 2600, 900, -12, ink),
+    cut("palm", 2 * W + 150, 2600, 900, -12, ink),
 
     device("water", {
       x: 2 * W + 130,
@@ -77,7 +80,6 @@ const phone: RowDesign = {
     text(LINES.water, { ...headline, x: 2 * W + 80, y: 1410, vertical: "center", fill: ink }),
     cut("drop", 2 * W + 680, 2300, 350, 64, green),
 
-    cut("seaweed", 3 * W + 10, 2600, 820, 14, pink),
     device("doctor", {
       x: 3 * W + 150,
       y: 760,
@@ -88,8 +90,7 @@ const phone: RowDesign = {
     }),
     text(LINES.doctor, { ...headline, x: 3 * W + 80, y: 170, fill: cream }),
 
-    cut("monstera", 4 * W + 60, 2600, 820, 30, coral),
-    cut("twig", 4 * W + 1240, 1300, 760, 24, green),
+    cut("monstera", 4 * W + 138, 2600, 820, 30, coral),
     device("light", {
       x: 4 * W + 130,
       y: 760,
@@ -112,8 +113,9 @@ const android: RowDesign = {
   grounds: { 1: coral, 2: lime, 3: blue },
   body: "#1B2A24",
   shapes: [
+    cut("seaweed", 3 * A + 108, 2050, 640, 14, pink),
     cut("seaweed", 250, 1660, 740, -24, green),
-    cut("monstera", 1000, 1560, 820, 22, pink),
+    cut("monstera", 750, 1760, 760, 22, pink),
     text(LINES.first, {
       ...display,
       x: 65,
@@ -125,10 +127,9 @@ const android: RowDesign = {
     }),
     device("android-shelf", { ...androidDevice, x: A + 110, y: 600, rotation: -4 }),
     text(LINES.shelf, { ...small, x: A + 65, y: 120, fill: ink }),
-    cut("palm", 2 * A - 10, 2030, 600, -12, ink),
+    cut("palm", 2 * A + 101, 2030, 600, -12, ink),
     device("android-water", { ...androidDevice, x: 2 * A + 110, y: -720, rotation: 3 }),
     text(LINES.water, { ...small, x: 2 * A + 65, y: 1170, vertical: "center", fill: ink }),
-    cut("seaweed", 3 * A + 10, 2050, 640, 14, pink),
     device("android-doctor", { ...androidDevice, x: 3 * A + 120, y: 600, rotation: 5 }),
     text(LINES.doctor, { ...small, x: 3 * A + 65, y: 120, fill: cream }),
   ],
