@@ -37,16 +37,17 @@ function number(index: number, ink: Hex): ShapeDesign {
 
 /** Where phones begin. */
 const TOP = 740;
-/** As on paper, the total stands below a line. The phone comes out behind it. */
-const LINE = 1860;
+/** As on paper, the total stands below a line, here with both turned to fill the cover. */
+const LINE = 900;
 
-/** One bar a day over two screenshots, the longest as high as the phones. */
-const DAY = (2 * W - 2 * MARGIN + 40) / WEEK.length;
+/** One bar a day, the longest as high as the phones. */
+const GAP = 20;
+const DAY = (W - 2 * MARGIN + GAP) / WEEK.length;
 const bars = WEEK.map((spent, day) =>
   rect({
     x: 2 * W + MARGIN + day * DAY,
     y: PHONE.height - spent * 24,
-    width: DAY - 40,
+    width: DAY - GAP,
     height: spent * 24,
     fill: day === 5 ? GREEN : INK,
   }),
@@ -65,18 +66,19 @@ export const plainSums: TemplateDesign = {
       grounds: { 4: GREEN },
       frame: FRAME,
       shapes: [
-        device("left", { x: W + 180, y: TOP, width: 960, frame: FRAME, shadow: lift }),
-        rect({ x: 0, y: LINE, width: 2 * W, height: PHONE.height - LINE, fill: PAPER }),
-        rect({ x: MARGIN, y: LINE, width: 2 * (W - MARGIN), height: 16, fill: INK }),
+        rect({ x: MARGIN, y: LINE, width: 16, height: PHONE.height - LINE - MARGIN, fill: INK }),
         text("1,284", {
-          x: 40,
-          y: 1680,
-          width: 2700,
-          height: 1400,
+          x: W / 2 - 980,
+          y: (LINE + PHONE.height - MARGIN) / 2 - 495,
+          width: 1960,
+          height: 990,
+          rotation: -90,
           font: BOLD,
-          size: 960,
+          size: 740,
           fill: INK,
-          tracking: -38,
+          align: "center",
+          vertical: "center",
+          tracking: -29,
         }),
         text("Here’s what\nyou can\nspend.", {
           ...headline,
@@ -87,11 +89,12 @@ export const plainSums: TemplateDesign = {
           fill: INK,
         }),
         text("One number.\nNo spreadsheet.", { ...headline, x: W + MARGIN, fill: INK }),
+        device("left", { x: W + 180, y: TOP, width: 960, frame: FRAME, shadow: lift }),
 
         ...bars,
         text("Saturday was\na lot of fun.", { ...headline, x: 2 * W + MARGIN, fill: INK }),
         text("And that’s\nperfectly fine.", { ...headline, x: 3 * W + MARGIN, fill: INK }),
-        device("week", { x: 3 * W - 420, y: TOP, width: 840, frame: FRAME, shadow: lift }),
+        device("week", { x: 3 * W + 180, y: TOP, width: 960, frame: FRAME, shadow: lift }),
 
         text("Three taps,\nthen lunch.", { ...headline, x: 4 * W + MARGIN, fill: "#FFFFFF" }),
         device("add", { x: 4 * W + 180, y: TOP, width: 960, frame: FRAME, shadow: lift }),
