@@ -52,6 +52,10 @@ export const slowKitchen: TemplateDesign = {
       grounds: { 0: TOMATO, 3: OLIVE },
       frame: FRAME,
       shapes: [
+        // Under all phones, whichever lie beside them. With a copy, the second soup hides under the first pan.
+        plate("soup", 3 * W + 98, 2480, 580),
+        plate("eggs", 4 * W - 210, 2420, 1240, -14),
+
         text("Larder", {
           ...display,
           x: MARGIN,
@@ -102,8 +106,6 @@ export const slowKitchen: TemplateDesign = {
         }),
         device("larder", { x: 2 * W + 100, y: 850, width: 1120, frame: FRAME, shadow: onTable }),
 
-        plate("eggs", 4 * W - 210, 2420, 1240, -14),
-        plate("soup", 3 * W + 40, 2540, 640),
         device("steps", {
           x: 3 * W + 120,
           y: -860,
