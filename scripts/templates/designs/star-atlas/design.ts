@@ -1,3 +1,4 @@
+import type { Size } from "#domain/core/geometry.ts";
 import { drawing, gradient } from "../../kit/fills.ts";
 import { at } from "../../kit/paths.ts";
 import { PHONE, TABLET, type RowDesign } from "../../kit/rows.ts";
@@ -18,15 +19,17 @@ function isBeside({ model }: ShapeDesign, x: number, y: number): boolean {
   return isAcross && y > model.y && y < model.y + model.height;
 }
 
-/** The turning sky: circles around the pole with their hours, over the whole row. */
+/**
+ * The turning sky: circles around the pole with their hours, over the whole row. Each screenshot has its
+ * piece, so that no star comes to stand beside the words of another.
+ */
 function chart(
-  width: number,
-  height: number,
+  { width, height }: Size,
+  count: number,
   reach: number,
   texts: readonly ShapeDesign[],
-): string {
-  const isFree = (left: number, top: number) => !texts.some((text) => isBeside(text, left, top));
-  const [x, y] = [width / 2, 1500];
+): ShapeDesign[] {
+  const [x, y] = [(count * width) / 2, 1500];
   const circles = Array.from(
     { length: 7 },
     (_, index) => `<circle cx="${x}" cy="${y}" r="${at((reach * (index + 1)) / 7)}"/>`,
@@ -36,12 +39,20 @@ function chart(
     const [right, down] = [Math.cos(turn), Math.sin(turn)];
     return `M${at(x + (reach / 7) * right)} ${at(y + (reach / 7) * down)}L${at(x + reach * right)} ${at(y + reach * down)}`;
   });
-  return drawing(
-    width,
-    height,
-    `<g fill="none" stroke="${GOLD}" stroke-width="2.5" opacity=".26">${circles.join("")}<path d="${hours.join("")}"/></g>
-     ${stars(width, height, 520, 7, 3, isFree)}`,
-  );
+  return Array.from({ length: count }, (_, index) => {
+    const left = index * width;
+    const isShown = (x: number, y: number) =>
+      x > left - 10 && x < left + width + 10 && !texts.some((text) => isBeside(text, x, y));
+    const markup = drawing(
+      width,
+      height,
+      `<g transform="translate(${-left})">
+         <g fill="none" stroke="${GOLD}" stroke-width="2.5" opacity=".26">${circles.join("")}<path d="${hours.join("")}"/></g>
+         ${stars(count * width, height, 520, 7, 3, isShown)}
+       </g>`,
+    );
+    return artwork(markup, { x: left, y: 0, width, height });
+  });
 }
 
 const LINES = {
@@ -89,17 +100,12 @@ const phone: RowDesign = {
   background: sky,
   frame: FRAME,
   shapes: [
-    artwork(chart(5 * W, PHONE.height, 3300, phoneTexts), {
-      x: 0,
-      y: 0,
-      width: 5 * W,
-      height: PHONE.height,
-    }),
+    ...chart(PHONE, 5, 3300, phoneTexts),
     artwork(drawing(400, 400, moon(0.74)), {
-      x: 330,
-      y: 1180,
-      width: 1500,
-      height: 1500,
+      x: 25,
+      y: 1250,
+      width: 1360,
+      height: 1360,
       rotation: -18,
       shadow: shadow(150, 0, 0.45, "#F3E3BC"),
     }),
@@ -131,12 +137,7 @@ const tablet: RowDesign = {
   background: sky,
   frame: PAD,
   shapes: [
-    artwork(chart(3 * T, TABLET.height, 3100, tabletTexts), {
-      x: 0,
-      y: 0,
-      width: 3 * T,
-      height: TABLET.height,
-    }),
+    ...chart(TABLET, 3, 3100, tabletTexts),
     artwork(drawing(400, 400, moon(0.74)), {
       x: T / 2 - 800,
       y: 1036,
