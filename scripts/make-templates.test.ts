@@ -57,6 +57,13 @@ describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (na
     }
   });
 
+  test("lays no ground over several screenshots, which may part", () => {
+    const grounds = document.rows.flatMap(({ shapes, templateWidth }) =>
+      shapes.filter(({ type, width }) => type === "rectangle" && width > templateWidth),
+    );
+    expect(grounds).toEqual([]);
+  });
+
   test("needs each headline once, however many rows show it", () => {
     const texts = document.rows.flatMap((row) => row.shapes.filter(({ type }) => type === "text"));
     const strings = new Set(texts.map(LocaleService.textTranslationKey));
