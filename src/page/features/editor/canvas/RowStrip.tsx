@@ -75,8 +75,7 @@ export function RowStrip(props: RowStripProps): ReactElement {
     if (shape) open(shape);
   }
 
-  const isEditing = editingId !== undefined;
-  const onKeyDown = useCanvasKeys({ strip, store, row, selected, isEditing, onOpen: open });
+  const onKeyDown = useCanvasKeys({ store, row, selected, onOpen: open });
 
   const width = ScreenshotRow.width(row) * displayScale;
   const height = row.templateHeight * displayScale;

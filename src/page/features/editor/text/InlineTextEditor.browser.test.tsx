@@ -218,6 +218,31 @@ test("after a number was typed, a press in the text goes on with the text", asyn
   ]);
 });
 
+test("Tab leads on from the number that ends a text; a text that goes leaves the focus to its canvas", async () => {
+  const words = box("text", 50, 200, { type: "text", text: "Old", width: 400, fontSize: 40 });
+  const { at, shapes, store } = await openCanvas([words], { panel: <PropertiesBar /> });
+  const canvas = page.getByRole("group", { name: "Row" });
+  await mouse.click(...at(100, 250));
+  await keyboard("{Enter}New");
+  await page.getByRole("textbox", { name: "X position" }).click();
+  await keyboard("80{Tab}");
+  await expect.element(page.getByRole("textbox", { name: "Y position" })).toHaveFocus();
+  await keyboard("{Backspace}");
+  expect(shapes()).toMatchObject([{ text: "New", x: 80 }]);
+
+  await mouse.click(...at(130, 250));
+  await keyboard("{Enter}Newer{Escape}");
+  await expect.element(canvas).toHaveFocus();
+  await keyboard("{Enter}");
+  await expect.element(field).toHaveFocus();
+  await store.getState().applyAgentEdit("Agent", (document) => ({
+    data: DocumentEditing.deleteShapes(document, "row", new Set(["text"])),
+    result: undefined,
+    writeFiles: async () => {},
+  }));
+  await expect.element(canvas).toHaveFocus();
+});
+
 test("undo takes back what was typed together; breaks and pastes are steps of their own", async () => {
   const { store } = await openText("");
   const draft = () => store.getState().textEdit?.draft;

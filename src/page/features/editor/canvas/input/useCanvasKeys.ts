@@ -1,16 +1,14 @@
-import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
+import type { KeyboardEvent } from "react";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { EditorStore } from "#page/features/editor/store/EditorStore.ts";
 import { pressedCommand } from "#page/lib/commandKeys.ts";
 
 interface CanvasKeysOptions {
-  readonly strip: RefObject<HTMLElement | null>;
   readonly store: EditorStore;
   /** The row as the viewed language shows it. */
   readonly row: ScreenshotRow;
   readonly selected: readonly CanvasShapeModel[];
-  readonly isEditing: boolean;
   /** What a double-click on the shape does. */
   readonly onOpen: (shape: CanvasShapeModel) => void;
 }
@@ -20,16 +18,8 @@ interface CanvasKeysOptions {
  * Tab goes from shape to shape, and past the last one it leaves.
  */
 export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent) => void {
-  const { strip, store, row, selected, isEditing, onOpen } = options;
+  const { store, row, selected, onOpen } = options;
   const { selectRow, selectShape, focusOnSelection } = store.getState();
-  const opened = useRef(false);
-
-  // The text field that Enter opened takes the focus along when it goes.
-  useEffect(() => {
-    if (isEditing || !opened.current) return;
-    opened.current = false;
-    if (document.activeElement === document.body) strip.current?.focus({ preventScroll: true });
-  }, [isEditing, strip]);
 
   const select = (shape: CanvasShapeModel) => {
     selectShape(row.id, shape.id);
@@ -40,10 +30,8 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
     const [shape] = selected;
     const [first] = shapesInOrder(row);
     if (selected.length > 1) return;
-    if (shape) {
-      opened.current = shape.type === "text";
-      onOpen(shape);
-    } else if (first) select(first);
+    if (shape) onOpen(shape);
+    else if (first) select(first);
     else selectRow(row.id);
   }
 
