@@ -181,8 +181,7 @@ function followingRuns(
   carry: typeof RichText.syncChangedStyle,
 ): string | undefined {
   if (own.richText === undefined) return undefined;
-  const shown = applyOverride(after, own);
-  const { richText } = carry(applyOverride(before, own), shown);
-  const isReworded = own.text === undefined && after.text !== before.text;
-  return isReworded && richText ? RichText.reworded(richText, after.text ?? "") : richText;
+  const styled = carry(applyOverride(before, own), applyOverride(after, own));
+  if (own.text !== undefined || after.text === before.text) return styled.richText;
+  return RichText.reworded({ ...styled, text: before.text }, after.text ?? "").richText;
 }

@@ -1,6 +1,7 @@
 import { deepEqual } from "../core/deepEqual.ts";
 import { CodableColor } from "../document/fills/CodableColor.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { changedWords } from "./changedWords.ts";
 import { parseRtf } from "./parseRtf.ts";
 import type { RichTextRun, RichTextStyle } from "./RichTextRun.ts";
 import { replacing, styleAt, styling } from "./runRanges.ts";
@@ -223,24 +224,19 @@ function styleOf(
   }
 }
 
-const WORDS = /(?<=\s)/;
-
-/** Stored runs over a text that has changed: the words that it still begins and ends with keep theirs. */
-function reworded(stored: string, text: string): string {
-  const runs = decode(stored);
-  if (!runs) return stored;
-  const before = textOf(runs).split(WORDS);
-  const after = text.split(WORDS);
-  const most = Math.min(before.length, after.length);
-  let first = 0;
-  while (first < most && before[first] === after[first]) first += 1;
-  let last = 0;
-  while (last < most - first && before.at(-1 - last) === after.at(-1 - last)) last += 1;
-  const start = before.slice(0, first).join("").length;
-  const changed = before.slice(first, before.length - last).join("");
-  const range = { start, end: start + changed.length };
-  const words = after.slice(first, after.length - last).join("");
-  return encode(replacing(runs, range, words, styleAt(runs, range) ?? {}));
+/** The shape with another text, in which the words that stay keep their style. */
+function reworded(shape: CanvasShapeModel, text: string): CanvasShapeModel {
+  const before = shape.text ?? "";
+  if (text === before) return shape;
+  const runs = runsShowing(shape, false);
+  if (!runs) return { ...shape, text };
+  // From the end on, each change finds its range where it was.
+  const edited = changedWords(before, text).reduceRight(
+    (styled, { range, words }) =>
+      replacing(styled, range, words, styleAt(runs, range) ?? baseStyle(shape)),
+    runs,
+  );
+  return { ...shape, text, richText: text === "" ? undefined : encode(edited) };
 }
 
 function withShapeStyle(

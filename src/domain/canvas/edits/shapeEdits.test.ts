@@ -71,7 +71,8 @@ describe("editing a shape", () => {
   });
 
   it("hands new base text to every shape that shares the string", () => {
-    const text = { type: "text", text: "Old", richText: "cnVucw==" } as const;
+    const bold = (words: string) => RichText.encode([{ text: words, bold: true }]);
+    const text = { type: "text", text: "Old", richText: bold("Old") } as const;
     const shapes = [
       makeShape({ id: "a", ...text, translationKey: "key" }),
       makeShape({ id: "alone", ...text }),
@@ -87,7 +88,7 @@ describe("editing a shape", () => {
     expect(shapesOf(edited).map((shape) => [shape.text, shape.richText])).toEqual([
       ["New", text.richText],
       ["Old", text.richText],
-      ["New", undefined],
+      ["New", bold("New")],
       [undefined, undefined],
     ]);
     expect(edited.rows[2]).toBe(untouched);

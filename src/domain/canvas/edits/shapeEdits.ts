@@ -9,6 +9,7 @@ import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { holdOverriddenGeometry } from "#domain/localization/overrides/holdOverriddenGeometry.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import { replaceRow, withLocaleState, withRow, withShape } from "./editRow.ts";
 import { withoutOrphans } from "./overrideEdits.ts";
 
@@ -95,7 +96,7 @@ export function updateShapes(
   return withLocaleState(withRow(data, { ...row, shapes }), before, edited.state);
 }
 
-/** The text given to every shape that shows the string; one that had another loses its runs. */
+/** The text given to every shape that shows the string, in the style that its words have there. */
 function withSharedBaseText(
   rows: readonly ScreenshotRow[],
   key: string,
@@ -107,9 +108,7 @@ function withSharedBaseText(
     if (!row.shapes.some(isStale)) return row;
     return {
       ...row,
-      shapes: row.shapes.map((shape) =>
-        isStale(shape) ? { ...shape, text, richText: undefined } : shape,
-      ),
+      shapes: row.shapes.map((shape) => (isStale(shape) ? RichText.reworded(shape, text) : shape)),
     };
   });
 }

@@ -1,5 +1,7 @@
-import { ROW } from "#test/editor/openStore.ts";
-import { inTurn, NO_STEP, testActions } from "#test/editor/testActions.ts";
+import { describe, expect, it, vi } from "vitest";
+import { RichText } from "#domain/text/RichText.ts";
+import { box, open, ROW, shapesOf, undoSteps } from "#test/editor/openStore.ts";
+import { inTurn, NO_STEP, RED, testActions } from "#test/editor/testActions.ts";
 
 testActions([
   [NO_STEP, "a", (s) => s.setActiveLocale("fr"), { language: "fr" }],
@@ -97,3 +99,59 @@ testActions([
     { order: ["a", "b", "title", "phone", "new"], selected: ["new"], germanTitle: "Hallo" },
   ],
 ]);
+
+describe("in a base text that is typed bit by bit, the colour of a word", () => {
+  const runs = [{ text: "Teh " }, { text: "quick", color: RED }, { text: " fox runs" }];
+  const richText = RichText.encode(runs);
+  const text = {
+    type: "text",
+    text: RichText.text(runs),
+    richText,
+    translationKey: "fox",
+  } as const;
+
+  it.each([
+    [
+      "stays while those around it are corrected",
+      ["The quick fox runs", "The quick fox ran"],
+      "The [quick] fox ran",
+    ],
+    [
+      "stays while it is corrected",
+      ["Teh quic fox runs", "Teh quicker fox runs"],
+      "Teh [quicker] fox runs",
+    ],
+    [
+      "becomes that of the word in its place",
+      ["Teh  fox runs", "Teh s fox runs", "Teh slow fox runs"],
+      "Teh [slow] fox runs",
+    ],
+    [
+      "leaves a new word before it alone",
+      ["Teh vquick fox runs", "Teh very quick fox runs"],
+      "Teh very [quick] fox runs",
+    ],
+    [
+      "stays when it was joined to another",
+      ["Tehquick fox runs", "The quick fox runs"],
+      "The [quick] fox runs",
+    ],
+    ["comes back with the word", ["", "A", "A quick fox"], "A [quick] fox"],
+    ["goes with the word", ["Teh fox runs"], "Teh fox runs"],
+  ])("%s", (_, typed, shown) => {
+    const { store } = open([box("a", 0, text), box("b", 300, text)]);
+    const state = store.getState();
+    for (const bit of typed) {
+      state.updateBaseText(ROW, "a", bit);
+      vi.advanceTimersByTime(1000);
+    }
+    const colored = shapesOf(store).map((shape) =>
+      RichText.displayRuns(shape)
+        ?.map((run) => (run.color ? `[${run.text}]` : run.text))
+        .join(""),
+    );
+    expect(colored).toEqual([shown, shown]);
+    undoSteps(store).forEach(() => state.undo());
+    expect(shapesOf(store)).toMatchObject([text, text]);
+  });
+});

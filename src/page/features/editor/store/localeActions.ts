@@ -9,12 +9,24 @@ import { type CatalogFile, mergeCatalog } from "#domain/localization/translation
 import { PageTranslations } from "#domain/localization/translations/PageTranslations.ts";
 import { TranslationCatalog } from "#domain/localization/translations/TranslationCatalog.ts";
 import { TranslationReuse } from "#domain/localization/translations/TranslationReuse.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import type { Editing } from "./editing.ts";
 import { openTexts } from "./openTexts.ts";
+
+/**
+ * A base text as it is typed, bit by bit. Until something else is edited, each bit goes into the document
+ * from before the first one: half a word would take the style of its neighbour or lose its own.
+ */
+interface TypedBaseText {
+  readonly shapeId: string;
+  readonly from: ProjectData;
+  readonly to: ProjectData;
+}
 
 /** Edits of the project's languages and translations. */
 export function createLocaleActions(editing: Editing) {
   const { get, set, apply, applyEdit, show, revise, scheduleSave } = editing;
+  let typed: TypedBaseText | undefined;
 
   /** Saved with the project, but no undo step: it changes what one looks at. */
   function setActiveLocale(code: string): void {
@@ -33,9 +45,12 @@ export function createLocaleActions(editing: Editing) {
 
   function updateBaseText(rowId: string, shapeId: string, text: string): void {
     applyEdit("base-text", "Edit Base Text", true, (data) => {
-      const base = LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(data));
-      const edit = (shape: CanvasShapeModel) => ({ ...shape, text });
-      return DocumentEditing.updateShape(data, rowId, shapeId, edit, base);
+      const from = typed?.shapeId === shapeId && typed.to === data ? typed.from : data;
+      const base = LocaleState.baseLocaleCode(ProjectData.resolvedLocaleState(from));
+      const edit = (shape: CanvasShapeModel) => RichText.reworded(shape, text);
+      const to = DocumentEditing.updateShape(from, rowId, shapeId, edit, base);
+      typed = { shapeId, from, to };
+      return to;
     });
   }
 
