@@ -80,13 +80,23 @@ function Panel(props: PanelProps): ReactElement {
           data-takes-keys
           className={classes(styles.popup, props.className)}
           initialFocus={props.isWorking ? popup : true}
-          finalFocus={() => !props.isOpen.current && focusAfter(before, home)}
+          finalFocus={() => !props.isOpen.current && giveBack(focusAfter(before, home))}
         >
           <FocusHome value={NO_FOCUS_HOME}>{props.children}</FocusHome>
         </Dialog.Popup>
       </Dialog.Portal>
     </Dialog.Root>
   );
+}
+
+/** The dialog that comes in this one's place may have a field that takes the focus first. */
+function giveBack(heir: HTMLElement | false | null): false | null {
+  if (!heir) return heir;
+  queueMicrotask(() => {
+    const isTaken = document.activeElement?.closest("[data-takes-keys]");
+    if (!isTaken) heir.focus({ preventScroll: true });
+  });
+  return false;
 }
 
 interface FocusBefore {

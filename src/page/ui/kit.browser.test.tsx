@@ -376,6 +376,34 @@ test("lines end between the codes of languages, not within them", async () => {
   }
 });
 
+test("a field has the focus in a dialog that takes another one's place", async () => {
+  function Steps() {
+    const [step, setStep] = useState(0);
+    return (
+      <>
+        <button onClick={() => setStep(1)}>Open</button>
+        {step === 1 && (
+          <Modal label="First">
+            <button onClick={() => setStep(2)}>Next</button>
+          </Modal>
+        )}
+        {step === 2 && (
+          <Modal label="Second">
+            <input aria-label="Name" ref={(field) => field?.focus()} />
+          </Modal>
+        )}
+      </>
+    );
+  }
+  const screen = await show(<Steps />);
+  await screen.getByRole("button", { name: "Open" }).click();
+  await screen.getByRole("button", { name: "Next" }).click();
+  const field = screen.getByRole("textbox", { name: "Name" });
+  await expect.element(field).toBeVisible();
+  await userEvent.keyboard("Ada");
+  await expect.element(field).toHaveValue("Ada");
+});
+
 test("a dialog keeps the focus when its row is deleted, or when one presses beside it", async () => {
   function Rows() {
     const [rows, setRows] = useState(["One", "Two"]);
