@@ -57,11 +57,23 @@ test("a key is imported, a drawn screenshot waits on disk, and the store is reac
 });
 
 test.each([
-  ["App Store Connect", openAppStoreWizard, "App Store Connect API key required", "App"],
-  ["Google Play", openPlayWizard, "Google Play service account required", "Package name"],
+  [
+    "App Store Connect",
+    (isOn: boolean): Promise<unknown> => host.appStoreConnect.setDemoMode(isOn),
+    openAppStoreWizard,
+    "App Store Connect API key required",
+    "App",
+  ],
+  [
+    "Google Play",
+    (isOn: boolean): Promise<unknown> => host.googlePlay.setDemoMode(isOn),
+    openPlayWizard,
+    "Google Play service account required",
+    "Package name",
+  ],
 ])(
-  "the wizard for %s goes on once the settings have an account",
-  async (store, open, missing, next) => {
+  "the wizard for %s goes on once the settings close with an account, or by hand",
+  async (store, setDemoMode, open, missing, next) => {
     const application = await startApplication();
     onTestFinished(() => application.dispose());
     const { page } = application;
@@ -76,6 +88,13 @@ test.each([
     await settings.getByRole("switch", { name: "Enable demo mode", checked: true }).waitFor();
     await page.keyboard.press("Escape");
     await settings.waitFor({ state: "hidden" });
+    await page.getByLabel(next, { exact: true }).waitFor();
+
+    await page.getByRole("button", { name: "Cancel" }).click();
+    await page.evaluate(setDemoMode, false);
+    await open(page);
+    await page.getByRole("heading", { name: missing }).waitFor();
+    await page.evaluate(setDemoMode, true);
     await page.getByRole("button", { name: "Next" }).click();
     await page.getByLabel(next, { exact: true }).waitFor();
   },

@@ -3,6 +3,7 @@ import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./notice.module.css";
+import { useSettingsClosing } from "./settingsClosing.ts";
 import { StoreWizard } from "./StoreWizard.tsx";
 import { StoreWizardFooter } from "./StoreWizardFooter.tsx";
 
@@ -14,7 +15,7 @@ interface MissingAccountProps {
   readonly heading: string;
   /** Where it is added. */
   readonly advice: string;
-  /** Looks again: it may have been added since, in the settings above the wizard. */
+  /** Looks again. So it does by itself once the settings close, in which it may have been added. */
   readonly onNext: () => void;
   readonly onClose: () => void;
 }
@@ -22,6 +23,7 @@ interface MissingAccountProps {
 /** Stands for a store's wizard while the store can't be asked. */
 export function MissingAccount(props: MissingAccountProps): ReactElement {
   const { title, subtitle, heading, advice, onNext, onClose } = props;
+  useSettingsClosing(onNext);
   return (
     <StoreWizard
       title={title}
