@@ -17,7 +17,7 @@ export const importing: HelpTopic = {
     bullet("PNG, JPEG, WebP, GIF, BMP, AVIF and TIFF files can be used."),
     heading("Screens in many languages"),
     paragraph(
-      "Drop a folder onto a row, or choose **Import Localized Screenshots…** in the row's menu. Folders named by language, such as `en-US` and `de`, are matched with the languages of the project. A list shows what goes where before anything changes, and one undo takes it all back.",
+      "Drop a folder onto a row, or choose **Import Localized Screenshots…** in the row's menu. Folders named by language, such as `en-US` and `de`, are matched with the languages of the project. Their pictures need the size of the row's screenshots: a row of 1320 × 2868 pixels skips captures of 1206 × 2622. A list shows what goes where before anything changes, and one undo takes it all back.",
     ),
     heading("Other files"),
     bullet("**Backgrounds** — drop a picture onto the image field of a background."),
