@@ -73,8 +73,8 @@ test("Alt held as the drag begins leaves copies behind, in a step of their own",
   await store.getState().settled();
   expect(steps()).toEqual(["Edit Shape", "Duplicate Shape", "Edit Shape"]);
   expect(places(shapes())).toEqual([
-    [250, 280],
     [90, 130],
+    [250, 280],
   ]);
 });
 
