@@ -38,7 +38,7 @@ function number(index: number, ink: Hex): ShapeDesign {
 /** Where phones begin. */
 const TOP = 740;
 /** As on paper, the total stands below a line, here with both turned to fill the cover. */
-const LINE = 900;
+const LINE = 960;
 
 /** One bar a day, the longest as high as the phones. */
 const GAP = 20;
@@ -69,16 +69,16 @@ export const plainSums: TemplateDesign = {
         rect({ x: MARGIN, y: LINE, width: 16, height: PHONE.height - LINE - MARGIN, fill: INK }),
         text("1,284", {
           x: W / 2 - 980,
-          y: (LINE + PHONE.height - MARGIN) / 2 - 495,
+          y: (LINE + PHONE.height - MARGIN) / 2 - 470,
           width: 1960,
-          height: 990,
+          height: 940,
           rotation: -90,
           font: BOLD,
-          size: 740,
+          size: 700,
           fill: INK,
           align: "center",
           vertical: "center",
-          tracking: -29,
+          tracking: -27,
         }),
         text("Here’s what\nyou can\nspend.", {
           ...headline,
