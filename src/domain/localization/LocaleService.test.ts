@@ -70,6 +70,9 @@ describe("showing a shape in a language", () => {
     expect(LocaleService.rowIsLocaleNeutral(row, "en", state)).toBe(true);
     const hidden = { ...row, hiddenShapeTypes: ["text" as const] };
     expect(LocaleService.rowIsLocaleNeutral(hidden, "de", state)).toBe(true);
+    const turkish = makeLocaleState(["tr", "en"]);
+    expect(LocaleService.rowIsLocaleNeutral(row, "en", turkish)).toBe(false);
+    expect(LocaleService.rowIsLocaleNeutral(hidden, "en", turkish)).toBe(true);
   });
 });
 

@@ -7,7 +7,7 @@ import type {
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ExportFileNaming } from "../export/ExportFileNaming.ts";
-import { inLanguage, textLanguage } from "../text/textLanguage.ts";
+import { commonLanguage, inLanguage, textLanguage } from "../text/textLanguage.ts";
 import { editShapes, splitUpdate } from "./editShapes.ts";
 import { LocaleOverrideField } from "./overrides/LocaleOverrideField.ts";
 import {
@@ -117,10 +117,10 @@ function drawing(
   const resolve =
     localeCode === baseCode ? (shape: CanvasShapeModel) => shape : resolving(localeCode, state);
   if (!baseLanguage && !language) return resolve;
+  const common = commonLanguage(baseLanguage, language);
   return (shape) => {
     const shown = resolve(shape);
-    // Words that both have alike, such as the app's name, are the base's.
-    return inLanguage(shown, shown.text === shape.text ? baseLanguage : language);
+    return inLanguage(shown, shown.text === shape.text ? common : language);
   };
 }
 
@@ -147,10 +147,9 @@ function resolving(
 function rowIsLocaleNeutral(row: ScreenshotRow, localeCode: string, state: LocaleState): boolean {
   if (LocaleState.isBaseLocale(state, localeCode)) return true;
   if (ScreenshotRow.hasBackgroundImageOverride(row, localeCode)) return false;
-  return ScreenshotRow.activeShapes(row).every((shape) => {
-    const { style, text } = shapeOverrides(shape, localeCode, state);
-    return !style && !text;
-  });
+  const inBase = drawing(LocaleState.baseLocaleCode(state), state);
+  const inOther = drawing(localeCode, state);
+  return ScreenshotRow.activeShapes(row).every((shape) => inOther(shape) === inBase(shape));
 }
 
 /** Both entries of the shape as one. */

@@ -13,10 +13,12 @@ test.each([
   },
   { base: "en", text: "Discover it", shown: "az_AZ", own: "Bir dəfə", drawn: "BİR DƏFƏ" },
   { base: "tr-TR", text: "indirim", shown: "tr-TR", drawn: "İNDİRİM" },
-  // Words that Turkish doesn't have of its own are English, and its own ones only Turkish.
+  // Words that both languages have alike are Turkish only where both are.
   { base: "en", text: "Discover it", shown: "tr", drawn: "DISCOVER IT" },
   { base: "en", text: "Fitify", shown: "tr", own: "Fitify", drawn: "FITIFY" },
-  { base: "tr", text: "indirim", shown: "en", drawn: "İNDİRİM" },
+  { base: "tr", text: "iPhone", shown: "en", drawn: "IPHONE" },
+  { base: "tr", text: "iPhone", shown: "en", own: "iPhone", drawn: "IPHONE" },
+  { base: "tr", text: "indirim", shown: "az", drawn: "İNDİRİM" },
   { base: "tr", text: "indirim", shown: "en", own: "discount in", drawn: "DISCOUNT IN" },
   { base: "en", text: "Ανακαλύψτε ή όχι", shown: "en", drawn: "ΑΝΑΚΑΛΥΨΤΕ Ή ΟΧΙ" },
   { base: "de", text: "Spaß für dich", shown: "de", drawn: "SPASS FÜR DICH" },

@@ -16,9 +16,21 @@ export function isRightToLeft(language = ""): boolean {
   return RIGHT_TO_LEFT.includes(language);
 }
 
+function hasDottedCapitals(language = ""): boolean {
+  return DOTTED_CAPITALS.includes(language);
+}
+
+/** The language of words that two have alike, such as the app's name: Turkish only where both are. */
+export function commonLanguage(
+  base: string | undefined,
+  other: string | undefined,
+): string | undefined {
+  return hasDottedCapitals(base) && !hasDottedCapitals(other) ? undefined : base;
+}
+
 /** The language whose own capitals a text has, unlike most. */
-export function capitalsLanguage(text: string, language = ""): string | undefined {
-  if (DOTTED_CAPITALS.includes(language)) return language;
+export function capitalsLanguage(text: string, language?: string): string | undefined {
+  if (hasDottedCapitals(language)) return language;
   // These letters are of one language only, and lose their accents.
   return /\p{Script=Greek}/u.test(text) ? "el" : undefined;
 }
