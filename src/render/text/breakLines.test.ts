@@ -50,6 +50,10 @@ describe("breakLines", () => {
     ["Endlich für »#1«", 11, ["Endlich für", "»#1«"]],
     ["Sprecht »so« mehr", 12, ["Sprecht »so«", "mehr"]],
     ["Heute :D :30", 8, ["Heute :D", ":30"]],
+    ["บันทึกรายรับ-รายจ่ายง่ายๆ", 20, ["บันทึกรายรับ-รายจ่าย", "ง่ายๆ"]],
+    ["บันทึกรายรับ-รายจ่ายง่ายๆ", 12, ["บันทึก", "รายรับ-ราย", "จ่ายง่ายๆ"]],
+    ["ใช้กับiPhone/Androidทุกรุ่น", 21, ["ใช้กับiPhone/Android", "ทุกรุ่น"]],
+    ["แอป Fitness-Tracker", 10, ["แอป", "Fitness-", "Tracker"]],
   ])("sets %j into %d", (text, maxWidth, expected) => {
     expect(linesOf(text, maxWidth)).toEqual(expected);
   });

@@ -1,6 +1,6 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
 import { clamp } from "#domain/core/numbers.ts";
-import { mayBreakBetween, withoutPartedWords } from "./mayBreakBetween.ts";
+import { betweenParts, mayBreakBetween } from "./mayBreakBetween.ts";
 import { placesBesideMarks, splitWords } from "./splitWords.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
@@ -35,7 +35,7 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   const wordBreaks = breaksBetweenWords(text, maxWidth, measure);
   let graphemeBreaks: readonly number[] | undefined;
   let allowedBreaks: readonly number[] = [];
-  let dashBreaks: readonly number[] = [];
+  let partBreaks: readonly number[] = [];
 
   const lines: LineRange[] = [];
   let start = 0;
@@ -44,13 +44,11 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
     if (!line || line.end === start) {
       if (!graphemeBreaks) {
         graphemeBreaks = offsetsAfter(Array.from(GRAPHEMES.segment(text), (part) => part.segment));
-        allowedBreaks = withoutPartedWords(text, graphemeBreaks).filter((offset) =>
-          mayBreakBetween(text, offset),
-        );
-        dashBreaks = Array.from(text.matchAll(AFTER_DASH), ({ index }) => index);
+        allowedBreaks = graphemeBreaks.filter((offset) => mayBreakBetween(text, offset));
+        partBreaks = betweenParts(text, allowedBreaks);
       }
       line =
-        farthestLine(start, dashBreaks) ??
+        farthestLine(start, partBreaks) ??
         farthestLine(start, allowedBreaks) ??
         farthestLine(start, graphemeBreaks) ??
         oneGrapheme(start, graphemeBreaks);
@@ -87,9 +85,6 @@ function breaksBetweenWords(text: string, maxWidth: number, measure: MeasureRang
   }
   return breaks;
 }
-
-/** A word too wide for its line ends it after a dash or slash, if it can: "Fitness-|Tracker". */
-const AFTER_DASH = /(?<=[\p{L}\p{N}][\p{Pd}/])(?=[\p{L}\p{N}])/gu;
 
 /** How many characters a line is thought to hold, before anything is known of the widths. */
 const FIRST_TRY = 60;

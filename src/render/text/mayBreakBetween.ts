@@ -13,15 +13,30 @@ export function mayBreakBetween(text: string, offset: number): boolean {
 }
 
 /** Words of these scripts stand together without blanks: only a dictionary tells them apart. */
-const JOINED_WORDS = /[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]{2}/u;
+const JOINED = String.raw`[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]`;
+const BETWEEN_JOINED = new RegExp(`(?<=${JOINED})(?=${JOINED})`, "uy");
+
+/** After a dash or slash, "Fitness-|Tracker", and beside such letters, but not before a dash. */
+const BETWEEN_PARTS = new RegExp(
+  String.raw`(?<=[\p{L}\p{N}][\p{Pd}/])(?=[\p{L}\p{N}])|(?<=${JOINED})(?![\s\p{Pd}/])|(?=${JOINED})`,
+  "uy",
+);
 
 const WORDS = new Intl.Segmenter("en", { granularity: "word" });
 
-/** The offsets that part no word of Thai, Lao, Khmer or Burmese. */
-export function withoutPartedWords(text: string, offsets: readonly number[]): readonly number[] {
-  if (!JOINED_WORDS.test(text)) return offsets;
-  const wordStarts = new Set(Array.from(WORDS.segment(text), ({ index }) => index));
-  return offsets.filter(
-    (offset) => wordStarts.has(offset) || !JOINED_WORDS.test(text.slice(offset - 1, offset + 1)),
-  );
+/** Those of the offsets where a word too wide for its line ends one best: between its parts. */
+export function betweenParts(text: string, offsets: readonly number[]): readonly number[] {
+  let wordStarts: ReadonlySet<number> | undefined;
+  return offsets.filter((offset) => {
+    if (!isAt(BETWEEN_PARTS, text, offset)) return false;
+    if (!isAt(BETWEEN_JOINED, text, offset)) return true;
+    wordStarts ??= new Set(Array.from(WORDS.segment(text), ({ index }) => index));
+    return wordStarts.has(offset);
+  });
+}
+
+/** Whether the sticky pattern matches there. */
+export function isAt(pattern: RegExp, text: string, offset: number): boolean {
+  pattern.lastIndex = offset;
+  return pattern.test(text);
 }
