@@ -4,8 +4,8 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import type { TextMeasure } from "#domain/text/MeasureText.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
-import { layout } from "./layout.ts";
-import { layoutRich } from "./layoutRich.ts";
+import { layout, type TextLayout } from "./layout.ts";
+import { layoutRich, type RichTextLayout } from "./layoutRich.ts";
 import { partedWords } from "./partedWords.ts";
 import { displayText, textStyle } from "./textStyle.ts";
 
@@ -66,9 +66,19 @@ export function setAtScale(
   width: number,
   scale: number,
 ): TextMeasure {
+  const { height, lines } = layoutAtScale(context, shape, width, scale);
+  return { height, partedWords: partedWords(lines) };
+}
+
+/** The shape's text set into a width, plain or rich. */
+export function layoutAtScale(
+  context: DrawingContext,
+  shape: CanvasShapeModel,
+  width: number,
+  scale: number,
+): TextLayout | RichTextLayout {
   const runs = RichText.displayRuns(shape);
-  const { height, lines } = runs
+  return runs
     ? layoutRich(context, runs, shape, scale, width)
     : layout(context, displayText(shape), textStyle(shape, scale), width);
-  return { height, partedWords: partedWords(lines) };
 }

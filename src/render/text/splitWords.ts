@@ -1,7 +1,8 @@
 import { OPENS, STARTS_NO_LINE } from "./mayBreakBetween.ts";
 
-/** The places after white space that may end a line; no-break spaces may not. */
-const AFTER_BLANK = /(?<=[^\S\u00A0\u2007\u202F\uFEFF])/;
+/** White space after which a line may end: all but no-break spaces. */
+export const BLANK = String.raw`[^\S\u00A0\u2007\u202F\uFEFF]`;
+const AFTER_BLANK = new RegExp(`(?<=${BLANK})`);
 
 /** White space without line breaks. */
 const SPACE = String.raw`[^\S\r\n]`;

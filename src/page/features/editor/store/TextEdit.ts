@@ -20,7 +20,7 @@ export interface TextEdit {
 
 type Place = Pick<TextEdit, "rowId" | "shapeId">;
 
-export const TextEdit = { open, written, isReworded, following };
+export const TextEdit = { open, shown, written, isReworded, following };
 
 /** Begins with what the viewed language shows; none where the document has no such text. */
 function open(document: ProjectData, { rowId, shapeId }: Place): TextEdit | undefined {
@@ -35,6 +35,14 @@ function open(document: ProjectData, { rowId, shapeId }: Place): TextEdit | unde
     runs: shape.richText ? RichText.editableRuns(shape) : undefined,
     runsChanged: false,
   };
+}
+
+/** The shape with what has been typed, as it will be drawn. */
+function shown(
+  shape: CanvasShapeModel,
+  { draft, runs }: Pick<TextEdit, "draft" | "runs">,
+): CanvasShapeModel {
+  return { ...shape, text: draft, richText: runs && RichText.encode(runs) };
 }
 
 /** The document as it will be once the edit ends; the very same one without changes. */

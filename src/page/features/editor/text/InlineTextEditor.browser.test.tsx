@@ -284,7 +284,7 @@ test("undo takes back what was typed together; breaks and pastes are steps of th
 
 test("a dragged word goes where it is dropped, as one step", async () => {
   const { store } = await openText("One two three");
-  const letters = field.element().querySelector("span")!.firstChild!;
+  const letters = field.element().querySelector("span span")!.firstChild!;
   const placeOf = (offset: number) => {
     const caret = document.createRange();
     caret.setStart(letters, offset);

@@ -12,13 +12,13 @@ import { useStore } from "zustand";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
-import { RichText } from "#domain/text/RichText.ts";
 import { inLanguage, textLanguage } from "#domain/text/textLanguage.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { panelOpen } from "#page/ui/keyboardOwnership.ts";
 import { letterFormsLanguage } from "#render/text/letterFormsLanguage.ts";
 import { textEditorStyle } from "#render/text/measureText.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
+import { TextEdit } from "../store/TextEdit.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
 import { moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
@@ -84,8 +84,6 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
 
   if (!measured) return null;
   const { fontScale } = measured;
-  // A word that was shrunk to the width of its line keeps to it here, where widths are rounded.
-  const room = fontScale < 1 ? 1.002 : 1;
   const scale = displayScale * fontScale;
   const color = selection?.style.color ?? shape.colorData;
   return (
@@ -95,7 +93,7 @@ export function InlineTextEditor(props: InlineTextEditorProps): ReactElement | n
         style={{
           left: shape.x * displayScale,
           top: shape.y * displayScale,
-          width: (shape.width / fontScale) * room,
+          width: shape.width / fontScale,
           height: shape.height / fontScale,
           scale,
           justifyContent: VERTICAL_ALIGN[shape.textVerticalAlign ?? "center"],
@@ -148,9 +146,7 @@ function useWordsLanguage(store: EditorStore, shape: CanvasShapeModel): CanvasSh
 /** A text that shrinks to fit is drawn at another scale after every letter. */
 function useTypedShape(store: EditorStore, shape: CanvasShapeModel): CanvasShapeModel {
   const edit = useStore(store, ({ textEdit }) => (shape.shrinkToFit ? textEdit : undefined));
-  if (!edit) return shape;
-  const { draft, runs } = edit;
-  return { ...shape, text: draft, richText: runs && RichText.encode(runs) };
+  return edit ? TextEdit.shown(shape, edit) : shape;
 }
 
 /** The events that the page has for the field beside those that React passes on. */

@@ -5,8 +5,8 @@
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun, RichTextStyle, TextRange } from "#domain/text/RichTextRun.ts";
-import { brokenWords } from "#render/text/brokenWords.ts";
-import type { TextEdit } from "../store/TextEdit.ts";
+import { lineStarts } from "#render/text/lineStarts.ts";
+import { TextEdit } from "../store/TextEdit.ts";
 import { placeSelection, renderRuns, selectionIn, shownText } from "./fieldText.ts";
 import { type FormatAction, styleChange } from "./formatAction.ts";
 import { typedChange } from "./typedChange.ts";
@@ -68,13 +68,11 @@ export function createTextSession(options: TextSessionOptions) {
     pending ?? RichText.styleAt(runs, range) ?? baseStyle;
 
   function paint(range: TextRange): void {
-    const width = Number.parseFloat(getComputedStyle(field).width);
-    renderRuns(field, {
-      runs,
-      shape,
-      isRich,
-      brokenWords: brokenWords(shape, RichText.text(runs), isRich ? runs : undefined, width),
+    const typed = TextEdit.shown(shape, {
+      draft: RichText.text(runs),
+      runs: isRich ? runs : undefined,
     });
+    renderRuns(field, { runs, shape, isRich, lineStarts: lineStarts(typed) });
     painted = field.innerHTML;
     if (document.activeElement === field) placeSelection(field, range);
   }

@@ -1,10 +1,12 @@
 /** The text of the in-place editor's field: how runs are shown in it, and its selection as offsets. */
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun, TextRange } from "#domain/text/RichTextRun.ts";
 import { capitalsLanguage } from "#domain/text/textLanguage.ts";
 import { runsFromRight } from "#render/text/bidi.ts";
-import { placesBesideMarks } from "#render/text/splitWords.ts";
+import { PARAGRAPH_BREAK } from "#render/text/breakLines.ts";
+import { BLANK } from "#render/text/splitWords.ts";
 import { runFont } from "#render/text/textStyle.ts";
 import styles from "./InlineTextEditor.module.css";
 
@@ -13,8 +15,8 @@ interface ShownText {
   readonly shape: CanvasShapeModel;
   /** Whether the runs have a look of their own; plain text has that of the field. */
   readonly isRich: boolean;
-  /** Where words too long for a line are broken. */
-  readonly brokenWords: readonly number[];
+  /** Where the drawing begins its lines. */
+  readonly lineStarts: readonly number[];
 }
 
 /** The characters that the field holds: a tab is drawn as a blank, so it is typed as one too. */
@@ -22,69 +24,40 @@ export function shownText(text: string): string {
   return text.replaceAll("\t", " ");
 }
 
-/** White space after which a line may end. */
-const BLANKS = /[^\S\u00A0\u2007\u202F\uFEFF]+/g;
-/** After such characters the page would end lines as well, unlike the drawing. */
-const BREAKS_LINES = /[^\p{L}\p{N}\p{M}\s]/u;
+/** What ends a line of the drawing without being seen. */
+const LINE_END = new RegExp(`${BLANK}*$`);
 
-/** Fills the field anew, with its lines broken as the drawing breaks them. */
+/** Fills the field anew, in the lines of the drawing: the page itself would end some of them elsewhere. */
 export function renderRuns(field: HTMLElement, shown: ShownText): void {
-  const { runs, shape, brokenWords } = shown;
-  const text = runs.map((run) => run.text).join("");
-  const turned = turnedParagraphs(text, shape.language);
-  const parts = unbrokenParts(text, brokenWords, turned).map(({ start, end, isKept }) => {
-    const spans = runSpans(shown, start, end);
-    if (turned.includes(start)) spans[0]!.className = styles.fromRight!;
-    if (!isKept) return spans;
-    const word = document.createElement("span");
-    word.className = styles.word!;
-    word.append(...spans);
-    return brokenWords.includes(start) ? [document.createElement("wbr"), word] : [word];
+  const { runs, lineStarts } = shown;
+  const text = RichText.text(runs);
+  const parts = lineStarts.flatMap((start, index) => {
+    const next = lineStarts[index + 1] ?? text.length;
+    const end = start + text.slice(start, next).search(LINE_END);
+    return [...lineElements(shown, text, start, end), ...runSpans(shown, end, next)];
   });
   const { dir } = field;
   // As long as it is "auto", the browser looks through the text again for every part that comes in.
   field.dir = "";
   // The break shows the empty line after a text that ends in one.
-  field.replaceChildren(...parts.flat(), document.createElement("br"));
+  field.replaceChildren(...parts, document.createElement("br"));
   field.dir = dir;
 }
 
-interface Part extends TextRange {
-  /** Whether the page must be kept from ending a line inside. */
-  readonly isKept: boolean;
-}
-
-/** Where paragraphs begin that run from right to left, which the page may not see by their first letter. */
-function turnedParagraphs(text: string, language: string | undefined): readonly number[] {
-  return Array.from(text.matchAll(/^.+/gm))
-    .filter(([paragraph]) => runsFromRight(paragraph, language))
-    .map(({ index }) => index);
-}
-
-function unbrokenParts(
-  text: string,
-  brokenWords: readonly number[],
-  turned: readonly number[],
-): readonly Part[] {
-  const besideMarks = placesBesideMarks(text);
-  const blanks = [...text.matchAll(BLANKS)].flatMap(({ 0: { length }, index }) => {
-    const end = index + length;
-    return besideMarks.has(end) && !brokenWords.includes(end) ? [] : [index, end];
-  });
-  const borders = [...new Set([0, ...blanks, ...brokenWords, ...turned, text.length])].sort(
-    (a, b) => a - b,
-  );
-  const parts: Part[] = [];
-  for (const [index, start] of borders.slice(0, -1).entries()) {
-    const end = borders[index + 1]!;
-    const isBroken = brokenWords.includes(start) || brokenWords.includes(end);
-    const isKept = isBroken || BREAKS_LINES.test(text.slice(start, end));
-    const last = parts.at(-1);
-    const isJoined = last && !last.isKept && !isKept && !turned.includes(start);
-    if (isJoined) parts[parts.length - 1] = { ...last, end };
-    else parts.push({ start, end, isKept });
+/** A line, and before it what ends the one above in the same paragraph. */
+function lineElements(shown: ShownText, text: string, start: number, end: number): HTMLElement[] {
+  const line = document.createElement("span");
+  line.className = styles.line!;
+  line.append(...runSpans(shown, start, end));
+  if (start > 0 && !PARAGRAPH_BREAK.test(text[start - 1]!)) {
+    const wrap = document.createElement("span");
+    wrap.className = styles.wrap!;
+    return [wrap, line];
   }
-  return parts;
+  // The page may not see by the first letter that a paragraph runs from right to left.
+  const [paragraph] = /^.*/.exec(text.slice(start))!;
+  if (runsFromRight(paragraph, shown.shape.language)) line.classList.add(styles.fromRight!);
+  return end > start ? [line] : [];
 }
 
 function runSpans({ runs, shape, isRich }: ShownText, start: number, end: number): HTMLElement[] {

@@ -4,10 +4,11 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 import { RichText } from "#domain/text/RichText.ts";
 import { EditorZoom } from "#page/settings/editorZoom.ts";
 import { layout } from "#render/text/layout.ts";
-import { layoutRich } from "#render/text/layoutRich.ts";
-import { measurer } from "#render/text/measureText.ts";
-import { displayText, textStyle } from "#render/text/textStyle.ts";
+import { measurer, textEditorStyle } from "#render/text/measureText.ts";
+import { setText } from "#render/text/setText.ts";
+import { textStyle } from "#render/text/textStyle.ts";
 import { field, openText, paste } from "#test/editor/openText.tsx";
+import { buildFont } from "#test/fonts/buildFont.ts";
 import { placeSelection } from "./fieldText.ts";
 
 const { keyboard } = userEvent;
@@ -129,18 +130,12 @@ test("a tab is as wide as it is drawn, and stays a tab while others type", async
 });
 
 function drawnLines(shape: CanvasShapeModel): string[] {
-  const context = measurer();
-  const runs = RichText.displayRuns(shape);
-  return runs
-    ? layoutRich(context, runs, shape, 1, shape.width).lines.map(({ paragraph, start, end }) =>
-        paragraph.text.slice(start, end),
-      )
-    : layout(context, displayText(shape), textStyle(shape), shape.width).lines.map(
-        ({ text }) => text,
-      );
+  return setText(measurer(), shape, shape).lines.map(({ pieces }) =>
+    pieces.map(({ text }) => text).join(""),
+  );
 }
 
-test.for([
+test.for<[string, string, Partial<CanvasShapeModel>?]>([
   ["hyphens", "All-in-one planner for well-read, hard-working people-persons"],
   ["dashes and slashes", "Fast\u2014really fast\u2014and/or furious: see example.com/a/b/c?d=e"],
   [
@@ -154,22 +149,42 @@ test.for([
   ["Latin letters in Chinese", "\u5728 iPhone \u4E0A\u4F7F\u7528App\u662F100%\u5B89\u5168\u7684"],
   ["a long word", "See Donaudampfschifffahrtsgesellschaftskapit\u00E4nsm\u00FCtze now"],
   ["French marks", "Où aller demain ? « Bienvenue » ; le guide connaît la ville : venez !"],
+  ["no-break spaces", "Où aller\u202F? Économisez 50\u00A0€ par\u00A0mois avec\u00A0nous\u00A0!"],
+  ["Thai", "5 บันทึกรายรับ-รายจ่ายง่ายๆทุกวัน โอน/จ่ายเงินสะดวกรวดเร็วทันใจ"],
   ["blanks", "one   two     three four    five six  seven"],
-])("lines with %s break as they are drawn", async ([, content]) => {
+  ["capitals", "Straßenbahnhaltestellenverzeichnisse für alle Straßen", { uppercase: true }],
+])("lines with %s break as they are drawn", async ([, content, more]) => {
   for (const width of [230, 305, 390]) {
-    const { text, store } = await openText(content!, {
+    const { text, store } = await openText(content, {
       width,
       letterSpacing: 1,
       textAlign: "left",
+      ...more,
     });
+    const shown = () => shownLines().map((line) => (more?.uppercase ? line.toUpperCase() : line));
     const drawn = drawnLines(text());
     expect(drawn.length).toBeGreaterThan(1);
-    expect(shownLines()).toEqual(drawn);
+    expect(shown()).toEqual(drawn);
 
     await keyboard("{Home}{Shift>}{ArrowRight}{ArrowRight}{ArrowRight}{/Shift}");
     await press("Toggle bold");
     const edited = { ...text(), richText: RichText.encode(store.getState().textEdit!.runs!) };
-    expect(shownLines()).toEqual(drawnLines(edited));
+    expect(shown()).toEqual(drawnLines(edited));
     await keyboard("{Escape}");
   }
+});
+
+test("a text that shrinks keeps its lines as it is entered", async () => {
+  document.fonts.add(await new FontFace("Test Boxes", buildFont({})).load());
+  // Three lines fit at this scale, where "aaaa bbbb" is a thousandth wider than the box.
+  const scale = 49 / 64;
+  const { text } = await openText("aaaa bbbb cccc", {
+    fontName: "Test Boxes",
+    width: 0.999 * scale * 9 * 20,
+    height: 90,
+    shrinkToFit: true,
+  });
+  expect(textEditorStyle(text()).fontScale).toBe(scale);
+  expect(drawnLines(text())).toEqual(["aaaa", "bbbb", "cccc"]);
+  expect(shownLines()).toEqual(["aaaa", "bbbb", "cccc"]);
 });
