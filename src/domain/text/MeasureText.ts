@@ -4,7 +4,7 @@ import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 export interface TextMeasure {
   /** The height of its lines. */
   readonly height: number;
-  /** How many words are too wide, and parted in the middle. */
+  /** How many words are too wide, and parted in the middle or from their mark. */
   readonly partedWords: number;
 }
 

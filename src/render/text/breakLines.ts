@@ -1,7 +1,7 @@
 /** Greedy line breaking over one paragraph, for plain and rich text alike. */
 import { clamp } from "#domain/core/numbers.ts";
 import { betweenParts, mayBreakBetween } from "./mayBreakBetween.ts";
-import { placesBesideMarks, splitWords } from "./splitWords.ts";
+import { isInsideGroup, mayHaveGroups, splitWords } from "./splitWords.ts";
 
 export const PARAGRAPH_BREAK = /\r\n|[\r\n\u2028\u2029]/;
 
@@ -64,16 +64,15 @@ export function breakLines(text: string, maxWidth: number, measure: MeasureRange
   }
 }
 
-/** A word and the marks beside it are one where a line holds them. */
+/** What belongs together is one word where a line holds it. */
 function breaksBetweenWords(text: string, maxWidth: number, measure: MeasureRange): number[] {
   const offsets = offsetsAfter(splitWords(text));
-  const besideMarks = placesBesideMarks(text);
-  if (besideMarks.size === 0) return offsets;
+  if (!mayHaveGroups(text)) return offsets;
   const breaks: number[] = [];
   let start = 0;
   let inside: number[] = [];
   for (const offset of offsets) {
-    if (besideMarks.has(offset)) {
+    if (isInsideGroup(text, offset)) {
       inside.push(offset);
       continue;
     }

@@ -85,12 +85,22 @@ test.each<[string, number, number, boolean]>([
   ["Wochenend-Plan", 13, 1, false],
   ["4.9", 2, 2 / 3, false],
   ["100%", 3, 3 / 4, false],
+  ["100 %", 4, 4 / 5, false],
+  ["Ready ?", 6, 6 / 7, false],
   ["植物を毎日世話しましょう", 4, 1, false],
 ])("%s in lines of %d letters shrinks to %d", (text, letters, scale, overflows) => {
   const shape = textShape({ text, width: 10 * letters, height: 400, shrinkToFit: true });
   expect(textEditorStyle(shape).fontScale).toBeCloseTo(scale, 2);
   expect(textOverflows(shape)).toBe(overflows);
 });
+
+test.each(["50 $", "50\u00A0$", "ab\u202F?", "ab\u00A0abc"])(
+  "%j is a parted word where its line is too short",
+  (text) => {
+    const { partedWords } = measureText(textShape({ text, width: 30 }));
+    expect(partedWords).toBe(1);
+  },
+);
 
 test("the system line height grows with the size", () => {
   expect(systemLineHeight(40, 400)).toBeGreaterThan(40);

@@ -1,4 +1,5 @@
 import type { Paragraph } from "./bidi.ts";
+import { BLANK, isInsideGroup } from "./splitWords.ts";
 
 interface Line {
   readonly paragraph: Paragraph;
@@ -6,7 +7,7 @@ interface Line {
   readonly start: number;
 }
 
-/** How many words are parted in the middle, where a line ends. */
+/** How many words are parted in the middle, or from a mark or sign, where a line ends. */
 export function partedWords(lines: readonly Line[]): number {
   let count = 0;
   let countedFrom: Line | undefined;
@@ -14,10 +15,11 @@ export function partedWords(lines: readonly Line[]): number {
     const { paragraph, start } = line;
     const length = start - (lines[index - 1]?.start ?? 0);
     const around = paragraph.text.slice(start - length, start + length);
-    if (start === 0 || !isInWord(around, length)) continue;
+    if (start === 0) continue;
+    if (!isInWord(around, length) && !isInsideGroup(paragraph.text, start)) continue;
     const isCounted =
       countedFrom?.paragraph === paragraph &&
-      !/\s/.test(paragraph.text.slice(countedFrom.start, start));
+      !BLANKS.test(paragraph.text.slice(countedFrom.start, start));
     if (!isCounted) count++;
     countedFrom = line;
   }
@@ -26,12 +28,20 @@ export function partedWords(lines: readonly Line[]): number {
 
 function isInWord(text: string, offset: number): boolean {
   if (!PARTED.test(text.slice(offset - 1))) return false;
-  const word = text.slice(0, offset).split(/\s/).at(-1)! + text.slice(offset).split(/\s/)[0]!;
+  const word = text.slice(0, offset).split(BLANKS).at(-1)! + text.slice(offset).split(BLANKS)[0]!;
   return !JOINED.test(word);
 }
 
-/** A letter or digit cut off from its neighbour, as in "4.|9" and "100|%". A line may end with a dash or slash. */
-const PARTED = /^(?:[\p{L}\p{M}\p{N}]\S|[^\s\p{Pd}/][\p{L}\p{M}\p{N}])/u;
+const BLANKS = new RegExp(BLANK);
+
+/**
+ * A letter or digit cut off from its neighbour, as in "4.|9" and "100|%", be that a no-break space. A line may
+ * end with a dash or slash.
+ */
+const PARTED = new RegExp(
+  String.raw`^(?:[\p{L}\p{M}\p{N}](?!${BLANK}).|(?!${BLANK}|[\p{Pd}/]).[\p{L}\p{M}\p{N}])`,
+  "su",
+);
 
 /** Scripts that put no blanks between words: lines end inside of what stands between two blanks. */
 const JOINED =

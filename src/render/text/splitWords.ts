@@ -1,8 +1,7 @@
-import { OPENS, STARTS_NO_LINE } from "./mayBreakBetween.ts";
+import { isAt, OPENS, STARTS_NO_LINE } from "./mayBreakBetween.ts";
 
 /** White space after which a line may end: all but no-break spaces. */
 export const BLANK = String.raw`[^\S\u00A0\u2007\u202F\uFEFF]`;
-const AFTER_BLANK = new RegExp(`(?<=${BLANK})`);
 
 /** White space without line breaks. */
 const SPACE = String.raw`[^\S\r\n]`;
@@ -10,19 +9,36 @@ const SPACE = String.raw`[^\S\r\n]`;
 /** Marks that stand behind what they belong to, not before it as in ":D" or German »so«. */
 const CLOSES = String.raw`(?:[!?:;](?![\p{L}\p{Nd}])|»(?![^\s\p{Pe}!?:;.,…]))`;
 
-/** Where French has a blank between a word and its mark: « Où ? ». */
-const BESIDE_MARK = new RegExp(
-  String.raw`(?<=(?<!\S)«${SPACE}+)(?!$)|(?<=${SPACE})(?=${SPACE}*${CLOSES})`,
-  "gu",
-);
+/** A number as prices have it, "9,-" too, and the signs that stand before or behind one. */
+const NUMBER = String.raw`\p{N}[^\s\p{L}]*`;
+const SIGN = String.raw`[\p{Sc}%‰٪°℃℉]`;
 
-const NONE: ReadonlySet<number> = new Set();
+/** After white space between what belongs together: « Où ? », 50 €, $ 5. */
+const INSIDE_GROUP = [
+  String.raw`(?<=(?<!\S)«${SPACE}+)(?!$)`,
+  String.raw`(?<=${SPACE})(?=${SPACE}*${CLOSES})`,
+  String.raw`(?<=${NUMBER}${SPACE}+)(?=${SPACE}*${SIGN}(?!\p{N}))`,
+  String.raw`(?<=(?<!${NUMBER}${SPACE}*)${SIGN}${SPACE}+)(?=${SPACE}*\p{N})`,
+].join("|");
 
-/** The places after white space that end a line only where a word and its mark don't fit into one. */
-export function placesBesideMarks(text: string): ReadonlySet<number> {
-  if (!/[!?:;«»]/.test(text)) return NONE;
-  return new Set(Array.from(text.matchAll(BESIDE_MARK), ({ index }) => index));
+const AT_GROUP = new RegExp(INSIDE_GROUP, "uy");
+const HAS_GROUP = new RegExp(`[!?:;«»]|${SIGN}`, "u");
+
+/** Most texts have nothing of the kind. */
+export function mayHaveGroups(text: string): boolean {
+  return HAS_GROUP.test(text);
 }
+
+/** Whether a line ends there only where a word and its mark, or a number and its sign, don't fit into one. */
+export function isInsideGroup(text: string, offset: number): boolean {
+  return isAt(AT_GROUP, text, offset);
+}
+
+/** The places after white space that may end a line. A no-break space may inside of a group. */
+const AFTER_BLANK = new RegExp(
+  String.raw`(?<=\s)(?:(?<=${BLANK})(?!${BLANK})|(?=\S)(?:${INSIDE_GROUP}))`,
+  "u",
+);
 
 /** The characters of Chinese and Japanese, and the punctuation that is as wide. */
 const IDEOGRAPH = String.raw`[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Bopomofo}\u3001-\u303F・ー\uFF01-\uFF65]`;
