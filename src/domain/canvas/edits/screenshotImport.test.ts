@@ -2,7 +2,7 @@ import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import {
   existingDeviceShape,
   importCapacity,
@@ -84,21 +84,24 @@ describe("importing screenshots", () => {
   });
 
   it.each([
-    { count: 2, filled: ["second", "last"] },
-    { count: 3, filled: ["first", "middle", "last"] },
-  ])("begins with the named device unless it has $count for the whole row", ({ count, filled }) => {
+    { firstId: "second", count: 2, filled: ["second", "last"] },
+    { firstId: "second", count: 3, filled: ["first", "middle", "last"] },
+    { firstId: "hanging", count: 2, filled: ["hanging", "new"] },
+  ])("begins with the $firstId device unless $count fill the row", ({ firstId, count, filled }) => {
     const shapes = [
       deviceIn(0, { id: "first" }),
       deviceIn(1, { id: "middle" }),
       deviceIn(1, { id: "second", y: 0 }),
       deviceIn(2, { id: "last" }),
+      deviceIn(2, { id: "hanging", x: 2900 }),
     ];
     const document = makeDocument([makeRow({ shapes })]);
     const sizes = Array.from({ length: count }, () => phone);
-    const { data, fileNames } = stageImport(document, "row", sizes, undefined, "second");
-    const shown = data.rows[0]!.shapes.filter((shape) => shape.screenshotFileName);
-    expect(shown.map(({ id }) => id)).toEqual(filled);
-    expect(shown.map((shape) => shape.screenshotFileName)).toEqual(fileNames);
+    const { data, fileNames } = stageImport(document, "row", sizes, undefined, firstId);
+    const shown = data.rows[0]!.shapes.filter(CanvasShapeModel.displayImageFileName);
+    const ids = new Set(shapes.map(({ id }) => id));
+    expect(shown.map(({ id }) => (ids.has(id) ? id : "new"))).toEqual(filled);
+    expect(shown.map(CanvasShapeModel.displayImageFileName)).toEqual(fileNames);
   });
 
   it("knows how many pictures fit", () => {

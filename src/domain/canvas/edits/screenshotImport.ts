@@ -111,8 +111,9 @@ export function stageImport(
     targets.push(index);
   }
   const grown = ProjectData.row(staged, rowId) ?? row;
-  const devices = devicesAfterGrowth(row, grown);
-  if (first) devices[start] = first;
+  const before = templateDevices(row);
+  if (first) before[start] = first;
+  const devices = devicesAfterGrowth(before, grown);
 
   const replaced: PictureSource[] = [];
   const fileNames = sizes.map((size, picture) => {
@@ -137,10 +138,9 @@ export function stageImport(
  * past the old end of the row lies in a new screenshot now, but takes only one picture.
  */
 function devicesAfterGrowth(
-  row: ScreenshotRow,
+  devices: readonly (CanvasShapeModel | undefined)[],
   grown: ScreenshotRow,
 ): (CanvasShapeModel | undefined)[] {
-  const devices = templateDevices(row);
   const free = { ...grown, shapes: grown.shapes.filter((shape) => !devices.includes(shape)) };
   return [...devices, ...templateDevices(free).slice(devices.length)];
 }
