@@ -104,7 +104,7 @@ it("keeps the size of a shared text when its words are untranslated again or lea
   const reset = LocaleEditing.resetTranslation(documentOf(texts, { fr: french }), "a", "fr");
   expect(runsIn(reset, "fr", "a")).toMatchObject([{ fontSize: 100 }, { fontSize: 100 }]);
   expect(runsIn(reset, "fr", "b")).toEqual(runsIn(reset, "en", "b"));
-  expect(looks(TranslationReuse.unlink(reset, "a"))).toEqual(looks(reset));
+  expect(looks(TranslationReuse.unlink(reset, new Set(["a"])))).toEqual(looks(reset));
 });
 
 describe("a reset", () => {

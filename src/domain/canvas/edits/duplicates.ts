@@ -110,10 +110,10 @@ export function insertDuplicates(
   if (!row || plan.entries.length === 0) return data;
   const shapes = stacked(row.shapes, plan, duplicatedShapes(plan, place), depth);
   const inserted = withCopiedOverrides(withRow(data, { ...row, shapes }), plan);
-  return plan.entries
+  const leaving = plan.entries
     .filter(({ source }) => isShownOnce(row, source))
-    .map(({ source, id }) => (depth === "under" ? source.id : id))
-    .reduce(TranslationReuse.unlink, inserted);
+    .map(({ source, id }) => (depth === "under" ? source.id : id));
+  return TranslationReuse.unlink(inserted, new Set(leaving));
 }
 
 function stacked(

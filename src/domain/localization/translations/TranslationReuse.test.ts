@@ -96,7 +96,7 @@ describe("joining a string", () => {
   });
 });
 
-it("leaves a string with a copy of its translations", () => {
+it("lets texts leave a string, each with a copy of its translations", () => {
   const shared = { text: "Buy", translationKey: "shared" };
   const data = makeData(
     [
@@ -108,12 +108,13 @@ it("leaves a string with a copy of its translations", () => {
       a: { fontSize: 9 },
     },
   );
-  const left = TranslationReuse.unlink(data, "a");
+  const left = TranslationReuse.unlink(data, new Set(["a"]));
   expect(shapeOf(left, "a").translationKey).toBeUndefined();
   const copy = { text: "Kaufen", fontSize: 9 };
   expect(german(left)).toEqual({ a: copy, shared: { text: "Kaufen" } });
-  expect(german(TranslationReuse.unlink(left, "b"))).toEqual({ a: copy, b: { text: "Kaufen" } });
-  expect(TranslationReuse.unlink(left, "a")).toBe(left);
+  const both = TranslationReuse.unlink(data, new Set(["a", "b"]));
+  expect(german(both)).toEqual({ a: copy, b: { text: "Kaufen" } });
+  expect(TranslationReuse.unlink(left, new Set(["a"]))).toBe(left);
 });
 
 it("resets a shape in all languages, with the string that it shares", () => {

@@ -64,7 +64,7 @@ function link(data: ProjectData, shapeId: string, targetKey: string): ProjectDat
   const freed = isShownByOthers
     ? rekeyed(joined, shapeId, newId())
     : withoutString(joined, shapeId);
-  return dropOrphanedKey(freed, keyOf(shape));
+  return dropOrphanedKeys(freed, [keyOf(shape)]);
 }
 
 /**
@@ -101,18 +101,21 @@ function withOwnStyle(
   });
 }
 
-/** The shape leaves its string with a copy of the translations. */
-function unlink(data: ProjectData, shapeId: string): ProjectData {
-  const shape = textShapes(data).find(({ id }) => id === shapeId);
-  const sharedKey = shape?.translationKey;
-  if (!shape || sharedKey === undefined) return data;
+/** The shapes leave their strings, each with a copy of the translations. */
+function unlink(data: ProjectData, ids: ReadonlySet<string>): ProjectData {
+  const leaves = ({ id, translationKey }: CanvasShapeModel) =>
+    ids.has(id) && translationKey !== undefined;
+  const leaving = textShapes(data).filter(leaves);
+  if (leaving.length === 0) return data;
   const localeState =
     data.localeState &&
-    writeAllOverrides(data.localeState, (entries) => entries.replace(shapeId, entries.of(shape)));
-  const left = withTextShapes({ ...data, localeState }, (other) =>
-    other.id === shapeId ? { ...other, translationKey: undefined } : other,
+    writeAllOverrides(data.localeState, (entries) => {
+      for (const shape of leaving) entries.replace(shape.id, entries.of(shape));
+    });
+  const left = withTextShapes({ ...data, localeState }, (shape) =>
+    leaves(shape) ? { ...shape, translationKey: undefined } : shape,
   );
-  return dropOrphanedKey(left, sharedKey);
+  return dropOrphanedKeys(left, sharedKeysOf(data, ids));
 }
 
 /** Whether any language changes these shapes or translates a string that they share. */
@@ -154,10 +157,10 @@ function withTextShapes(
   };
 }
 
-/** Removes the translations of a string that no text shape shows any more. */
-function dropOrphanedKey(data: ProjectData, key: string): ProjectData {
-  const isUsed = textShapes(data).some((shape) => keyOf(shape) === key || shape.id === key);
-  return isUsed ? data : withoutString(data, key);
+/** Removes the translations of those strings that no text shape shows any more. */
+function dropOrphanedKeys(data: ProjectData, keys: Iterable<string>): ProjectData {
+  const used = new Set(textShapes(data).flatMap((shape) => [keyOf(shape), shape.id]));
+  return [...keys].filter((key) => !used.has(key)).reduce(withoutString, data);
 }
 
 function withoutString(data: ProjectData, key: string): ProjectData {

@@ -117,7 +117,9 @@ export function createLocaleActions(editing: Editing) {
     linkTranslation: (shapeId: string, targetKey: string): void =>
       apply("Reuse Translation", (data) => TranslationReuse.link(data, shapeId, targetKey)),
     unlinkTranslation: (shapeId: string): void =>
-      apply("Stop Reusing Translation", (data) => TranslationReuse.unlink(data, shapeId)),
+      apply("Stop Reusing Translation", (data) =>
+        TranslationReuse.unlink(data, new Set([shapeId])),
+      ),
     mergeTranslations,
     typeInField,
   };
