@@ -3,7 +3,7 @@ import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Modal } from "#page/ui/Modal.tsx";
-import { settingsClosed } from "../uploads/settingsClosing.ts";
+import { settingsClosings } from "../uploads/settingsClosings.ts";
 import { panes } from "./panes.ts";
 import styles from "./SettingsDialog.module.css";
 
@@ -18,7 +18,7 @@ export function SettingsDialog({ saveOpenProject, onClose }: SettingsDialogProps
   const [shown] = useState(panes);
   const [selected, setSelected] = useState(shown[0]);
   const { label, Content } = selected;
-  useEffect(() => settingsClosed, []);
+  useEffect(() => () => settingsClosings.setState((count) => count + 1), []);
   return (
     <Modal label={t("Settings")} onDismiss={onClose} className={styles.dialog}>
       <nav aria-label={t("Settings sections")} className={styles.sidebar}>

@@ -1,9 +1,9 @@
-import type { ReactElement } from "react";
+import { type ReactElement, useEffect, useEffectEvent } from "react";
 import { inSense, t } from "#page/lib/interfaceLanguage.ts";
 import { Button } from "#page/ui/Button.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import styles from "./notice.module.css";
-import { useSettingsClosing } from "./settingsClosing.ts";
+import { settingsClosings } from "./settingsClosings.ts";
 import { StoreWizard } from "./StoreWizard.tsx";
 import { StoreWizardFooter } from "./StoreWizardFooter.tsx";
 
@@ -23,7 +23,8 @@ interface MissingAccountProps {
 /** Stands for a store's wizard while the store can't be asked. */
 export function MissingAccount(props: MissingAccountProps): ReactElement {
   const { title, subtitle, heading, advice, onNext, onClose } = props;
-  useSettingsClosing(onNext);
+  const lookAgain = useEffectEvent(onNext);
+  useEffect(() => settingsClosings.subscribe(() => lookAgain()), []);
   return (
     <StoreWizard
       title={title}
