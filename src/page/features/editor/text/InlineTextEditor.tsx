@@ -20,7 +20,7 @@ import { textEditorStyle } from "#render/text/measureText.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { TextEdit } from "../store/TextEdit.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
-import { moveToLineEnd } from "./fieldText.ts";
+import { extendByLine, moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { pastedText } from "./pastedText.ts";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
@@ -203,6 +203,9 @@ function onKeyDown(
   } else if (key === "End" && !ctrlKey && !altKey) {
     event.preventDefault();
     moveToLineEnd(event.currentTarget, shiftKey);
+  } else if ((key === "ArrowUp" || key === "ArrowDown") && shiftKey && !ctrlKey && !altKey) {
+    event.preventDefault();
+    extendByLine(key === "ArrowUp" ? "backward" : "forward");
   } else if (ctrlKey && !altKey && (letter === "z" || letter === "y")) {
     event.preventDefault();
     event.stopPropagation();

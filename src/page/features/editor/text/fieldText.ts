@@ -120,7 +120,32 @@ function offsetOf(field: HTMLElement, container: Node, offset: number): number {
 
 export function placeSelection(field: HTMLElement, { start, end }: TextRange): void {
   const [from, to] = [pointAt(field, start), pointAt(field, end)];
-  document.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
+  const selection = document.getSelection();
+  selection?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
+  // Where a line wraps, the caret stands before the next letter.
+  const below = start === end && wrappedText(field, from);
+  if (below) selection?.collapse(below, 0);
+}
+
+/** The first text of a line that wraps there. */
+function wrappedText(field: HTMLElement, { node, offset }: Place): Node | undefined {
+  const texts = document.createTreeWalker(field, NodeFilter.SHOW_TEXT);
+  texts.currentNode = node;
+  const next = offset === node.textContent!.length ? texts.nextNode() : null;
+  const line = next?.parentElement?.closest(`.${styles.wrap} + *`);
+  return line && !line.contains(node) ? next! : undefined;
+}
+
+/** The page itself would stay where a line wraps: it takes the end of one for the start of the next. */
+export function extendByLine(direction: "backward" | "forward"): void {
+  const selection = document.getSelection();
+  if (!selection?.anchorNode) return;
+  const { anchorNode, anchorOffset } = selection;
+  selection.collapse(selection.focusNode, selection.focusOffset);
+  selection.modify("move", direction, "line");
+  const { focusNode, focusOffset } = selection;
+  selection.setBaseAndExtent(anchorNode, anchorOffset, focusNode!, focusOffset);
+  focusNode!.parentElement?.scrollIntoView({ block: "nearest", inline: "nearest" });
 }
 
 /** The page itself would go on to the second line where a word is broken over two. */
@@ -134,8 +159,13 @@ export function moveToLineEnd(field: HTMLElement, extendsSelection: boolean): vo
   else selection!.collapse(node, offset);
 }
 
+interface Place {
+  readonly node: Node;
+  readonly offset: number;
+}
+
 /** The place at that offset; on the border of two texts, the end of the earlier one. */
-function pointAt(field: HTMLElement, offset: number): { node: Node; offset: number } {
+function pointAt(field: HTMLElement, offset: number): Place {
   const texts = document.createTreeWalker(field, NodeFilter.SHOW_TEXT);
   let last = { node: field as Node, offset: 0 };
   let start = 0;

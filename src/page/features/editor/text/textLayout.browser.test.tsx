@@ -92,6 +92,27 @@ test("the caret is as wide at every zoom, and stays on the line that it was sent
   await expect.poll(gap).toBeCloseTo(8);
 });
 
+test.for(["left", "center", "right"] as const)(
+  "where lines wrap, text set %s is selected line by line, and the caret stays with its letters",
+  async (textAlign) => {
+    const { text } = await openText("Planned meals for four people", { width: 200, textAlign });
+    const lines = drawnLines(text()).length;
+    expect(lines).toBeGreaterThan(2);
+    const selected = () => document.getSelection()!.toString();
+    await keyboard(`{Control>}{Home}{/Control}{Shift>}${"{ArrowDown}".repeat(lines)}{/Shift}`);
+    expect(selected()).toBe(text().text);
+    await keyboard(`{Control>}{End}{/Control}{Shift>}${"{ArrowUp}".repeat(lines)}{/Shift}`);
+    expect(selected()).toBe(text().text);
+
+    const caret = () => document.querySelector("[class*=caret]")!.getBoundingClientRect().y;
+    await keyboard("{Control>}{Home}{/Control}{End}{ArrowRight}");
+    await expect.poll(() => document.querySelector("[class*=caret]")).not.toBeNull();
+    const second = caret();
+    await keyboard("{Backspace}");
+    await expect.poll(caret).toBeCloseTo(second);
+  },
+);
+
 /** The lines that the field shows, without the blanks that end them. */
 function shownLines(): string[] {
   const lines: { top: number; text: string }[] = [];
