@@ -113,6 +113,13 @@ test.for(["left", "center", "right"] as const)(
   },
 );
 
+test("a text opens in which a line break begins in one run and ends in the next", async () => {
+  const richText = RichText.encode([{ text: "One\r" }, { text: "\ntwo", bold: true }]);
+  const { store } = await openText("One\r\ntwo", { richText });
+  await keyboard("{Control>}{End}{/Control}!");
+  expect(store.getState().textEdit?.draft).toBe("One\r\ntwo!");
+});
+
 /** The lines that the field shows, without the blanks that end them. */
 function shownLines(): string[] {
   const lines: { top: number; text: string }[] = [];
