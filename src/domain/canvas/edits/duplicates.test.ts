@@ -72,36 +72,39 @@ it.each([
     order: ["copy", "headline", "copied name", "name", "name again"],
     leaves: "headline",
   },
-] as const)("a headline new to its place has words of its own ($depth)", (row) => {
-  const text = (id: string, translationKey: string) =>
-    makeShape({ id, type: "text", text: translationKey, translationKey });
-  const headline = text("headline", "line");
-  const name = text("name", "brand");
-  const phone = makeRow({ shapes: [headline, name, text("name again", "brand")] });
-  const tablet = makeRow({ id: "tablet", shapes: [text("same headline", "line")] });
-  const languages = makeLocaleState(["en", "de"], {
-    de: { line: { text: "Zeile" }, brand: { text: "Marke" } },
-  });
-  const copying = planDuplicates([headline, name], languages);
-  const ids = new Map(copying.entries.map(({ id, source }) => [id, source.id]));
-  const edited = insertDuplicates(
-    makeDocument([phone, tablet], languages),
-    "row",
-    copying,
-    (source) => source,
-    row.depth,
-  );
+] as const)(
+  "a headline new to its place has words of its own ($depth)",
+  ({ depth, order, leaves }) => {
+    const text = (id: string, translationKey: string) =>
+      makeShape({ id, type: "text", text: translationKey, translationKey });
+    const headline = text("headline", "line");
+    const name = text("name", "brand");
+    const phone = makeRow({ shapes: [headline, name, text("name again", "brand")] });
+    const tablet = makeRow({ id: "tablet", shapes: [text("same headline", "line")] });
+    const languages = makeLocaleState(["en", "de"], {
+      de: { line: { text: "Zeile" }, brand: { text: "Marke" } },
+    });
+    const copying = planDuplicates([headline, name], languages);
+    const ids = new Map(copying.entries.map(({ id, source }) => [id, source.id]));
+    const edited = insertDuplicates(
+      makeDocument([phone, tablet], languages),
+      "row",
+      copying,
+      (source) => source,
+      depth,
+    );
 
-  const named = (id: string) =>
-    ({ headline: "copy", name: "copied name" })[ids.get(id) ?? ""] ?? id;
-  const shapes = edited.rows.flatMap((edit) => edit.shapes);
-  expect(shapes.map(({ id }) => named(id))).toEqual([...row.order, "same headline"]);
-  const alone = shapes.filter(({ translationKey }) => translationKey === undefined);
-  expect(alone.map(({ id }) => named(id))).toEqual([row.leaves]);
-  const german = shapes.map((shape) =>
-    LocaleService.resolveShape(shape, "de", edited.localeState!),
-  );
-  expect(german.map((shape) => shape.text)).toEqual(
-    shapes.map((shape) => (shape.text === "line" ? "Zeile" : "Marke")),
-  );
-});
+    const named = (id: string) =>
+      ({ headline: "copy", name: "copied name" })[ids.get(id) ?? ""] ?? id;
+    const shapes = edited.rows.flatMap((row) => row.shapes);
+    expect(shapes.map(({ id }) => named(id))).toEqual([...order, "same headline"]);
+    const alone = shapes.filter(({ translationKey }) => translationKey === undefined);
+    expect(alone.map(({ id }) => named(id))).toEqual([leaves]);
+    const german = shapes.map((shape) =>
+      LocaleService.resolveShape(shape, "de", edited.localeState!),
+    );
+    expect(german.map((shape) => shape.text)).toEqual(
+      shapes.map((shape) => (shape.text === "line" ? "Zeile" : "Marke")),
+    );
+  },
+);

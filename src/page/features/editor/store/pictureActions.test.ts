@@ -98,6 +98,15 @@ testActions([
     },
   ],
   [
+    "Delete Shapes",
+    "phone",
+    inTurn(
+      (s) => s.deleteSelection(),
+      (s) => s.importScreenshots(ROW, [picture, picture], "phone"),
+    ),
+    { order: ["a", "b", "title"], selected: [] },
+  ],
+  [
     "Import Localized Screenshots",
     "a",
     (s) =>

@@ -143,9 +143,10 @@ export function createPictureActions(editing: Editing) {
       files: files.map((file) => ({ file })),
       stage(document, sizes) {
         const viewed = language(document);
-        return (
-          viewed && DocumentEditing.stageImport(document, rowId, sizes, viewed.localeCode, firstId)
-        );
+        // Without the device in which they were to begin, they would replace what others show.
+        const isGone = firstId !== undefined && !shapeIn(document, rowId, firstId);
+        if (!viewed || isGone) return undefined;
+        return DocumentEditing.stageImport(document, rowId, sizes, viewed.localeCode, firstId);
       },
       selection: { rowId, shapeIds: NO_SHAPES },
     });
