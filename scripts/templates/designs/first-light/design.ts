@@ -91,20 +91,22 @@ const PAD = "ipadpro13-silver-portrait";
 
 const tablet: RowDesign = {
   ...TABLET,
-  count: 4,
+  count: 5,
   background: "#F4EDE1",
-  grounds: { 3: gradient(180, ["#20263F", "#4A4568", "#B77F7C"]) },
+  grounds: { 4: gradient(180, ["#20263F", "#4A4568", "#B77F7C"]) },
   frame: PAD,
   shapes: [
     sunrise(1900, 2060, 980),
-    ...band(3, T, { y: 2060, height: 4, fill: "#2B272355" }),
+    ...band(4, T, { y: 2060, height: 4, fill: "#2B272355" }),
     headline(0, T / 2, { y: 250, width: T - 200, height: 800, size: 330 }),
     headline(1, 1.5 * T, tabletLine),
     device("tablet-today", { x: T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
     headline(2, 2.5 * T, tabletLine),
     device("tablet-breathe", { x: 2 * T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
-    headline(4, 3.5 * T, tabletLine),
-    device("tablet-sleep", { x: 3 * T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
+    headline(3, 3.5 * T, tabletLine),
+    device("tablet-weeks", { x: 3 * T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
+    headline(4, 4.5 * T, tabletLine),
+    device("tablet-sleep", { x: 4 * T + 352, y: 810, width: 1360, frame: PAD, shadow: soft }),
   ],
 };
 

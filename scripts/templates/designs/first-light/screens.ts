@@ -108,13 +108,16 @@ function weeksOf(): string {
     const size = 9 + minutes * 1.9;
     return `<div class="r m" style="height:84px"><i style="width:${size}px;height:${size}px;border-radius:50px;background:${minutes ? "#E98B5A" : "#DDD4C6"};opacity:${minutes ? 0.45 + minutes / 33 : 1}"></i></div>`;
   });
-  return `<div class="c" style="padding:18px 32px"><span style="color:#8F877C;font-size:15px">October</span>
+  return `<span style="color:#8F877C;font-size:15px">October</span>
     <span style="${serif};font-size:46px;line-height:1.05;margin:6px 0 30px">Some days you sat. Some days you didn’t.</span>
     <div style="display:grid;grid-template-columns:repeat(7,1fr)">${dots.join("")}</div>
-    <div class="r b" style="border-top:1px solid #EAE3D7;margin-top:30px;padding-top:24px"><span style="${italic};font-size:27px">Both are fine.</span><span style="color:#8F877C">4 h 12</span></div></div>${tabs(2)}`;
+    <div class="r b" style="border-top:1px solid #EAE3D7;margin-top:30px;padding-top:24px"><span style="${italic};font-size:27px">Both are fine.</span><span style="color:#8F877C">4 h 12</span></div>`;
 }
 
-const weeks = phoneScreen(PAPER, weeksOf());
+const weeks = phoneScreen(
+  PAPER,
+  `<div class="c" style="padding:18px 32px">${weeksOf()}</div>${tabs(2)}`,
+);
 
 const tabletToday = tabletScreen(
   PAPER,
@@ -128,6 +131,11 @@ const tabletBreathe = tabletScreen(
     <div style="position:relative;margin-top:90px">${breathingRings(660)}
       <div class="c m" style="position:absolute;inset:0;color:#fff"><span style="${serif};font-size:72px">Breathe in</span><span style="font-size:26px">4</span></div></div>
     <span style="${serif};font-size:84px;margin-top:80px">6:40</span></div>`,
+);
+
+const tabletWeeks = tabletScreen(
+  PAPER,
+  `<div class="c" style="zoom:1.4;padding:44px 76px">${weeksOf()}</div>`,
 );
 
 const tabletSleep = tabletScreen(
@@ -144,5 +152,6 @@ export const pictures: Readonly<Record<string, Picture>> = {
   weeks,
   "tablet-today": tabletToday,
   "tablet-breathe": tabletBreathe,
+  "tablet-weeks": tabletWeeks,
   "tablet-sleep": tabletSleep,
 };
