@@ -5,7 +5,7 @@ import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
-import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { fontAliases } from "#domain/fonts/fontAliases.ts";
 import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
@@ -68,6 +68,16 @@ describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (na
     const texts = document.rows.flatMap((row) => row.shapes.filter(({ type }) => type === "text"));
     const strings = new Set(texts.map(LocaleService.textTranslationKey));
     expect(strings.size).toBe(new Set(texts.map(({ text }) => text)).size);
+  });
+
+  test("has each headline in the same screenshot of all rows, which share its words", () => {
+    const places = document.rows.flatMap((row) =>
+      row.shapes
+        .filter(({ type }) => type === "text")
+        .map((shape) => [shape.text, ScreenshotRow.owningTemplateIndex(row, shape)] as const),
+    );
+    const lastPlaces = new Map(places);
+    expect(places.filter(([text, place]) => place !== lastPlaces.get(text))).toEqual([]);
   });
 });
 

@@ -134,8 +134,8 @@ const tablet: RowDesign = {
       frame: PAD,
       shadow: lift,
     }),
-    text(LINES.club, { ...wide, x: 2 * T + 350, y: 130, fill: CREAM }),
-    device("tablet-club", {
+    text(LINES.mistakes, { ...wide, x: 2 * T + 350, y: 130, fill: CREAM }),
+    device("tablet-lesson", {
       x: 2 * T + 350,
       y: 850,
       width: 1364,
@@ -153,9 +153,9 @@ const androidDevice = { category: "android", shadow: lift } as const;
 
 const android: RowDesign = {
   ...ANDROID,
-  count: 4,
+  count: 5,
   background: CREAM,
-  grounds: { 0: RED, 2: RED },
+  grounds: { 0: RED, 2: RED, 4: RED },
   body: "#2A2030",
   shapes: [
     text(LINES.lose, {
@@ -171,11 +171,19 @@ const android: RowDesign = {
     lurkingQueen(A + 20, 2190, 640),
     text(LINES.grandma, { ...small, x: A + 65, y: 110, fill: INK }),
     device("android-game", { ...androidDevice, x: A + 220, y: 630, width: 800, rotation: 4 }),
-    device("android-club", { ...androidDevice, x: 2 * A + 130, y: -370, width: 820, rotation: -5 }),
-    text(LINES.club, { ...small, x: 2 * A + 65, y: 1510, vertical: "center", fill: CREAM }),
-    text(LINES.mate, { ...small, x: 3 * A + 65, y: 110, fill: INK }),
-    man("queen", 3 * A + 360, 1640, 570, INK, CREAM),
-    man("king", 3 * A + 550, 2142, 690, RED, CREAM, 78),
+    device("android-lesson", {
+      ...androidDevice,
+      x: 2 * A + 130,
+      y: -430,
+      width: 820,
+      rotation: -5,
+    }),
+    text(LINES.mistakes, { ...small, x: 2 * A + 65, y: 1510, vertical: "center", fill: CREAM }),
+    text(LINES.club, { ...small, x: 3 * A + 65, y: 110, fill: INK }),
+    device("android-club", { ...androidDevice, x: 3 * A + 140, y: 630, width: 800, rotation: -3 }),
+    text(LINES.mate, { ...small, x: 4 * A + 65, y: 110, fill: CREAM }),
+    man("queen", 4 * A + 430, 1636, 530, INK, CREAM),
+    man("king", 4 * A + 605, 2102, 640, CREAM, INK, 78),
   ],
 };
 

@@ -94,7 +94,11 @@ export const pictures: Readonly<Record<string, Picture>> = {
   lesson: phoneScreen(LOOK, lessonOf(392)),
   club: phoneScreen(LOOK, clubOf()),
   "tablet-game": tabletScreen({ ...LOOK, scale: 1.4 }, big(gameOf(458))),
-  "tablet-club": tabletScreen({ ...LOOK, scale: 1.4 }, big(clubOf())),
+  "tablet-lesson": tabletScreen(
+    { ...LOOK, scale: 1.4 },
+    big(`<div style="zoom:.9">${lessonOf(505)}</div>`),
+  ),
   "android-game": androidScreen(LOOK, gameOf(372)),
+  "android-lesson": androidScreen(LOOK, lessonOf(364)),
   "android-club": androidScreen(LOOK, `<div style="zoom:.94">${clubOf()}</div>`),
 };
