@@ -10,6 +10,8 @@ let composing: Node | undefined;
 
 const options = { capture: true, passive: true };
 window.addEventListener("input", noteTyping, options);
+// Of letters that the text editor sets itself, nothing else is heard.
+window.addEventListener("beforeinput", noteTyping, options);
 window.addEventListener("compositionstart", ({ target }) => (composing = target as Node), options);
 window.addEventListener("compositionend", () => (composing = undefined), options);
 

@@ -7,9 +7,10 @@ import { RichText } from "#domain/text/RichText.ts";
 import type { RichTextRun, RichTextStyle, TextRange } from "#domain/text/RichTextRun.ts";
 import { lineStarts } from "#render/text/lineStarts.ts";
 import { TextEdit } from "../store/TextEdit.ts";
-import { placeSelection, renderRuns, selectionIn, shownText } from "./fieldText.ts";
+import { placeSelection, renderRuns, revealCaret, selectionIn, shownText } from "./fieldText.ts";
 import { type FormatAction, styleChange } from "./formatAction.ts";
 import { typedChange } from "./typedChange.ts";
+import { typedEdit } from "./typedEdit.ts";
 
 const UNDO_DEPTH = 100;
 /** Keystrokes closer together than this make one undo step. */
@@ -161,15 +162,31 @@ export function createTextSession(options: TextSessionOptions) {
     if (field.innerHTML !== painted) applyInput();
   }
 
-  function insert(text: string): void {
-    const range = selectionIn(field);
-    if (!range) return;
+  /** Puts a text in the place of a range, and the caret behind it. */
+  function replace(range: TextRange, text: string, coalesces: boolean): void {
     const style = typingStyle(range);
-    remember(false);
+    remember(coalesces);
     runs = RichText.replacing(runs, range, text, style);
     pending = undefined;
     const caret = range.start + text.length;
     show({ start: caret, end: caret });
+    revealCaret(field);
+  }
+
+  function insert(text: string): void {
+    const range = selectionIn(field);
+    if (range) replace(range, text, false);
+  }
+
+  /** What a key does is done here: between two writing directions the page would take other letters. */
+  function inputBegins(event: InputEvent): void {
+    isDragging = event.inputType === "deleteByDrag";
+    const selected = isComposing ? undefined : selectionIn(field);
+    const edit = selected && typedEdit(event, RichText.text(runs), selected);
+    if (!edit) return;
+    event.preventDefault();
+    const { start, end } = edit.replaced;
+    if (start < end || edit.inserted !== "") replace(edit.replaced, edit.inserted, true);
   }
 
   /** Takes over what others have made of the text. An undo brings back what was typed before. */
@@ -250,9 +267,7 @@ export function createTextSession(options: TextSessionOptions) {
     format,
     undo: () => restore(undone, redone),
     redo: () => restore(redone, undone),
-    inputBegins: ({ inputType }: InputEvent) => {
-      isDragging = inputType === "deleteByDrag";
-    },
+    inputBegins,
     compositionStarted: () => {
       isComposing = true;
       field.dataset["composing"] = "";

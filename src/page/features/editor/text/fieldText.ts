@@ -136,6 +136,23 @@ function wrappedText(field: HTMLElement, { node, offset }: Place): Node | undefi
   return line && !line.contains(node) ? next! : undefined;
 }
 
+/** Scrolls to the caret, as the page does after its own edits. */
+export function revealCaret(field: HTMLElement): void {
+  const caret = caretRects(field).at(-1);
+  if (!caret) return;
+  const box = field.parentElement!;
+  const { left, top } = box.getBoundingClientRect();
+  const scale = Number(box.style.scale);
+  const mark = document.createElement("span");
+  mark.style.position = "absolute";
+  mark.style.left = `${(caret.x - left) / scale}px`;
+  mark.style.top = `${(caret.y - top) / scale}px`;
+  mark.style.height = `${caret.height / scale}px`;
+  box.append(mark);
+  mark.scrollIntoView({ block: "nearest" });
+  mark.remove();
+}
+
 /** The page itself would stay where a line wraps: it takes the end of one for the start of the next. */
 export function extendByLine(direction: "backward" | "forward"): void {
   const selection = document.getSelection();

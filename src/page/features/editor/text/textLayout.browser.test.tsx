@@ -15,9 +15,11 @@ const { keyboard } = userEvent;
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 
 /** The letter's left edge in the window. */
-function placeOf(offset: number): number {
+const placeOf = (offset: number): number => letterAt(offset).left;
+
+function letterAt(offset: number): DOMRect {
   placeSelection(field.element() as HTMLElement, { start: offset, end: offset + 1 });
-  return document.getSelection()!.getRangeAt(0).getBoundingClientRect().left;
+  return document.getSelection()!.getRangeAt(0).getBoundingClientRect();
 }
 
 test("a paragraph reads in the direction of its letters, as it is drawn", async () => {
@@ -48,12 +50,14 @@ test.for([
   expect((field.element() as HTMLElement).innerText.trim()).toBe(seen);
 });
 
-test("typing over selected lines of right-to-left text replaces them whole", async () => {
-  const content = `\u05E9\u05DC${"long".repeat(12)}`;
-  const { store } = await openText(content, { width: 300, fontSize: 30 });
-  placeSelection(field.element() as HTMLElement, { start: 9, end: 40 });
+test.for([
+  [`\u05E9\u05DC${"long".repeat(12)}`, 9, 40],
+  ["Maps Pro \u05EA\u05DB\u05E0\u05E0\u05D5 \u05D0\u05EA", 7, 10],
+] as const)("typing over lines of %s replaces them whole", async ([content, start, end]) => {
+  const { store } = await openText(content, { width: 200, fontSize: 30 }, "he");
+  placeSelection(field.element() as HTMLElement, { start, end });
   await keyboard("x");
-  expect(store.getState().textEdit?.draft).toBe(`${content.slice(0, 9)}x${content.slice(40)}`);
+  expect(store.getState().textEdit?.draft).toBe(`${content.slice(0, start)}x${content.slice(end)}`);
 });
 
 test("words deleted between two writing directions are gone from the text, too", async () => {
@@ -90,6 +94,25 @@ test("the caret is as wide at every zoom, and stays on the line that it was sent
   const gap = () =>
     field.element().getBoundingClientRect().top - bar.getBoundingClientRect().bottom;
   await expect.poll(gap).toBeCloseTo(8);
+});
+
+test.for([
+  ["\u05E9\u05E9{Backspace}", "\u05E9\u05D4\u05D8\u05D9\u05D5\u05DC"],
+  ["{Delete}\u05E9", "\u05E9\u05D8\u05D9\u05D5\u05DC"],
+  ["{ArrowRight}{ArrowRight}{Control>}{Backspace}{/Control}", "\u05D9\u05D5\u05DC"],
+  ["{Shift>}{ArrowRight}{/Shift}\u05E9", "\u05E9\u05D8\u05D9\u05D5\u05DC"],
+  ["{Control>}{Shift>}{ArrowRight}{/Shift}{/Control}x", "x"],
+])("where a line from right to left begins, %s makes its first word %s", async ([keys, word]) => {
+  const [before, first, after] = [
+    "Maps Pro \u05EA\u05DB\u05E0\u05E0\u05D5 \u05D0\u05EA ",
+    "\u05D4\u05D8\u05D9\u05D5\u05DC",
+    " \u05D4\u05D1\u05D0 \u05E9\u05DC\u05DB\u05DD",
+  ];
+  const { store } = await openText(before + first + after, { width: 200 });
+  expect(shownLines()[2]).toMatch(first);
+  placeSelection(field.element() as HTMLElement, { start: before.length, end: before.length });
+  await keyboard(keys!);
+  expect(store.getState().textEdit?.draft).toBe(before + word + after);
 });
 
 test.for(["left", "center", "right"] as const)(
