@@ -20,7 +20,7 @@ import { textEditorStyle } from "#render/text/measureText.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { TextEdit } from "../store/TextEdit.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
-import { extendByLine, moveToLineEnd } from "./fieldText.ts";
+import { extendByLine, moveCaret, moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { pastedText } from "./pastedText.ts";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
@@ -191,7 +191,7 @@ function onKeyDown(
 ): void {
   // The keys of a composition belong to the input method.
   if (!session || event.nativeEvent.isComposing) return;
-  const { key, shiftKey, ctrlKey, altKey } = event;
+  const { key, shiftKey, ctrlKey, altKey, metaKey } = event;
   const letter = key.toLowerCase();
   if (key === "Escape" && panelOpen()) return;
   if (key === "Escape" || (key === "Enter" && shiftKey)) {
@@ -203,6 +203,10 @@ function onKeyDown(
   } else if (key === "End" && !ctrlKey && !altKey) {
     event.preventDefault();
     moveToLineEnd(event.currentTarget, shiftKey);
+  } else if ((key === "ArrowLeft" || key === "ArrowRight") && !shiftKey && !altKey && !metaKey) {
+    event.preventDefault();
+    const direction = key === "ArrowLeft" ? "left" : "right";
+    moveCaret(event.currentTarget, direction, ctrlKey ? "word" : "character");
   } else if ((key === "ArrowUp" || key === "ArrowDown") && shiftKey && !ctrlKey && !altKey) {
     event.preventDefault();
     extendByLine(key === "ArrowUp" ? "backward" : "forward");

@@ -120,20 +120,37 @@ function offsetOf(field: HTMLElement, container: Node, offset: number): number {
 
 export function placeSelection(field: HTMLElement, { start, end }: TextRange): void {
   const [from, to] = [pointAt(field, start), pointAt(field, end)];
-  const selection = document.getSelection();
-  selection?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
-  // Where a line wraps, the caret stands before the next letter.
-  const below = start === end && wrappedText(field, from);
-  if (below) selection?.collapse(below, 0);
+  document.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
+  if (start === end) beginLine(field);
 }
 
-/** The first text of a line that wraps there. */
-function wrappedText(field: HTMLElement, { node, offset }: Place): Node | undefined {
+/** Where a line begins, the caret stands before its first letter, not behind the last one above. */
+function beginLine(field: HTMLElement): void {
+  const selection = document.getSelection();
+  if (!selection?.focusNode) return;
+  const { focusNode: node, focusOffset: offset } = selection;
+  const first = firstOfLine(field, { node, offset });
+  if (first) selection.collapse(first, 0);
+}
+
+/** The first text of a line that begins there. */
+function firstOfLine(field: HTMLElement, { node, offset }: Place): Node | undefined {
   const texts = document.createTreeWalker(field, NodeFilter.SHOW_TEXT);
   texts.currentNode = node;
   const next = offset === node.textContent!.length ? texts.nextNode() : null;
-  const line = next?.parentElement?.closest(`.${styles.wrap} + *`);
+  const line = next?.parentElement?.closest(`.${styles.line}`);
   return line && !line.contains(node) ? next! : undefined;
+}
+
+/** The page itself would stay behind a line that wraps, though the next letter comes below. */
+export function moveCaret(
+  field: HTMLElement,
+  direction: "left" | "right",
+  granularity: "character" | "word",
+): void {
+  document.getSelection()?.modify("move", direction, granularity);
+  beginLine(field);
+  revealCaret(field);
 }
 
 /** Scrolls to the caret, as the page does after its own edits. */

@@ -115,6 +115,43 @@ test.for([
   expect(store.getState().textEdit?.draft).toBe(before + word + after);
 });
 
+/** Whether the caret stands at that side of a letter. */
+const expectCaret = (side: "left" | "right", letter: DOMRect) =>
+  expect
+    .poll(() => {
+      const caret = document.querySelector("[class*=caret]")?.getBoundingClientRect();
+      return caret && Math.hypot(caret.x + caret.width / 2 - letter[side], caret.y - letter.y);
+    })
+    .toBeLessThan(1);
+
+test.for([
+  ["Plan your trips with friends", "ArrowRight", "left"],
+  [
+    "\u05EA\u05DB\u05E0\u05E0\u05D5 \u05D0\u05EA \u05D4\u05D8\u05D9\u05D5\u05DC \u05D4\u05D1\u05D0",
+    "ArrowLeft",
+    "right",
+  ],
+] as const)("in the lines of %s, %s leads from letter to letter", async ([words, key, side]) => {
+  await openText(words, { width: 200 });
+  expect(shownLines().length).toBeGreaterThan(1);
+  const letters = Array.from(words, (_, offset) => letterAt(offset));
+  await keyboard("{Control>}{Home}{/Control}");
+  for (const letter of letters) {
+    await expectCaret(side, letter);
+    await keyboard(`{${key}}`);
+  }
+});
+
+test("in a new paragraph from right to left, the caret stands where its letters come", async () => {
+  await openText("\u05E9\u05DC\u05D5\u05DD\n\u05E2\u05D5\u05DC\u05DD");
+  const letter = letterAt(5);
+  placeSelection(field.element() as HTMLElement, { start: 4, end: 4 });
+  for (const keys of ["{Delete}{Enter}", "\u05D0{Backspace}", "{ArrowLeft}{Home}"]) {
+    await keyboard(keys);
+    await expectCaret("right", letter);
+  }
+});
+
 test.for(["left", "center", "right"] as const)(
   "where lines wrap, text set %s is selected line by line, and the caret stays with its letters",
   async (textAlign) => {
