@@ -12,6 +12,8 @@ test.each([
   [1536, 2048, true, "tenInchScreenshots"],
   [2048, 1536, true, "tenInchScreenshots"],
   [1200, 1600, true, "sevenInchScreenshots"],
+  [1200, 1920, true, "sevenInchScreenshots"],
+  [2560, 1600, true, "tenInchScreenshots"],
   [0, 100, false, "phoneScreenshots"],
 ])("%d x %d: accepted %s, offered as %s", (width, height, accepted, type) => {
   expect(GPImageType.accepts(width, height)).toBe(accepted);

@@ -38,10 +38,11 @@ function accepts(width: number, height: number): boolean {
   return shorter >= MIN_EDGE && longer <= MAX_EDGE && longer <= 2 * shorter;
 }
 
-/** Tall and wide pictures are phones; of the squarer ones, the large are 10-inch tablets. */
+/** 16:10 is the form of tablets; other tall and wide pictures are phones. Large tablets are 10-inch ones. */
 function detect(width: number, height: number): GPImageType {
   const shorter = Math.min(width, height);
   const longer = Math.max(width, height);
-  if (shorter <= 0 || longer / shorter >= 1.5) return "phoneScreenshots";
+  const isTablet = longer < 1.5 * shorter || longer * 10 === shorter * 16;
+  if (shorter <= 0 || !isTablet) return "phoneScreenshots";
   return longer >= 2000 ? "tenInchScreenshots" : "sevenInchScreenshots";
 }
