@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
+import { ShapeArrange } from "../ShapeArrange.ts";
 import { insertDuplicates, planDuplicates } from "./duplicates.ts";
 
 const device = makeShape({ id: "a", type: "device", x: 10, screenshotFileName: "a.png" });
@@ -108,3 +109,30 @@ it.each([
     );
   },
 );
+
+it("spreads over phones that came later what lies over the first one, and under them its ground", () => {
+  const shape = (id: string, type: "device" | "rectangle", x = 0) => makeShape({ id, type, x });
+  const shapes = [
+    shape("ground", "rectangle"),
+    shape("phone", "device"),
+    shape("badge", "rectangle"),
+    shape("word", "rectangle"),
+    shape("later phone", "device", 1000),
+  ];
+  const row = makeRow({ templateCount: 2, shapes });
+  const sources = ShapeArrange.templateCopies(row, new Set(["ground", "badge", "word"]), "all");
+  const spreading = planDuplicates(sources);
+  const edited = insertDuplicates(makeDocument([row]), "row", spreading, (copy) => copy, "spread");
+
+  const names = new Map(spreading.entries.map(({ id, source }) => [id, `${source.id} copy`]));
+  expect(edited.rows[0]?.shapes.map(({ id }) => names.get(id) ?? id)).toEqual([
+    "ground",
+    "ground copy",
+    "phone",
+    "badge",
+    "word",
+    "later phone",
+    "badge copy",
+    "word copy",
+  ]);
+});

@@ -2,11 +2,12 @@
  * Copies of shapes with copies of their picture files: a plan names both, the caller applies it and sees
  * to the files.
  */
+import { Bounds } from "#domain/core/Bounds.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
 import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { mergedEntry } from "#domain/localization/overrides/sharedStrings.ts";
@@ -37,9 +38,10 @@ export interface DuplicatePlan {
 
 /**
  * Where copies lie in the row's stack: on top of all, or right above or under their sources. Under them lie
- * copies that take the sources' place, while a drag takes the sources along.
+ * copies that take the sources' place, while a drag takes the sources along. Copies that spread over other
+ * screenshots are on top, but for those of a ground: what a device covers, it covers there, too.
  */
-export type CopyDepth = "top" | "above" | "under";
+export type CopyDepth = "top" | "above" | "under" | "spread";
 
 export function planDuplicates(
   sources: readonly CanvasShapeModel[],
@@ -108,7 +110,7 @@ export function insertDuplicates(
 ): ProjectData {
   const row = ProjectData.row(data, rowId);
   if (!row || plan.entries.length === 0) return data;
-  const shapes = stacked(row.shapes, plan, duplicatedShapes(plan, place), depth);
+  const shapes = stacked(row, plan, duplicatedShapes(plan, place), depth);
   const inserted = withCopiedOverrides(withRow(data, { ...row, shapes }), plan);
   const leaving = plan.entries
     .filter(({ source }) => isShownOnce(row, source))
@@ -117,16 +119,35 @@ export function insertDuplicates(
 }
 
 function stacked(
-  shapes: readonly CanvasShapeModel[],
+  row: ScreenshotRow,
   { entries }: DuplicatePlan,
   copies: readonly CanvasShapeModel[],
   depth: CopyDepth,
 ): readonly CanvasShapeModel[] {
-  if (depth === "top") return [...shapes, ...copies];
-  return shapes.flatMap((shape) => {
+  if (depth === "top") return [...row.shapes, ...copies];
+  const top: CanvasShapeModel[] = [];
+  const shapes = row.shapes.flatMap((shape) => {
     const own = copies.filter((_, index) => entries[index]!.source.id === shape.id);
-    return depth === "above" ? [shape, ...own] : [...own, shape];
+    if (depth === "under") return [...own, shape];
+    if (depth === "above" || isUnderDevice(row, shape)) return [shape, ...own];
+    top.push(...own);
+    return [shape];
   });
+  return [...shapes, ...top];
+}
+
+/** Whether a device of the same screenshot lies over the shape. */
+function isUnderDevice(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
+  const screenshot = ScreenshotRow.owningTemplateIndex(row, shape);
+  const bounds = CanvasShapeModel.aabb(shape);
+  return row.shapes
+    .slice(row.shapes.indexOf(shape) + 1)
+    .some(
+      (above) =>
+        above.type === "device" &&
+        ScreenshotRow.owningTemplateIndex(row, above) === screenshot &&
+        Bounds.overlaps(CanvasShapeModel.aabb(above), bounds),
+    );
 }
 
 function isShownOnce({ shapes }: ScreenshotRow, text: CanvasShapeModel): boolean {

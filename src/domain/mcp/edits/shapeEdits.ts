@@ -74,7 +74,7 @@ export const shapeEdits = {
       : [CanvasShapeModel.translated(shape, dx, dy)];
     const plan = DocumentEditing.planDuplicates(placed, data.localeState);
     planCopies(context, plan.copies);
-    const depth = direction ? "above" : "top";
+    const depth = direction ? "spread" : "top";
     const edited = DocumentEditing.insertDuplicates(data, row.id, plan, (copy) => copy, depth);
     return direction ? rowEdit(edited, row.id) : shapeEdit(edited, plan.entries[0]!.id);
   },

@@ -118,7 +118,7 @@ export function createClipboardActions(editing: Editing) {
       shapes: ShapeArrange.templateCopies(row, ids, direction),
     };
     const actionName = "Duplicate to Screenshots";
-    insertCopies({ rowId, copied, actionName, place: shifted(0), depth: "above" });
+    insertCopies({ rowId, copied, actionName, place: shifted(0), depth: "spread" });
   }
 
   function copySelection(): void {

@@ -108,7 +108,7 @@ test("entries act on the clicked shape, which order and lock select first", asyn
   expect(shape("b")).toMatchObject({ x: 200, y: 200 });
   await pick(canvas, 250, 250, "Duplicate", "To All Screenshots on the Right");
   await store.getState().settled();
-  expect(shapes().map(({ x }) => x)).toEqual([50, 200, 700, 1200, 200]);
+  expect(shapes().map(({ x }) => x)).toEqual([50, 200, 200, 700, 1200]);
   await pick(canvas, 250, 250, "Delete");
   expect(shapes().map(({ id }) => id)).not.toContain("b");
   expect(steps().at(-1)).toBe("Delete Shape");
