@@ -120,7 +120,10 @@ function offsetOf(field: HTMLElement, container: Node, offset: number): number {
 
 export function placeSelection(field: HTMLElement, { start, end }: TextRange): void {
   const [from, to] = [pointAt(field, start), pointAt(field, end)];
-  document.getSelection()?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
+  const selection = document.getSelection();
+  // In an emptied field it is there already, of which the page has told nobody.
+  selection?.removeAllRanges();
+  selection?.setBaseAndExtent(from.node, from.offset, to.node, to.offset);
   if (start === end) beginLine(field);
 }
 

@@ -8,6 +8,7 @@ import { measurer, textEditorStyle } from "#render/text/measureText.ts";
 import { setText } from "#render/text/setText.ts";
 import { textStyle } from "#render/text/textStyle.ts";
 import { field, openText, paste } from "#test/editor/openText.tsx";
+import { inputMethod } from "#test/editor/realInput.ts";
 import { buildFont } from "#test/fonts/buildFont.ts";
 import { placeSelection } from "./fieldText.ts";
 
@@ -150,6 +151,30 @@ test("in a new paragraph from right to left, the caret stands where its letters 
     await keyboard(keys);
     await expectCaret("right", letter);
   }
+});
+
+test("an emptied text shows only the caret, where its letters come", async () => {
+  await openText("One two three four", { width: 200 });
+  const caret = () => document.querySelector("[class*=caret]")?.getBoundingClientRect().x;
+  const middle = () => {
+    const { x, width } = field.element().getBoundingClientRect();
+    return x + width / 2 - 1;
+  };
+  await keyboard("{Backspace}");
+  await expect.poll(caret).toBeCloseTo(middle(), 0);
+  expect(document.querySelectorAll("[class*=highlight] > *")).toHaveLength(0);
+  await keyboard("a");
+  await expect.poll(caret).toBeGreaterThan(middle() + 5);
+  await keyboard("{Backspace}");
+  await expect.poll(caret).toBeCloseTo(middle(), 0);
+});
+
+test("what an input method composes leaves the words around it together", async () => {
+  await openText("Plan wonderful trips now", { width: 250 });
+  placeSelection(field.element() as HTMLElement, { start: 5, end: 14 });
+  await inputMethod.compose("\u304B");
+  expect(shownLines()).toEqual(["Plan \u304B trips", "now"]);
+  await inputMethod.confirm("\u304B");
 });
 
 test.for(["left", "center", "right"] as const)(
