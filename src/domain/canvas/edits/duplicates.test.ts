@@ -110,18 +110,21 @@ it.each([
   },
 );
 
-it("spreads over phones that came later what lies over the first one, and under them its ground", () => {
-  const shape = (id: string, type: "device" | "rectangle", x = 0) => makeShape({ id, type, x });
+it("spreads a badge with its words over later phones, and grounds under what stands there", () => {
+  const shape = (id: string, y: number, type: "device" | "rectangle" | "text" = "rectangle") =>
+    makeShape({ id, type, x: 0, y });
   const shapes = [
-    shape("ground", "rectangle"),
-    shape("phone", "device"),
-    shape("badge", "rectangle"),
-    shape("word", "rectangle"),
-    shape("later phone", "device", 1000),
+    shape("ground", 0),
+    shape("phone", 0, "device"),
+    shape("badge", 0),
+    shape("its words", 0, "text"),
+    shape("band", 500),
+    shape("caption", 500, "text"),
+    { ...shape("later phone", 0, "device"), x: 1000 },
   ];
   const row = makeRow({ templateCount: 2, shapes });
-  const sources = ShapeArrange.templateCopies(row, new Set(["ground", "badge", "word"]), "all");
-  const spreading = planDuplicates(sources);
+  const copied = new Set(["ground", "badge", "its words", "band", "caption"]);
+  const spreading = planDuplicates(ShapeArrange.templateCopies(row, copied, "all"));
   const edited = insertDuplicates(makeDocument([row]), "row", spreading, (copy) => copy, "spread");
 
   const names = new Map(spreading.entries.map(({ id, source }) => [id, `${source.id} copy`]));
@@ -130,9 +133,13 @@ it("spreads over phones that came later what lies over the first one, and under 
     "ground copy",
     "phone",
     "badge",
-    "word",
+    "its words",
+    "band",
+    "band copy",
+    "caption",
     "later phone",
     "badge copy",
-    "word copy",
+    "its words copy",
+    "caption copy",
   ]);
 });

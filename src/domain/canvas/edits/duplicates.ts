@@ -39,7 +39,7 @@ export interface DuplicatePlan {
 /**
  * Where copies lie in the row's stack: on top of all, or right above or under their sources. Under them lie
  * copies that take the sources' place, while a drag takes the sources along. Copies that spread over other
- * screenshots are on top, but for those of a ground: what a device covers, it covers there, too.
+ * screenshots are on top, where no later device hides them; those of a ground stay right above it.
  */
 export type CopyDepth = "top" | "above" | "under" | "spread";
 
@@ -129,25 +129,29 @@ function stacked(
   const shapes = row.shapes.flatMap((shape) => {
     const own = copies.filter((_, index) => entries[index]!.source.id === shape.id);
     if (depth === "under") return [...own, shape];
-    if (depth === "above" || isUnderDevice(row, shape)) return [shape, ...own];
+    if (depth === "above" || isGround(row, shape)) return [shape, ...own];
     top.push(...own);
     return [shape];
   });
   return [...shapes, ...top];
 }
 
-/** Whether a device of the same screenshot lies over the shape. */
-function isUnderDevice(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
-  const screenshot = ScreenshotRow.owningTemplateIndex(row, shape);
+/** Whether other shapes lie on this one. A badge has its words on it, too, but lies on a device itself. */
+function isGround(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
+  const index = row.shapes.indexOf(shape);
   const bounds = CanvasShapeModel.aabb(shape);
-  return row.shapes
-    .slice(row.shapes.indexOf(shape) + 1)
+  const touches = (other: CanvasShapeModel) =>
+    Bounds.overlaps(CanvasShapeModel.aabb(other), bounds);
+  const screenshot = ScreenshotRow.owningTemplateIndex(row, shape);
+  const isOnDevice = row.shapes
+    .slice(0, index)
     .some(
-      (above) =>
-        above.type === "device" &&
-        ScreenshotRow.owningTemplateIndex(row, above) === screenshot &&
-        Bounds.overlaps(CanvasShapeModel.aabb(above), bounds),
+      (under) =>
+        under.type === "device" &&
+        ScreenshotRow.owningTemplateIndex(row, under) === screenshot &&
+        touches(under),
     );
+  return !isOnDevice && row.shapes.slice(index + 1).some(touches);
 }
 
 function isShownOnce({ shapes }: ScreenshotRow, text: CanvasShapeModel): boolean {
