@@ -128,6 +128,7 @@ function stacked(
   const top: CanvasShapeModel[] = [];
   const shapes = row.shapes.flatMap((shape) => {
     const own = copies.filter((_, index) => entries[index]!.source.id === shape.id);
+    if (own.length === 0) return [shape];
     if (depth === "under") return [...own, shape];
     if (depth === "above" || isGround(row, shape)) return [shape, ...own];
     top.push(...own);

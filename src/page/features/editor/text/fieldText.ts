@@ -130,19 +130,13 @@ export function placeSelection(field: HTMLElement, { start, end }: TextRange): v
 /** Where a line begins, the caret stands before its first letter, not behind the last one above. */
 function beginLine(field: HTMLElement): void {
   const selection = document.getSelection();
-  if (!selection?.focusNode) return;
-  const { focusNode: node, focusOffset: offset } = selection;
-  const first = firstOfLine(field, { node, offset });
-  if (first) selection.collapse(first, 0);
-}
-
-/** The first text of a line that begins there. */
-function firstOfLine(field: HTMLElement, { node, offset }: Place): Node | undefined {
+  const node = selection?.focusNode;
+  if (!(node instanceof Text) || selection!.focusOffset < node.length) return;
   const texts = document.createTreeWalker(field, NodeFilter.SHOW_TEXT);
   texts.currentNode = node;
-  const next = offset === node.textContent!.length ? texts.nextNode() : null;
+  const next = texts.nextNode();
   const line = next?.parentElement?.closest(`.${styles.line}`);
-  return line && !line.contains(node) ? next! : undefined;
+  if (line && !line.contains(node)) selection!.collapse(next, 0);
 }
 
 /** The page itself would stay behind a line that wraps, though the next letter comes below. */

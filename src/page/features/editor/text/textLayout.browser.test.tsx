@@ -73,6 +73,17 @@ test("words deleted between two writing directions are gone from the text, too",
   }
 });
 
+test("words of which the page deletes silently are gone from the text, too", async () => {
+  const content =
+    "Maps Pro \u05EA\u05DB\u05E0\u05E0\u05D5 \u05D0\u05EA \u05D1-5 \u05D4\u05D8\u05D9\u05D5\u05DC App";
+  const { store } = await openText(content, { width: 220, fontSize: 30 }, "he");
+  for (const start of [29, 18, 17, 16]) {
+    placeSelection(field.element() as HTMLElement, { start, end: start });
+    await keyboard("{Control>}{Backspace}{/Control}");
+    expect(store.getState().textEdit?.draft).toBe(field.element().textContent);
+  }
+});
+
 test("the caret is as wide at every zoom, and stays on the line that it was sent along", async () => {
   EditorZoom.set(0.25);
   await openText("\u6BCE\u65E5\u306E\u4E88\u5B9A\u3092\u3072\u3068\u3064\u306E\u5834\u6240\u3067", {

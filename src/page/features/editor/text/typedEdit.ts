@@ -8,16 +8,20 @@ export function typedEdit(
   selected: TextRange,
 ): TypedChange | undefined {
   if (inputType === "insertText" && data !== null) return { replaced: selected, inserted: data };
+  const replaced = deletedRange(inputType, text, selected);
+  return replaced && { replaced, inserted: "" };
+}
+
+function deletedRange(inputType: string, text: string, selected: TextRange): TextRange | undefined {
   if (!inputType.startsWith("delete") || inputType === "deleteByDrag") return undefined;
   const { start, end } = selected;
-  if (start < end) return { replaced: selected, inserted: "" };
+  if (start < end) return selected;
   if (inputType === "deleteContentBackward") {
-    const { length } = endOfLetter(text.slice(0, start));
-    return { replaced: { start: start - length, end }, inserted: "" };
+    return { start: start - endOfLetter(text.slice(0, start)).length, end };
   }
   if (inputType === "deleteContentForward") {
     const [letter] = LETTERS.segment(text.slice(end));
-    return { replaced: { start, end: end + (letter?.segment.length ?? 0) }, inserted: "" };
+    return { start, end: end + (letter?.segment.length ?? 0) };
   }
   return undefined;
 }
