@@ -88,8 +88,7 @@ const phone: RowDesign = {
 
     text(LINES.club, { ...headline, x: 3 * W + 80, y: 150, fill: INK }),
     man("queen", 4 * W + 440, 2240, 740, INK, CREAM),
-    // Its foot reaches under the phone's shadow.
-    man("king", 4 * W + 670, 2888, 860, CREAM, INK, 78),
+    man("king", 4 * W + 722, 2876, 765, CREAM, INK, 78),
     device("club", {
       x: 3 * W + 170,
       y: 790,
