@@ -143,3 +143,35 @@ it("spreads a badge with its words over later phones, and grounds under what sta
     "caption copy",
   ]);
 });
+
+it("spreads a card over a phone's end under its own words, though these lie beside the phone", () => {
+  const shape = (id: string, y: number, height: number, type?: "device" | "text") =>
+    makeShape({ id, y, height, ...(type && { type }) });
+  const shapes = [
+    shape("phone", 0, 1000, "device"),
+    shape("card", 900, 800),
+    shape("headline", 1100, 200, "text"),
+    shape("line below", 1300, 100, "text"),
+    shape("band", 1650, 200),
+    shape("words of the band", 1750, 50, "text"),
+  ];
+  const row = makeRow({ templateCount: 2, shapes });
+  const copied = new Set(shapes.slice(1).map(({ id }) => id));
+  const spreading = planDuplicates(ShapeArrange.templateCopies(row, copied, "all"));
+  const edited = insertDuplicates(makeDocument([row]), "row", spreading, (copy) => copy, "spread");
+  const names = new Map(spreading.entries.map(({ id, source }) => [id, `${source.id} copy`]));
+  expect(edited.rows[0]?.shapes.map(({ id }) => names.get(id) ?? id)).toEqual([
+    "phone",
+    "card",
+    "headline",
+    "line below",
+    "band",
+    // It only touches the card.
+    "band copy",
+    "words of the band",
+    "card copy",
+    "headline copy",
+    "line below copy",
+    "words of the band copy",
+  ]);
+});

@@ -8,6 +8,7 @@ import { newId } from "#domain/core/newId.ts";
 import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import { CanvasHitTesting } from "#domain/document/shapes/CanvasHitTesting.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { mergedEntry } from "#domain/localization/overrides/sharedStrings.ts";
@@ -139,20 +140,32 @@ function stacked(
 
 /** Whether other shapes lie on this one. A badge has its words on it, too, but lies on a device itself. */
 function isGround(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
-  const index = row.shapes.indexOf(shape);
-  const bounds = CanvasShapeModel.aabb(shape);
-  const touches = (other: CanvasShapeModel) =>
-    Bounds.overlaps(CanvasShapeModel.aabb(other), bounds);
+  const above = row.shapes.slice(row.shapes.indexOf(shape) + 1);
+  return above.some((other) => touches(other, shape)) && !isOnDevice(row, shape);
+}
+
+/** Whether it lies on a device of its screenshot, or on what does: a badge's words may lie beside the device. */
+function isOnDevice(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
   const screenshot = ScreenshotRow.owningTemplateIndex(row, shape);
-  const isOnDevice = row.shapes
-    .slice(0, index)
-    .some(
-      (under) =>
-        under.type === "device" &&
-        ScreenshotRow.owningTemplateIndex(row, under) === screenshot &&
-        touches(under),
-    );
-  return !isOnDevice && row.shapes.slice(index + 1).some(touches);
+  const carriers: CanvasShapeModel[] = [];
+  for (const next of row.shapes) {
+    if (ScreenshotRow.owningTemplateIndex(row, next) !== screenshot) continue;
+    const isOn = carriers.some((carrier) => liesOn(next, carrier));
+    if (next === shape) return isOn;
+    if (isOn || next.type === "device") carriers.push(next);
+  }
+  return false;
+}
+
+/** What only touches a badge doesn't belong to it. */
+function liesOn(shape: CanvasShapeModel, carrier: CanvasShapeModel): boolean {
+  if (carrier.type === "device") return touches(shape, carrier);
+  const middle = { x: shape.x + shape.width / 2, y: shape.y + shape.height / 2 };
+  return CanvasHitTesting.contains(middle, carrier, carrier.rotation);
+}
+
+function touches(shape: CanvasShapeModel, other: CanvasShapeModel): boolean {
+  return Bounds.overlaps(CanvasShapeModel.aabb(shape), CanvasShapeModel.aabb(other));
 }
 
 function isShownOnce({ shapes }: ScreenshotRow, text: CanvasShapeModel): boolean {
