@@ -20,7 +20,7 @@ import { textEditorStyle } from "#render/text/measureText.ts";
 import type { EditorStore } from "../store/EditorStore.ts";
 import { TextEdit } from "../store/TextEdit.ts";
 import { createTextSession, type TextSelection, type TextSession } from "./createTextSession.ts";
-import { extendByLine, moveCaret, moveToLineEnd } from "./fieldText.ts";
+import { extendByLine, hasWrappedLines, moveCaret, moveToLineEnd } from "./fieldText.ts";
 import styles from "./InlineTextEditor.module.css";
 import { pastedText } from "./pastedText.ts";
 import { RichTextFormatBar } from "./RichTextFormatBar.tsx";
@@ -208,6 +208,8 @@ function onKeyDown(
     const direction = key === "ArrowLeft" ? "left" : "right";
     moveCaret(event.currentTarget, direction, ctrlKey ? "word" : "character");
   } else if ((key === "ArrowUp" || key === "ArrowDown") && shiftKey && !ctrlKey && !altKey) {
+    // Where none wraps, the page does it itself, and keeps its column over shorter lines.
+    if (!hasWrappedLines(event.currentTarget)) return;
     event.preventDefault();
     extendByLine(key === "ArrowUp" ? "backward" : "forward");
   } else if (ctrlKey && !altKey && (letter === "z" || letter === "y")) {

@@ -167,6 +167,10 @@ export function revealCaret(field: HTMLElement): void {
   mark.remove();
 }
 
+export function hasWrappedLines(field: HTMLElement): boolean {
+  return field.querySelector(`.${styles.wrap}`) !== null;
+}
+
 /** The page itself would stay where a line wraps: it takes the end of one for the start of the next. */
 export function extendByLine(direction: "backward" | "forward"): void {
   const selection = document.getSelection();

@@ -209,6 +209,15 @@ test.for(["left", "center", "right"] as const)(
   },
 );
 
+test("Shift with the arrows keeps its column over a shorter line", async () => {
+  await openText("Plan your next trip\nwith\nall of your friends");
+  const selected = () => document.getSelection()!.toString();
+  await keyboard("{Control>}{Home}{/Control}{Shift>}{ArrowDown}{ArrowDown}{/Shift}");
+  expect(selected()).toBe("Plan your next trip\nwith\n");
+  await keyboard("{Control>}{End}{/Control}{Shift>}{ArrowUp}{ArrowUp}{/Shift}");
+  expect(selected()).toBe("\nwith\nall of your friends");
+});
+
 test("a text opens in which a line break begins in one run and ends in the next", async () => {
   const richText = RichText.encode([{ text: "One\r" }, { text: "\ntwo", bold: true }]);
   const { store } = await openText("One\r\ntwo", { richText });
