@@ -4,7 +4,6 @@ import { newId } from "../core/newId.ts";
 import { clamp } from "../core/numbers.ts";
 import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
 import { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
-import type { DeviceFrame } from "../deviceFrames/DeviceFrame.ts";
 import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
 import { ScreenshotDeviceDetector } from "../deviceFrames/ScreenshotDeviceDetector.ts";
 import { CodableColor } from "../document/fills/CodableColor.ts";
@@ -93,7 +92,7 @@ function defaultText(center: Point, textHeight: MeasureTextHeight): CanvasShapeM
 function defaultDevice(row: ScreenshotRow, center: Point): CanvasShapeModel {
   const shape = unframedDevice(row, center, row.defaultDeviceCategory ?? "iphone");
   const frame = row.defaultDeviceFrameId && DeviceFrameCatalog.frame(row.defaultDeviceFrameId);
-  return frame ? framedAt(shape, frame, center) : shape;
+  return frame ? CanvasShapeModelDevice.selectingRealFrame(shape, frame) : shape;
 }
 
 function unframedDevice(
@@ -111,11 +110,6 @@ function unframedDevice(
   };
 }
 
-function framedAt(shape: CanvasShapeModel, frame: DeviceFrame, center: Point): CanvasShapeModel {
-  const framed = CanvasShapeModelDevice.selectingRealFrame(shape, frame);
-  return { ...framed, x: center.x - framed.width / 2 };
-}
-
 /** A device where the picture has the size of a device's screenshot, else a plain picture. */
 function imageShape(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
   const detected = ScreenshotDeviceDetector.detect(picture);
@@ -126,7 +120,7 @@ function imageShape(row: ScreenshotRow, center: Point, picture: Size): CanvasSha
   const frame = ScreenshotDeviceDetector.preferredImportFrame(picture, row, category);
   if (!frame) return device;
   return CanvasShapeModel.scaledToFitWidth(
-    framedAt(device, frame, center),
+    CanvasShapeModelDevice.selectingRealFrame(device, frame),
     0.9 * row.templateWidth,
   );
 }

@@ -9,12 +9,12 @@ const MODEL = "iphone16model-default-portrait";
 const device = makeShape({ type: "device", y: 100, width: 200, height: 400 });
 const frame = (id: string) => DeviceFrameCatalog.frame(id)!;
 
-test("a device keeps its long side and vertical centre when its frame changes", () => {
+test("a device keeps its long side and its middle when its frame changes", () => {
   const landscape = CanvasShapeModelDevice.selectingRealFrame(
     device,
     frame("iphone17-black-landscape"),
   );
-  expect(landscape).toMatchObject({ x: 0, width: 400, deviceCategory: "iphone" });
+  expect(landscape).toMatchObject({ x: -100, width: 400, deviceCategory: "iphone" });
   expect([landscape.y, landscape.height].map((n) => n.toFixed(3))).toEqual(["202.174", "195.652"]);
   const generic = CanvasShapeModelDevice.selectingAbstractDevice(landscape, "iphone");
   expect([generic.width.toFixed(3), generic.height]).toEqual(["192.308", 400]);

@@ -146,10 +146,10 @@ function selectingRealFrame(shape: CanvasShapeModel, frame: DeviceFrame): Canvas
 function adaptedToImageAspectRatio(shape: CanvasShapeModel, image: Size): CanvasShapeModel {
   if (image.width <= 0 || image.height <= 0) return shape;
   const width = (shape.height * image.width) / image.height;
-  return { ...shape, x: shape.x + shape.width / 2 - width / 2, width };
+  return CanvasShapeModel.withSize(shape, { width, height: shape.height });
 }
 
-/** The device's proportions on the longer side, so that a turned device keeps its visual size. */
+/** The device's proportions on the longer side, so that a turned device keeps its visual size and its middle. */
 function adjustedToDeviceAspectRatio(shape: CanvasShapeModel): CanvasShapeModel {
   if (shape.deviceCategory === "invisible" && shape.deviceFrameId === undefined) return shape;
   const base = resolvedBaseDimensions(shape);
@@ -157,5 +157,5 @@ function adjustedToDeviceAspectRatio(shape: CanvasShapeModel): CanvasShapeModel 
   const long = Math.max(shape.width, shape.height);
   const short = long * Math.min(aspect, 1 / aspect);
   const [width, height] = aspect >= 1 ? [long, short] : [short, long];
-  return { ...shape, y: shape.y + shape.height / 2 - height / 2, width, height };
+  return CanvasShapeModel.withSize(shape, { width, height });
 }

@@ -4,6 +4,7 @@ import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { holdOverriddenGeometry } from "#domain/localization/overrides/holdOverriddenGeometry.ts";
 import { takingBack } from "#domain/localization/overrides/takingBack.ts";
 import { writeAllOverrides } from "#domain/localization/overrides/overrideWrites.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
@@ -32,7 +33,9 @@ export function changeAllDevices(
   if (!row) return data;
   const devices = movableDevices(row);
   const shapes = row.shapes.map((shape) => (devices.includes(shape) ? mutate(shape) : shape));
-  return withRow(data, { ...row, shapes });
+  const state = ProjectData.resolvedLocaleState(data);
+  const held = holdOverriddenGeometry(state, row.shapes, shapes);
+  return withLocaleState(withRow(data, { ...row, shapes }), state, held);
 }
 
 /** Takes the screenshots out of the devices, in every language. */

@@ -2,6 +2,8 @@ import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
+import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { RichText } from "#domain/text/RichText.ts";
 import {
   commitText,
@@ -56,6 +58,25 @@ describe("editing a shape", () => {
     );
     expect(shapesOf(edited)).toEqual([{ ...a, rotation: 45 }]);
     expect(edited.localeState?.overrides["de"]).toEqual({ a: { text: "Hallo", fontSize: 20 } });
+  });
+
+  it("makes a device another one about its middle, also where a language has moved it", () => {
+    const phone = { type: "device", deviceCategory: "iphone", width: 225, height: 468 } as const;
+    const shapes = [makeShape({ id: "a", x: 300, ...phone })];
+    const half = { offsetX: 40, offsetY: 5, offsetWidth: -112.5, offsetHeight: -234 };
+    const state = makeLocaleState(["en", "de"], { de: { a: half } });
+    const edited = updateShape(makeDocument([makeRow({ shapes })], state), "row", "a", (shape) =>
+      CanvasShapeModelDevice.selectingAbstractDevice(shape, "macbook"),
+    );
+    const looks = ["en", "de"].map((code) => {
+      const shape = LocaleService.resolveShape(shapesOf(edited)[0]!, code, edited.localeState!);
+      const { x, y, width, height } = shape;
+      return [x + width / 2, y + height / 2, width, height].map((value) => value.toFixed(3));
+    });
+    expect(looks).toEqual([
+      ["412.500", "234.000", "468.000", "307.125"],
+      ["396.250", "122.000", "234.000", "153.563"],
+    ]);
   });
 
   it("carries a new colour into the styled runs", () => {

@@ -49,6 +49,7 @@ export const CanvasShapeModel = {
   minResizeSize,
   aspectLockedSize,
   scaledToFitWidth,
+  withSize,
   fittedToAspect,
   translated,
   normalizedRotation,

@@ -3,11 +3,14 @@ import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { movedOffset, nonZero } from "./overrideEntry.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
+import { scaledOverride } from "./scaledOverride.ts";
 
 /**
  * Keeps shapes of the base language where they are in every language that had moved or resized them
  * itself. The lists hold the same shapes before and after an edit. `hasOwnFrame` tells of an entry
  * whose frame is the language's own even where it stores no offset.
+ *
+ * A device that becomes another changes its form in those languages, too: about the middle that it has there.
  */
 export function holdOverriddenGeometry(
   state: LocaleState,
@@ -20,9 +23,13 @@ export function holdOverriddenGeometry(
 
   return writeAllOverrides(state, (entries, localeCode) => {
     if (LocaleState.isBaseLocale(state, localeCode)) return;
-    for (const { id, dx, dy, dWidth, dHeight } of changes) {
+    for (const { id, dx, dy, dWidth, dHeight, deviceScale } of changes) {
       const entry = entries.entry(id);
       if (!entry) continue;
+      if (deviceScale) {
+        entries.replace(id, scaledOverride(entry, { x: 1, y: 1 }, deviceScale));
+        continue;
+      }
       const { offsetX, offsetY, offsetWidth, offsetHeight, autoFit } = entry;
       const held = hasOwnFrame(entry) ? movedOffset : heldOffset;
       entries.replace(id, {
@@ -42,7 +49,13 @@ function geometryChange(before: CanvasShapeModel, after = before) {
   const dWidth = after.width - before.width;
   const dHeight = after.height - before.height;
   const isUnchanged = dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0;
-  return isUnchanged ? undefined : { id: before.id, dx, dy, dWidth, dHeight };
+  if (isUnchanged) return undefined;
+  const isSameDevice =
+    after.deviceCategory === before.deviceCategory && after.deviceFrameId === before.deviceFrameId;
+  const deviceScale = isSameDevice
+    ? undefined
+    : { x: after.width / Math.max(before.width, 1), y: after.height / Math.max(before.height, 1) };
+  return { id: before.id, dx, dy, dWidth, dHeight, deviceScale };
 }
 
 /** What only a text fit had added is no place of its own: it follows the base. */

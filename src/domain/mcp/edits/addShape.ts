@@ -13,7 +13,7 @@ import { rowDevice } from "../rowArguments.ts";
 import { requirePicture } from "./editFiles.ts";
 import { baseLocale, requireRow } from "./editTargets.ts";
 import type { EditHandler, MCPEditContext } from "./MCPEdit.ts";
-import { styled, validateShapeArgs } from "./shapeStyle.ts";
+import { styled, validateShapeArgs, withDevice } from "./shapeStyle.ts";
 import { texted } from "./shapeText.ts";
 
 const UNSIZED_SVG = { width: 400, height: 400 };
@@ -30,7 +30,7 @@ export const addShape: EditHandler = (args, data, context) => {
   // A device has its kind from the start.
   const style = type === "device" ? args.without("device_category", "device_frame_id") : args;
   const edit = (shape: CanvasShapeModel): CanvasShapeModel => {
-    const sized = styled(shape, row, style, context);
+    const sized = styled(withDevice(shape, style), row, style, context);
     // A size of its own leaves a new shape in the middle.
     const x = args.number("x") ?? center.x - sized.width / 2;
     const y = args.number("y") ?? center.y - sized.height / 2;

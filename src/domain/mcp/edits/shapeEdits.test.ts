@@ -31,6 +31,11 @@ test.each<
   [{}, { width: 5, height: 70 }, { width: 20, height: 70 }],
   [{ height: 3 }, { width: 70, height: 3 }, { width: 70, height: 3 }],
   [framed, { width: 600, height: 100 }, { width: 600, height: 1200 }],
+  [
+    { ...framed, x: 100 },
+    { device_category: "macbook", width: 640 },
+    { x: 100, y: 0, height: 420 },
+  ],
   [{}, { outline_color: "#000000", outline_width: 0 }, { outlineColorData: undefined }],
   [{}, { outline_color: "#000000" }, { outlineWidth: 4 }],
   [{}, { outline_width: 9 }, { outlineColorData: CodableColor.black, outlineWidth: 9 }],
@@ -66,6 +71,17 @@ test("a place that a language chose itself stays when the base shape moves", () 
   const moved = update(placed, { x: 40, y: 60 });
   expect(shownIn(moved, "en")).toMatchObject({ x: 40, y: 60 });
   expect(shownIn(moved, "de")).toMatchObject({ x: 250, y: 60 });
+});
+
+test.each([
+  [{ width: 640 }, 100, 140],
+  [{ width: 640, x: 300 }, 300, 140],
+])("a new device with %j leaves a language's own place", (args, base, german) => {
+  const layout = { shape_id: SHAPE, locale_code: "de", x: 140 };
+  const placed = edit(documentOf({ ...framed, x: 100 }), "set_locale_layout", layout).data;
+  const changed = update(placed, { device_category: "ipadPro13", ...args });
+  expect(shownIn(changed, "en")).toMatchObject({ x: base, width: 640 });
+  expect(shownIn(changed, "de")).toMatchObject({ x: german, width: 640 });
 });
 
 test("a new colour reaches every span of every language; clearing takes the spans away", () => {

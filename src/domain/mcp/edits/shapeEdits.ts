@@ -10,7 +10,7 @@ import { planCopies } from "./editFiles.ts";
 import { baseLocale, requireShape } from "./editTargets.ts";
 import type { EditHandlers, MCPEdit } from "./MCPEdit.ts";
 import { rowEdit } from "./rowEdits.ts";
-import { styled, validateShapeArgs } from "./shapeStyle.ts";
+import { styled, validateShapeArgs, withDevice } from "./shapeStyle.ts";
 import { clearsFormatting, texted } from "./shapeText.ts";
 
 const COPY_OFFSET = 50;
@@ -33,8 +33,10 @@ export const shapeEdits = {
       edit: Parameters<typeof DocumentEditing.updateShape>[3],
     ) => DocumentEditing.updateShape(document, row.id, shape.id, edit, baseLocale(data));
 
+    // Another device changes in all languages, its new place and size in those without their own.
+    const changed = update(data, (shown) => withDevice(shown, args));
     // The style first: it reaches the spans that are there, and spans that are given inherit it.
-    const restyled = update(data, (shown, owner) => styled(shown, owner, args, context));
+    const restyled = update(changed, (shown, owner) => styled(shown, owner, args, context));
     const written = update(restyled, (shown) => texted(shown, args, context.fonts));
     const current = requireShape(args, written).shape;
     const plain = clearsFormatting(args)

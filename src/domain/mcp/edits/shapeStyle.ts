@@ -27,7 +27,7 @@ export function styled(
   args: MCPArguments,
   context: MCPEditContext,
 ): CanvasShapeModel {
-  const placed = withLayout(withDevice(shape, args), row, args);
+  const placed = withLayout(shape, row, args);
   const spaced = withLineHeight(placed, args, context);
   // Artwork keeps its own colours until it is told to take one.
   const colored =
@@ -36,14 +36,17 @@ export function styled(
 }
 
 /** A frame decides the category too. */
-function withDevice(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeModel {
+export function withDevice(shape: CanvasShapeModel, args: MCPArguments): CanvasShapeModel {
   const category = args.oneOf("device_category", DEVICE_CATEGORIES);
   const generic =
     category === undefined || category === shape.deviceCategory
       ? shape
       : CanvasShapeModelDevice.selectingAbstractDevice(shape, category);
   const frame = deviceFrame(args);
-  return frame ? CanvasShapeModelDevice.selectingRealFrame(generic, frame) : generic;
+  const device = frame ? CanvasShapeModelDevice.selectingRealFrame(generic, frame) : generic;
+  // With a size, too, the top left corner stays, as with a size alone.
+  const isSized = args.has("width") || args.has("height");
+  return isSized ? { ...device, x: shape.x, y: shape.y } : device;
 }
 
 /** What the arguments set by themselves, and the size: for one language, its place, size and font. */
