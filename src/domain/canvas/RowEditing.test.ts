@@ -1,5 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import type { Size } from "../core/geometry.ts";
+import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
+import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
 import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
@@ -119,35 +122,80 @@ it("moves a row past its neighbour", () => {
 });
 
 describe("resizing a row", () => {
-  it("keeps shapes at their place in their screenshot", () => {
+  it("stretches shapes with their screenshot, but neither devices nor what is round", () => {
     const shapes = [
       makeShape({ x: 1100, y: 400, width: 200, height: 100 }),
-      device({ x: 1100, y: 400, width: 400, height: 800 }),
+      device({ x: 1300, y: 600, width: 400, height: 800 }),
+      makeShape({ type: "star", x: 1400, y: 100, width: 200, height: 200.125 }),
+      makeShape({ type: "circle", x: 1000, y: 1000, width: 1000, height: 200 }),
     ];
     const edited = RowEditing.resize(makeDocument([makeRow({ shapes })]), "row", 4000, 2000);
     expect(edited.rows[0]?.shapes).toMatchObject([
       { x: 4400, y: 400, width: 800, height: 100 },
-      { x: 4400, y: 400, width: 800, height: 1600 },
+      { x: 5800, y: 600, width: 400, height: 800 },
+      { x: 5600, y: -200.1875, width: 800, height: 800.5 },
+      { x: 4000, y: 1000, width: 4000, height: 200 },
     ]);
     expect(edited.rows[0]?.label).toBe("4000×2000");
   });
 
-  it("keeps the size of a device that would get too small", () => {
-    const shapes = [device({ x: 100, y: 400 })];
-    const edited = RowEditing.resize(makeDocument([makeRow({ shapes })]), "row", 500, 1000);
-    expect(edited.rows[0]?.shapes).toMatchObject([{ x: 50, y: 200, width: 300, height: 600 }]);
+  const phone = { width: 300, height: 600 };
+  const onItsSide = { ...phone, rotation: 90 };
+  const laptop = { width: 900, height: 600 };
+  it.each([
+    { of: "phones", devices: [phone, { ...phone, rotation: 50 }], factor: 0.9 },
+    { of: "a phone on its side", devices: [onItsSide], factor: 1.6 },
+    { of: "two phones of which one lies", devices: [onItsSide, phone], factor: 0.9 },
+    {
+      of: "a phone beside a small laptop",
+      devices: [{ width: 450, height: 300 }, phone],
+      factor: 0.9,
+    },
+    {
+      of: "a laptop beside a small phone",
+      devices: [{ width: 100, height: 200 }, laptop],
+      factor: 1.6,
+    },
+    { of: "a tablet that is almost square", devices: [{ width: 660, height: 600 }], factor: 1.584 },
+    { of: "a device without a size", devices: [{ width: 0, height: 0 }], factor: 0.9 },
+  ])("gives the devices one factor, and takes it back: $of", ({ devices, factor }) => {
+    const shapes = devices.map((fields) => device({ x: 300, y: 800, ...fields }));
+    const resized = RowEditing.resize(makeDocument([makeRow({ shapes })]), "row", 2000, 1800);
+    const sides = (shape: Size) => [shape.width, shape.height].map((side) => side.toFixed(6));
+    expect(resized.rows[0]?.shapes.map(sides)).toEqual(
+      shapes.map(({ width, height }) => sides({ width: width * factor, height: height * factor })),
+    );
+    const back = RowEditing.resize(resized, "row", 1000, 2000);
+    expect(back.rows[0]?.shapes.map(sides)).toEqual(shapes.map(sides));
   });
 
-  it("scales what languages add to a place like the place, and to a size like the size", () => {
+  it("makes a set for tablets in any order, and phones again", () => {
+    const sized = (data: ProjectData) => RowEditing.resize(data, "row", 1500, 2100);
+    const changed = (data: ProjectData, category: DeviceCategory) =>
+      RowEditing.changeAllDevices(data, "row", (shape) =>
+        CanvasShapeModelDevice.selectingAbstractDevice(shape, category),
+      );
+    const boxes = ({ rows }: ProjectData) =>
+      rows[0]!.shapes.map(({ x, y, width, height }) => [x, y, width, height].map(Math.round));
+    const shapes = [device({ x: 350, y: 300, height: 1600 }), device({ x: 1200, y: 900 })];
+    const phones = changed(makeDocument([makeRow({ shapes })]), "iphone");
+
+    const tablets = changed(sized(phones), "ipadPro13");
+    expect(tablets.rows[0]!.shapes.map(({ height }) => height)).toEqual([1680, 630]);
+    expect(boxes(sized(changed(phones, "ipadPro13")))).toEqual(boxes(tablets));
+    const back = changed(RowEditing.resize(tablets, "row", 1000, 2000), "iphone");
+    expect(boxes(back)).toEqual(boxes(phones));
+  });
+
+  it("leaves the middle of what a language moves and resizes where it is in its screenshot", () => {
     const offsets = { offsetX: 10, offsetY: 20, offsetWidth: 30, offsetHeight: 40 };
     const autoFit = { offsetY: -4, addedHeight: 8, fontSize: 50 };
     const shapes = [
       makeShape({ id: "text", type: "text" }),
       device({ id: "device", width: 400, height: 800 }),
-      device({ id: "small", width: 200, height: 400 }),
     ];
     const state = makeLocaleState(["en", "de"], {
-      de: { text: { ...offsets, fontSize: 50, autoFit }, device: offsets, small: offsets },
+      de: { text: { ...offsets, fontSize: 50, autoFit }, device: offsets },
     });
     const data = makeDocument([makeRow({ shapes })], state);
     const edited = RowEditing.resize(data, "row", 2000, 250);
@@ -160,8 +208,7 @@ describe("resizing a row", () => {
         fontSize: 50,
         autoFit: { offsetY: -0.5, addedHeight: 1, fontSize: 50 },
       },
-      device: { offsetX: 20, offsetY: 2.5, offsetWidth: 15, offsetHeight: 20 },
-      small: { ...offsets, offsetX: 20, offsetY: 2.5 },
+      device: { offsetX: 48.125, offsetY: 2.5, offsetWidth: 3.75, offsetHeight: 5 },
     });
   });
 

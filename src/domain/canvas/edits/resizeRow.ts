@@ -1,19 +1,19 @@
-import type { LocaleState, ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { writeAllOverrides } from "#domain/localization/overrides/overrideWrites.ts";
+import {
+  type Scale,
+  scaledBox,
+  scaledOverride,
+} from "#domain/localization/overrides/scaledOverride.ts";
+import { deviceFactor } from "./deviceFactor.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
 
-interface Scale {
-  readonly x: number;
-  readonly y: number;
-}
-
 /**
- * Gives the row's screenshots another size. Shapes keep their place in their screenshot and stretch
- * with it, but devices keep their proportions; what languages add to a place or a size scales alike.
+ * Gives the row's screenshots another size. Shapes stretch with their screenshot, but devices and what is
+ * round keep their form; what languages add to a place or a size scales alike.
  */
 export function resizeRow(
   data: ProjectData,
@@ -25,17 +25,18 @@ export function resizeRow(
   if (!row || (row.templateWidth === width && row.templateHeight === height)) return data;
 
   const scale = { x: width / row.templateWidth, y: height / row.templateHeight };
-  const sizeScales = new Map(row.shapes.map((shape) => [shape.id, sizeScale(shape, scale)]));
+  const devices = row.shapes.filter(({ type }) => type === "device");
+  const before = { width: row.templateWidth, height: row.templateHeight };
+  const deviceScale = evenly(deviceFactor(devices, before, { width, height }));
+  const sizeScale = (shape: CanvasShapeModel): Scale => {
+    if (shape.type === "device") return deviceScale;
+    return isRound(shape) ? evenly(scale.x) : scale;
+  };
   const shapes = row.shapes.map((shape) => {
     const index = ScreenshotRow.owningTemplateIndex(row, shape);
-    const size = sizeScales.get(shape.id) ?? scale;
-    return {
-      ...shape,
-      x: index * width + (shape.x - ScreenshotRow.templateOriginX(row, index)) * scale.x,
-      y: shape.y * scale.y,
-      width: shape.width * size.x,
-      height: shape.height * size.y,
-    };
+    const x = shape.x - ScreenshotRow.templateOriginX(row, index);
+    const box = scaledBox({ ...shape, x }, scale, sizeScale(shape));
+    return { ...shape, ...box, x: index * width + box.x };
   });
   const resized: ScreenshotRow = {
     ...row,
@@ -45,54 +46,20 @@ export function resizeRow(
     shapes,
   };
   const state = ProjectData.resolvedLocaleState(data);
-  return withLocaleState(
-    withRow(data, resized),
-    state,
-    withScaledOverrides(state, scale, sizeScales),
-  );
-}
-
-/** A device takes the mean of both factors, or keeps its size where it would get too small. */
-function sizeScale(shape: CanvasShapeModel, scale: Scale): Scale {
-  if (shape.type !== "device") return scale;
-  const uniform = Math.sqrt(scale.x * scale.y);
-  const shorter = Math.min(shape.width, shape.height);
-  const isTooSmall = shorter * uniform < CanvasShapeModel.DEVICE_MIN_SIZE;
-  return isTooSmall ? { x: 1, y: 1 } : { x: uniform, y: uniform };
-}
-
-function withScaledOverrides(
-  state: LocaleState,
-  scale: Scale,
-  sizeScales: ReadonlyMap<string, Scale>,
-): LocaleState {
-  return writeAllOverrides(state, (entries) => {
-    for (const [shapeId, size] of sizeScales) {
-      const override = entries.entry(shapeId);
-      if (override) entries.replace(shapeId, scaledOverride(override, scale, size));
+  const scaled = writeAllOverrides(state, (entries) => {
+    for (const shape of row.shapes) {
+      const override = entries.entry(shape.id);
+      if (override) entries.replace(shape.id, scaledOverride(override, scale, sizeScale(shape)));
     }
   });
+  return withLocaleState(withRow(data, resized), state, scaled);
 }
 
-function scaledOverride(
-  override: ShapeLocaleOverride,
-  place: Scale,
-  size: Scale,
-): ShapeLocaleOverride {
-  const times = (value: number | undefined, factor: number) =>
-    value === undefined ? undefined : value * factor;
-  // Texts alone are fitted, and their place scales like their size.
-  const { autoFit } = override;
-  return {
-    ...override,
-    offsetX: times(override.offsetX, place.x),
-    offsetY: times(override.offsetY, place.y),
-    offsetWidth: times(override.offsetWidth, size.x),
-    offsetHeight: times(override.offsetHeight, size.y),
-    autoFit: autoFit && {
-      ...autoFit,
-      offsetY: autoFit.offsetY * size.y,
-      addedHeight: autoFit.addedHeight * size.y,
-    },
-  };
+const evenly = (factor: number): Scale => ({ x: factor, y: factor });
+
+/** Words that lie on a badge get as wide as their screenshot does, and so does the badge. */
+function isRound({ type, width, height }: CanvasShapeModel): boolean {
+  // A drag leaves sides that differ in their last digits.
+  const hasEqualSides = Math.abs(width - height) < width / 1000;
+  return (type === "circle" || type === "star") && hasEqualSides;
 }

@@ -1,0 +1,41 @@
+import type { Size } from "#domain/core/geometry.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+
+/**
+ * By what all devices of a row grow when its screenshots take another size. Upright ones go by the height alone:
+ * a tablet gets as large whether it takes a phone's place before or after this. Those on their side need room in
+ * the width. Only the sizes and the devices' form count, so the way back is exact.
+ */
+export function deviceFactor(
+  devices: readonly CanvasShapeModel[],
+  before: Size,
+  after: Size,
+): number {
+  const seen = devices.map(seenSize);
+  const lying = seen.filter(({ width, height }) => width > height);
+  const upright = seen.filter(({ width, height }) => width <= height);
+  // Those that fill more decide; where one phone stands and one lies, the one that stands.
+  if (area(lying) <= 1.01 * area(upright)) return after.height / before.height;
+  const form = sum(lying, ({ width }) => width) / sum(lying, ({ height }) => height);
+  return lyingLength(form, after) / lyingLength(form, before);
+}
+
+/** A tilted phone still stands. */
+function seenSize({ width, height, rotation }: CanvasShapeModel): Size {
+  const isOnItsSide = Math.abs(Math.sin((rotation * Math.PI) / 180)) > 0.9;
+  return isOnItsSide ? { width: height, height: width } : { width, height };
+}
+
+const area = (sizes: readonly Size[]) => sum(sizes, ({ width, height }) => width * height);
+
+function sum(sizes: readonly Size[], of: (size: Size) => number): number {
+  return sizes.reduce((total, size) => total + of(size), 0);
+}
+
+/** What a device usually fills of a screenshot; the rest is for words. */
+const USUAL_SHARE = 0.8;
+
+/** How long a device on its side usually is. Its form is its width by its height. */
+function lyingLength(form: number, { width, height }: Size): number {
+  return Math.min(width, USUAL_SHARE * Math.max(width, height), USUAL_SHARE * height * form);
+}
