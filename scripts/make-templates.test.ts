@@ -6,7 +6,7 @@ import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { fontAliases } from "#domain/fonts/fontAliases.ts";
 import { fontFileNames } from "#domain/fonts/fontFileFaces.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
@@ -79,6 +79,19 @@ describe.each(DESIGNS.map((design) => [design.name, design] as const))("%s", (na
     const lastPlaces = new Map(places);
     expect(places.filter(([text, place]) => place !== lastPlaces.get(text))).toEqual([]);
   });
+});
+
+test("First Moves' fallen kings lie in their own picture, also once the one before is removed", () => {
+  const file = readFileSync(`${folder}/first-moves/project.json`, "utf8");
+  const places = ProjectData.decode(JSON.parse(file)).rows.flatMap((row) =>
+    row.shapes
+      .filter(({ type, rotation }) => type === "svg" && rotation > 0)
+      .map(
+        (king) => CanvasShapeModel.aabb(king).minX - ScreenshotRow.shapeTemplateOriginX(row, king),
+      ),
+  );
+  expect(places).toHaveLength(2);
+  expect(Math.min(...places)).toBeGreaterThanOrEqual(0);
 });
 
 function deviceKind(shape: CanvasShapeModel, row: ScreenshotRow) {
