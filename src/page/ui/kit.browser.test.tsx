@@ -700,6 +700,7 @@ test.each(["Escape", "Tab"])(
     const menu = screen.getByRole("menu", { name: "Shape" });
     await expect.poll(() => menu.element().getBoundingClientRect().right).toBe(592);
     expect(menu.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(392);
+    await expect.element(menu).toHaveFocus();
     await userEvent.keyboard(`{${key}}`);
     await expect.element(menu).not.toBeInTheDocument();
     await expect.element(canvas).toHaveFocus();

@@ -45,7 +45,7 @@ test("languages change places by keyboard, and it is told", async () => {
   const choose = async (name: string) => {
     (actions.element() as HTMLElement).focus();
     await userEvent.keyboard("{Enter}");
-    await expect.element(screen.getByRole("menuitem", { name })).toBeVisible();
+    await expect.element(screen.getByRole("menu")).toHaveFocus();
     // A letter leads to the entries that begin with it.
     await userEvent.keyboard(name);
     await expect.element(screen.getByRole("menuitem", { name })).toHaveFocus();
@@ -63,6 +63,7 @@ test("languages change places by keyboard, and it is told", async () => {
   await expect
     .element(screen.getByRole("alertdialog", { name: "Make fr the base language?" }))
     .toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Cancel" })).toHaveFocus();
   await userEvent.keyboard("{Tab}{Enter}");
   await expect.poll(languages).toEqual(["fr", "en", "de", "ja"]);
   // The base has no such button, and behind the dialog no key should mean anything.

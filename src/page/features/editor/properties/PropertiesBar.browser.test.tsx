@@ -256,6 +256,7 @@ test("devices are found by name and keep their colour and turn where the model h
   const canvas = await openBar([box("a", 50, 20, device)], "a");
   const picker = bar.getByRole("button", { name: /^Current/ });
   await picker.click();
+  await expect.element(page.getByRole("menu")).toHaveFocus();
   await keyboard("im{Enter}");
   await expect.element(picker).toHaveTextContent("iMac");
   await picker.click();
@@ -306,6 +307,7 @@ test.each(["ltr", "rtl"])(
       return [left + width / 2, top + height / 2] as const;
     };
     await picker.click();
+    await expect.element(page.getByRole("menu")).toHaveFocus();
     const place = centerOf(picker.element());
     const menu = page.getByRole("menu").element();
     await mouse.wheel(...centerOf(menu), 0, 50);

@@ -259,21 +259,25 @@ test("after a move by keys the focus is on what moved, after a deletion on what 
   };
   await press(row("B").getByRole("button", { name: "Move down" }));
   await expect.element(row("B")).toHaveFocus();
-  await press(row("C").getByRole("button", { name: "Delete row" }), "{Enter}{Tab}{Enter}");
+  const confirm = async () => {
+    await expect.element(page.getByRole("button", { name: "Cancel" })).toHaveFocus();
+    await userEvent.keyboard("{Tab}{Enter}");
+  };
+  await press(row("C").getByRole("button", { name: "Delete row" }));
+  await confirm();
   await expect.element(row("B").getByRole("button", { name: "Delete row" })).toHaveFocus();
 
   const canvas = (name: string) => page.getByRole("group", { name, exact: true });
   await press(canvas("B"), "{Shift>}{F10}{/Shift}");
   await page.getByRole("menuitem", { name: "Delete Row" }).click();
-  await expect.element(page.getByRole("button", { name: "Cancel" })).toHaveFocus();
-  await userEvent.keyboard("{Tab}{Enter}");
+  await confirm();
   await expect.element(canvas("A")).toHaveFocus();
 
   const bar = (number: number) => row("A").getByRole("toolbar", { name: `Screenshot ${number}` });
-  await press(
-    bar(1).getByRole("button", { name: "More actions" }),
-    "{Enter}{End}{Enter}{Tab}{Enter}",
-  );
+  await press(bar(1).getByRole("button", { name: "More actions" }));
+  await expect.element(page.getByRole("menuitem").first()).toHaveFocus();
+  await userEvent.keyboard("{End}{Enter}");
+  await confirm();
   await expect.poll(() => store.getState().document.rows[0]?.templates.length).toBe(2);
   await expect.element(bar(1).getByRole("button", { name: "More actions" })).toHaveFocus();
 });

@@ -105,6 +105,7 @@ test("a screenshot is deleted after a question, or at once when the user wants n
   const { screen, templates, row } = await open(0);
   const remove = screen.getByRole("button", { name: "Delete Screenshot" });
   await remove.click();
+  await expect.element(screen.getByRole("button", { name: "Cancel" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   expect(templates()).toHaveLength(3);
   appSettings.setState({ confirmBeforeDeleting: false });
