@@ -57,6 +57,7 @@ test("the keyboard alone reviews and replaces a version's screenshots", async ()
   await createProject(page);
   await tabTo(page, "Export options", "Shift+Tab");
   await keyboard.press("Enter");
+  await page.locator("[role=menu]:focus-within").waitFor();
   await keyboard.type("s");
   await keyboard.press("Enter");
   await page.getByText("com.example.trips").waitFor();

@@ -84,6 +84,7 @@ test("the keyboard alone does the same", async () => {
   await (await chooser).setFiles(file);
   await tabTo(page, "Insert", "Shift+Tab");
   await keyboard.press("Enter");
+  await page.locator("[role=menu]:focus-within").waitFor();
   await keyboard.type("t");
   await keyboard.press("Enter");
   await tabTo(page, "iPhone 17");

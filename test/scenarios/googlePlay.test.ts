@@ -52,6 +52,7 @@ test("the keyboard alone replaces the listing's screenshots", async () => {
   await createProject(page);
   await tabTo(page, "Export options", "Shift+Tab");
   await keyboard.press("Enter");
+  await page.locator("[role=menu]:focus-within").waitFor();
   await keyboard.type("upl");
   await keyboard.press("Enter");
   await page.getByRole("textbox", { name: "Package name" }).and(page.locator(":focus")).waitFor();
