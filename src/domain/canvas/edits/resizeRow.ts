@@ -1,15 +1,18 @@
+import type { Rect } from "#domain/core/geometry.ts";
+import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
 import { presetLabel } from "#domain/document/rows/DisplayCategory.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { nonZero } from "#domain/localization/overrides/overrideEntry.ts";
 import { writeAllOverrides } from "#domain/localization/overrides/overrideWrites.ts";
-import {
-  type Scale,
-  scaledBox,
-  scaledOverride,
-} from "#domain/localization/overrides/scaledOverride.ts";
 import { deviceFactor } from "./deviceFactor.ts";
 import { withLocaleState, withRow } from "./editRow.ts";
+
+interface Scale {
+  readonly x: number;
+  readonly y: number;
+}
 
 /**
  * Gives the row's screenshots another size. Shapes stretch with their screenshot, but devices and what is
@@ -62,4 +65,38 @@ function isRound({ type, width, height }: CanvasShapeModel): boolean {
   // A drag leaves sides that differ in their last digits.
   const hasEqualSides = Math.abs(width - height) < width / 1000;
   return (type === "circle" || type === "star") && hasEqualSides;
+}
+
+/** The middle keeps its place in the screenshot. */
+function scaledBox({ x, y, width, height }: Rect, place: Scale, size: Scale): Rect {
+  return {
+    x: x * place.x + (width * (place.x - size.x)) / 2,
+    y: y * place.y + (height * (place.y - size.y)) / 2,
+    width: width * size.x,
+    height: height * size.y,
+  };
+}
+
+/** What a language adds to a box scales like the box, as both are added up. */
+function scaledOverride(
+  override: ShapeLocaleOverride,
+  place: Scale,
+  size: Scale,
+): ShapeLocaleOverride {
+  const { offsetX = 0, offsetY = 0, offsetWidth = 0, offsetHeight = 0, autoFit } = override;
+  const added = { x: offsetX, y: offsetY, width: offsetWidth, height: offsetHeight };
+  const box = scaledBox(added, place, size);
+  return {
+    ...override,
+    offsetX: nonZero(box.x),
+    offsetY: nonZero(box.y),
+    offsetWidth: nonZero(box.width),
+    offsetHeight: nonZero(box.height),
+    // Texts alone are fitted, and their place scales like their size.
+    autoFit: autoFit && {
+      ...autoFit,
+      offsetY: autoFit.offsetY * size.y,
+      addedHeight: autoFit.addedHeight * size.y,
+    },
+  };
 }

@@ -3,14 +3,13 @@ import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { movedOffset, nonZero } from "./overrideEntry.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
-import { scaledOverride } from "./scaledOverride.ts";
 
 /**
  * Keeps shapes of the base language where they are in every language that had moved or resized them
  * itself. The lists hold the same shapes before and after an edit. `hasOwnFrame` tells of an entry
  * whose frame is the language's own even where it stores no offset.
  *
- * A device that becomes another changes its form in those languages, too: about the middle that it has there.
+ * A device that becomes another does so in those languages, too: its box there changes in proportion.
  */
 export function holdOverriddenGeometry(
   state: LocaleState,
@@ -23,11 +22,12 @@ export function holdOverriddenGeometry(
 
   return writeAllOverrides(state, (entries, localeCode) => {
     if (LocaleState.isBaseLocale(state, localeCode)) return;
-    for (const { id, dx, dy, dWidth, dHeight, deviceScale } of changes) {
+    for (const change of changes) {
+      const { id, dx, dy, dWidth, dHeight } = change;
       const entry = entries.entry(id);
       if (!entry) continue;
-      if (deviceScale) {
-        entries.replace(id, scaledOverride(entry, { x: 1, y: 1 }, deviceScale));
+      if (change.isOtherDevice) {
+        entries.replace(id, changedInProportion(entry, change));
         continue;
       }
       const { offsetX, offsetY, offsetWidth, offsetHeight, autoFit } = entry;
@@ -50,12 +50,24 @@ function geometryChange(before: CanvasShapeModel, after = before) {
   const dHeight = after.height - before.height;
   const isUnchanged = dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0;
   if (isUnchanged) return undefined;
-  const isSameDevice =
-    after.deviceCategory === before.deviceCategory && after.deviceFrameId === before.deviceFrameId;
-  const deviceScale = isSameDevice
-    ? undefined
-    : { x: after.width / Math.max(before.width, 1), y: after.height / Math.max(before.height, 1) };
-  return { id: before.id, dx, dy, dWidth, dHeight, deviceScale };
+  const isOtherDevice =
+    after.deviceCategory !== before.deviceCategory || after.deviceFrameId !== before.deviceFrameId;
+  return { id: before.id, before, dx, dy, dWidth, dHeight, isOtherDevice };
+}
+
+function changedInProportion(
+  entry: ShapeLocaleOverride,
+  { before, dx, dy, dWidth, dHeight }: NonNullable<ReturnType<typeof geometryChange>>,
+): ShapeLocaleOverride {
+  const moreWidth = (entry.offsetWidth ?? 0) / Math.max(before.width, 1);
+  const moreHeight = (entry.offsetHeight ?? 0) / Math.max(before.height, 1);
+  return {
+    ...entry,
+    offsetX: movedOffset(entry.offsetX, dx * moreWidth),
+    offsetY: movedOffset(entry.offsetY, dy * moreHeight),
+    offsetWidth: movedOffset(entry.offsetWidth, dWidth * moreWidth),
+    offsetHeight: movedOffset(entry.offsetHeight, dHeight * moreHeight),
+  };
 }
 
 /** What only a text fit had added is no place of its own: it follows the base. */

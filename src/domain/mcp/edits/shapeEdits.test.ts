@@ -74,14 +74,15 @@ test("a place that a language chose itself stays when the base shape moves", () 
 });
 
 test.each([
-  [{ width: 640 }, 100, 140],
-  [{ width: 640, x: 300 }, 300, 140],
-])("a new device with %j leaves a language's own place", (args, base, german) => {
-  const layout = { shape_id: SHAPE, locale_code: "de", x: 140 };
+  [{ width: 640 }, { x: 140 }, { x: 100 }, { x: 140, width: 640 }],
+  [{ width: 640, x: 300 }, { x: 140 }, { x: 300 }, { x: 140, width: 640 }],
+  [{ width: 640 }, { x: 140, y: 60, width: 225 }, { x: 100 }, { x: 140, y: 60, height: 450 }],
+])("a new device with %j leaves a language's own %j", (args, own, base, german) => {
+  const layout = { shape_id: SHAPE, locale_code: "de", ...own };
   const placed = edit(documentOf({ ...framed, x: 100 }), "set_locale_layout", layout).data;
   const changed = update(placed, { device_category: "ipadPro13", ...args });
-  expect(shownIn(changed, "en")).toMatchObject({ x: base, width: 640 });
-  expect(shownIn(changed, "de")).toMatchObject({ x: german, width: 640 });
+  expect(shownIn(changed, "en")).toMatchObject({ ...base, width: 640 });
+  expect(shownIn(changed, "de")).toMatchObject(german);
 });
 
 test("a new colour reaches every span of every language; clearing takes the spans away", () => {
