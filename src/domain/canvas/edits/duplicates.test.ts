@@ -175,3 +175,24 @@ it("spreads a card over a phone's end under its own words, though these lie besi
     "words of the band copy",
   ]);
 });
+
+it("spreads what lies under a card's words right over the other cards, whose own words stay", () => {
+  const shape = (id: string, screenshot: number, y: number, height: number, type = "rectangle") =>
+    makeShape({ id, x: 1000 * screenshot, y, height, type: type as "rectangle" });
+  const card = (number: number) => [
+    shape(`phone ${number}`, number, 0, 1000, "device"),
+    shape(`card ${number}`, number, 900, 800),
+    shape(`line ${number}`, number, 1100, 200, "text"),
+  ];
+  const [phone, first, line] = card(0);
+  const bar = shape("bar", 0, 1150, 100);
+  const row = makeRow({
+    templateWidth: 1000,
+    templateCount: 2,
+    shapes: [phone!, first!, bar, line!, ...card(1)],
+  });
+  const plan = planDuplicates(ShapeArrange.templateCopies(row, new Set(["bar"]), "all"));
+  const edited = insertDuplicates(makeDocument([row]), "row", plan, (copy) => copy, "spread");
+  const order = edited.rows[0]!.shapes.slice(-4).map(({ id }) => id);
+  expect(order).toEqual(["phone 1", "card 1", plan.entries[0]!.id, "line 1"]);
+});

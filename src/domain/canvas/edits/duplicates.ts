@@ -126,35 +126,49 @@ function stacked(
   depth: CopyDepth,
 ): readonly CanvasShapeModel[] {
   if (depth === "top") return [...row.shapes, ...copies];
-  const top: CanvasShapeModel[] = [];
-  const shapes = row.shapes.flatMap((shape) => {
+  const stack = [...row.shapes];
+  for (const shape of row.shapes) {
     const own = copies.filter((_, index) => entries[index]!.source.id === shape.id);
-    if (own.length === 0) return [shape];
-    if (depth === "under") return [...own, shape];
-    if (depth === "above" || isGround(row, shape)) return [shape, ...own];
-    top.push(...own);
-    return [shape];
-  });
-  return [...shapes, ...top];
+    if (own.length === 0) continue;
+    const place = depth === "spread" ? spreadPlace(row, shape) : depth;
+    if (place === "top") stack.push(...own);
+    else if (place === "card") {
+      for (const copy of own) stack.splice(placeOnCard(row, stack, copy), 0, copy);
+    } else stack.splice(stack.indexOf(shape) + (place === "under" ? 0 : 1), 0, ...own);
+  }
+  return stack;
 }
 
-/** Whether other shapes lie on this one. A badge has its words on it, too, but lies on a device itself. */
-function isGround(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
+/** What others lie on is a ground, unless it lies on a device itself, as a badge with its words does. */
+function spreadPlace(row: ScreenshotRow, shape: CanvasShapeModel): "top" | "card" | "above" {
   const above = row.shapes.slice(row.shapes.indexOf(shape) + 1);
-  return above.some((other) => touches(other, shape)) && !isOnDevice(row, shape);
+  if (!above.some((other) => touches(other, shape))) return "top";
+  const carrier = carrierOf(row, shape);
+  if (!carrier) return "above";
+  return carrier.type === "device" ? "top" : "card";
 }
 
-/** Whether it lies on a device of its screenshot, or on what does: a badge's words may lie beside the device. */
-function isOnDevice(row: ScreenshotRow, shape: CanvasShapeModel): boolean {
+/** Right above the card that is there, whose own words stay to be seen; on top where there is none. */
+function placeOnCard(
+  row: ScreenshotRow,
+  stack: readonly CanvasShapeModel[],
+  copy: CanvasShapeModel,
+): number {
+  const carrier = carrierOf({ ...row, shapes: [...stack, copy] }, copy);
+  return carrier && carrier.type !== "device" ? stack.indexOf(carrier) + 1 : stack.length;
+}
+
+/** The device of its screenshot on which a shape lies, or the card or badge that lies on one. */
+function carrierOf(row: ScreenshotRow, shape: CanvasShapeModel): CanvasShapeModel | undefined {
   const screenshot = ScreenshotRow.owningTemplateIndex(row, shape);
   const carriers: CanvasShapeModel[] = [];
   for (const next of row.shapes) {
     if (ScreenshotRow.owningTemplateIndex(row, next) !== screenshot) continue;
-    const isOn = carriers.some((carrier) => liesOn(next, carrier));
-    if (next === shape) return isOn;
-    if (isOn || next.type === "device") carriers.push(next);
+    const carrier = carriers.findLast((under) => liesOn(next, under));
+    if (next === shape) return carrier;
+    if (next.type === "device" || (carrier && next.type !== "text")) carriers.push(next);
   }
-  return false;
+  return undefined;
 }
 
 /** What only touches a badge doesn't belong to it. */
