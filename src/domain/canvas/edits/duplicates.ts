@@ -158,13 +158,14 @@ function placeOnCard(
   return carrier && carrier.type !== "device" ? stack.indexOf(carrier) + 1 : stack.length;
 }
 
-/** The device of its screenshot on which a shape lies, or the card or badge that lies on one. */
+/** The device of its screenshot on which a shape lies, or else the card or badge on one. */
 function carrierOf(row: ScreenshotRow, shape: CanvasShapeModel): CanvasShapeModel | undefined {
   const screenshot = ScreenshotRow.owningTemplateIndex(row, shape);
   const carriers: CanvasShapeModel[] = [];
   for (const next of row.shapes) {
     if (ScreenshotRow.owningTemplateIndex(row, next) !== screenshot) continue;
-    const carrier = carriers.findLast((under) => liesOn(next, under));
+    const under = carriers.filter((other) => liesOn(next, other));
+    const carrier = under.find(({ type }) => type === "device") ?? under.at(-1);
     if (next === shape) return carrier;
     if (next.type === "device" || (carrier && next.type !== "text")) carriers.push(next);
   }
