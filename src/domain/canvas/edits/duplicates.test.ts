@@ -1,6 +1,8 @@
 import { expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
+import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import { ShapeArrange } from "../ShapeArrange.ts";
 import { insertDuplicates, planDuplicates } from "./duplicates.ts";
@@ -110,6 +112,14 @@ it.each([
   },
 );
 
+/** The row's stack once these shapes are copied to all its screenshots. */
+function spread(row: ScreenshotRow, copied: ReadonlySet<string>): readonly string[] {
+  const plan = planDuplicates(ShapeArrange.templateCopies(row, copied, "all"));
+  const edited = insertDuplicates(makeDocument([row]), "row", plan, (copy) => copy, "spread");
+  const names = new Map(plan.entries.map(({ id, source }) => [id, `${source.id} copy`]));
+  return edited.rows[0]!.shapes.map(({ id }) => names.get(id) ?? id);
+}
+
 it("spreads a badge with its words over later phones, and grounds under what stands there", () => {
   const shape = (id: string, y: number, type: "device" | "rectangle" | "text" = "rectangle") =>
     makeShape({ id, type, x: 0, y });
@@ -124,11 +134,7 @@ it("spreads a badge with its words over later phones, and grounds under what sta
   ];
   const row = makeRow({ templateCount: 2, shapes });
   const copied = new Set(["ground", "badge", "its words", "band", "caption"]);
-  const spreading = planDuplicates(ShapeArrange.templateCopies(row, copied, "all"));
-  const edited = insertDuplicates(makeDocument([row]), "row", spreading, (copy) => copy, "spread");
-
-  const names = new Map(spreading.entries.map(({ id, source }) => [id, `${source.id} copy`]));
-  expect(edited.rows[0]?.shapes.map(({ id }) => names.get(id) ?? id)).toEqual([
+  expect(spread(row, copied)).toEqual([
     "ground",
     "ground copy",
     "phone",
@@ -157,10 +163,7 @@ it("spreads a card over a phone's end under its own words, though these lie besi
   ];
   const row = makeRow({ templateCount: 2, shapes });
   const copied = new Set(shapes.slice(1).map(({ id }) => id));
-  const spreading = planDuplicates(ShapeArrange.templateCopies(row, copied, "all"));
-  const edited = insertDuplicates(makeDocument([row]), "row", spreading, (copy) => copy, "spread");
-  const names = new Map(spreading.entries.map(({ id, source }) => [id, `${source.id} copy`]));
-  expect(edited.rows[0]?.shapes.map(({ id }) => names.get(id) ?? id)).toEqual([
+  expect(spread(row, copied)).toEqual([
     "phone",
     "card",
     "headline",
@@ -177,22 +180,25 @@ it("spreads a card over a phone's end under its own words, though these lie besi
 });
 
 it("spreads what lies under a card's words right over the other cards, whose own words stay", () => {
-  const shape = (id: string, screenshot: number, y: number, height: number, type = "rectangle") =>
-    makeShape({ id, x: 1000 * screenshot, y, height, type: type as "rectangle" });
-  const card = (number: number) => [
-    shape(`phone ${number}`, number, 0, 1000, "device"),
-    shape(`card ${number}`, number, 900, 800),
-    shape(`line ${number}`, number, 1100, 200, "text"),
-  ];
-  const [phone, first, line] = card(0);
-  const bar = shape("bar", 0, 1150, 100);
-  const row = makeRow({
-    templateWidth: 1000,
-    templateCount: 2,
-    shapes: [phone!, first!, bar, line!, ...card(1)],
-  });
-  const plan = planDuplicates(ShapeArrange.templateCopies(row, new Set(["bar"]), "all"));
-  const edited = insertDuplicates(makeDocument([row]), "row", plan, (copy) => copy, "spread");
-  const order = edited.rows[0]!.shapes.slice(-4).map(({ id }) => id);
-  expect(order).toEqual(["phone 1", "card 1", plan.entries[0]!.id, "line 1"]);
+  const card = (number: number, ...under: CanvasShapeModel[]) => {
+    const place = { x: 1000 * (number - 1), width: 900 };
+    return [
+      makeShape({ ...place, id: `phone ${number}`, type: "device", height: 1000 }),
+      makeShape({ ...place, id: `card ${number}`, y: 900, height: 800 }),
+      ...under,
+      makeShape({ ...place, id: `line ${number}`, type: "text", y: 1100, height: 200 }),
+    ];
+  };
+  const bar = makeShape({ id: "bar", y: 1150, width: 900, height: 100 });
+  const row = makeRow({ templateCount: 2, shapes: [...card(1, bar), ...card(2)] });
+  expect(spread(row, new Set(["bar"]))).toEqual([
+    "phone 1",
+    "card 1",
+    "bar",
+    "line 1",
+    "phone 2",
+    "card 2",
+    "bar copy",
+    "line 2",
+  ]);
 });

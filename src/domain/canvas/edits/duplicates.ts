@@ -141,8 +141,8 @@ function stacked(
 
 /** What others lie on is a ground, unless it lies on a device itself, as a badge with its words does. */
 function spreadPlace(row: ScreenshotRow, shape: CanvasShapeModel): "top" | "card" | "above" {
-  const above = row.shapes.slice(row.shapes.indexOf(shape) + 1);
-  if (!above.some((other) => touches(other, shape))) return "top";
+  const later = row.shapes.slice(row.shapes.indexOf(shape) + 1);
+  if (!later.some((other) => touches(other, shape))) return "top";
   const carrier = carrierOf(row, shape);
   if (!carrier) return "above";
   return carrier.type === "device" ? "top" : "card";
