@@ -108,7 +108,7 @@ test.each([
   ["#FF0000ff", false, "#FF0000"],
   ["#abc", true, "#336699"],
   [" 00ff00 ", false, "#00FF00"],
-  ["##00ff00", true, "#336699"],
+  ["##00ff00", true, "#00FF00"],
 ])("reads the typed %j, opacity allowed: %s, as %s", async (text, supportsOpacity, expected) => {
   const { fill, hex, screen } = await pick(["#336699"], supportsOpacity);
   await hex.fill(text);

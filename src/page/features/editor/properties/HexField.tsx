@@ -30,6 +30,6 @@ export function HexField({ color, supportsOpacity, onPick }: HexFieldProps): Rea
 }
 
 function colorOf(text: string): CodableColor | undefined {
-  const trimmed = text.trim();
-  return CodableColor.fromHex(trimmed.startsWith("#") ? trimmed : `#${trimmed}`);
+  // A double press leaves the first "#" before what is typed.
+  return CodableColor.fromHex(text.trim().replace(/^#+/, ""));
 }
