@@ -175,18 +175,21 @@ test("Tab takes in what was typed, after a pause too, and opens the next text", 
     { de: { other: { text: "Anderes" } }, fr: { title: { text: "Gros", richText } } },
   );
   const openText = () => document.activeElement instanceof HTMLTextAreaElement && focused();
+  await screen.getByRole("button", { name: "Base text" }).first().click();
+  await userEvent.keyboard("!{Tab}?{Tab}");
   await screen.getByRole("button", { name: "de text" }).first().click();
   await userEvent.keyboard("Titel");
   await expect.poll(() => translation("de", "title")).toBe("Titel");
   // Formatted texts are no texts to type in.
   await userEvent.keyboard("{Tab}");
-  await expect.poll(openText).toBe("Base text");
-  await userEvent.keyboard("!{Tab}");
   await expect.poll(openText).toBe("de text");
-  await userEvent.keyboard(" x {Tab} y{Shift>}{Tab}{Tab}{Tab}{/Shift}");
+  await userEvent.keyboard(" x {Tab} y{Shift>}{Tab}{Tab}{/Shift}");
   await expect.poll(openText).toBe("de text");
   await userEvent.keyboard("{Enter}2{Escape}");
-  expect(store.getState().document.rows[0]!.shapes[1]!.text).toBe("other!");
+  expect(store.getState().document.rows[0]!.shapes).toMatchObject([
+    { text: "title!" },
+    { text: "other?" },
+  ]);
   expect([
     translation("de", "other"),
     translation("fr", "other"),
