@@ -148,6 +148,12 @@ describe("translations", () => {
       { key: "shared", rowId: "one", shape: copies[0], rowLabel: "One, Two" },
     ]);
   });
+
+  it("lists the strings from screenshot to screenshot", () => {
+    const texts = [2100, 0, 1100, 100].map((x) => makeShape({ type: "text", id: `at ${x}`, x }));
+    const lines = LocaleEditing.translationMatrix(makeDocument([makeRow({ shapes: texts })]));
+    expect(lines.map(({ key }) => key)).toEqual(["at 0", "at 100", "at 1100", "at 2100"]);
+  });
 });
 
 it("promotes a language over the old base and drops what nobody can take back any more", () => {

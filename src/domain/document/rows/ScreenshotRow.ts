@@ -96,6 +96,7 @@ export const ScreenshotRow = {
   shapeTemplateOriginX,
   spansMultipleTemplates,
   shapesContained,
+  fromFirstToLast,
   svgMaxDimension,
   clipColumn,
 
@@ -172,6 +173,15 @@ function shapesContained(row: ScreenshotRow, index: number): CanvasShapeModel[] 
   return row.shapes.filter(
     (shape) => owningTemplateIndex(row, shape) === index && !spansMultipleTemplates(row, shape),
   );
+}
+
+/** The shapes of the row screenshot by screenshot, those of one in drawing order. */
+function fromFirstToLast(
+  row: ScreenshotRow,
+  shapes: readonly CanvasShapeModel[],
+): CanvasShapeModel[] {
+  const place = (shape: CanvasShapeModel) => owningTemplateIndex(row, shape);
+  return shapes.toSorted((a, b) => place(a) - place(b));
 }
 
 /** The longest side of newly inserted artwork. */

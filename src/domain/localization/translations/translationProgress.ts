@@ -1,6 +1,7 @@
 /** What a document has to translate, and how far a language has come. */
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { LocaleService } from "../LocaleService.ts";
 
@@ -34,14 +35,15 @@ export function progress(data: ProjectData, code: string): TranslationProgress {
   return { translated, total };
 }
 
+/** In the order in which one reads the screenshots. */
 export function translationMatrix(data: ProjectData): readonly TranslationMatrixEntry[] {
   const strings = new Map<
     string,
     { readonly shape: CanvasShapeModel; readonly rowId: string; readonly labels: Set<string> }
   >();
   for (const row of data.rows) {
-    for (const shape of row.shapes) {
-      if (shape.type !== "text") continue;
+    const texts = row.shapes.filter(({ type }) => type === "text");
+    for (const shape of ScreenshotRow.fromFirstToLast(row, texts)) {
       const key = LocaleService.textTranslationKey(shape);
       const known = strings.get(key);
       if (known) known.labels.add(row.label);

@@ -21,6 +21,7 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
   const { store, row, selected, onOpen } = options;
   const { selectRow, selectShape, focusOnSelection } = store.getState();
 
+  const shapesInOrder = () => ScreenshotRow.fromFirstToLast(row, ScreenshotRow.activeShapes(row));
   const select = (shape: CanvasShapeModel) => {
     selectShape(row.id, shape.id);
     focusOnSelection();
@@ -28,7 +29,7 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
 
   function enter(): void {
     const [shape] = selected;
-    const [first] = shapesInOrder(row);
+    const [first] = shapesInOrder();
     if (selected.length > 1) return;
     if (shape) onOpen(shape);
     else if (first) select(first);
@@ -42,7 +43,7 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
       if (store.getState().croppingShapeId !== undefined) return;
       enter();
     } else if (command && selected.length > 0) {
-      const shapes = shapesInOrder(row);
+      const shapes = shapesInOrder();
       const from = shapes.findIndex(({ id }) => id === selected[0]?.id);
       const next = shapes[from + (command === "nextShape" ? 1 : -1)];
       if (!next) return;
@@ -51,10 +52,4 @@ export function useCanvasKeys(options: CanvasKeysOptions): (event: KeyboardEvent
     // At a blank the browser would scroll, and what is dragged would be thrown out of the picture.
     event.preventDefault();
   };
-}
-
-/** All shapes from the first screenshot to the last. */
-function shapesInOrder(row: ScreenshotRow): CanvasShapeModel[] {
-  const place = (shape: CanvasShapeModel) => ScreenshotRow.owningTemplateIndex(row, shape);
-  return ScreenshotRow.activeShapes(row).toSorted((a, b) => place(a) - place(b));
 }
