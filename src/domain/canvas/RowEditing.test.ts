@@ -3,6 +3,7 @@ import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documen
 import type { Size } from "../core/geometry.ts";
 import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
 import type { DeviceCategory } from "../deviceFrames/DeviceCategory.ts";
+import { DeviceFrameCatalog } from "../deviceFrames/DeviceFrameCatalog.ts";
 import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { ProjectData } from "../document/ProjectData.ts";
 import { LocaleService } from "../localization/LocaleService.ts";
@@ -185,6 +186,16 @@ describe("resizing a row", () => {
     expect(boxes(sized(changed(phones, "ipadPro13")))).toEqual(boxes(tablets));
     const back = changed(RowEditing.resize(tablets, "row", 1000, 2000), "iphone");
     expect(boxes(back)).toEqual(boxes(phones));
+  });
+
+  it("keeps the length of phones that were laid on their side before their screenshots", () => {
+    const landscape = DeviceFrameCatalog.frame("iphone17-black-landscape")!;
+    const shapes = [device({ x: 150, y: 300, width: 700, height: 1400 })];
+    const lying = RowEditing.changeAllDevices(makeDocument([makeRow({ shapes })]), "row", (shape) =>
+      CanvasShapeModelDevice.selectingRealFrame(shape, landscape),
+    );
+    const edited = RowEditing.resize(lying, "row", 2100, 1000);
+    expect(edited.rows[0]!.shapes).toMatchObject([{ x: 315, width: 1470 }]);
   });
 
   it("leaves the middle of what a language moves and resizes where it is in its screenshot", () => {

@@ -4,7 +4,8 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
 /**
  * By what all devices of a row grow when its screenshots take another size. Upright ones go by the height alone:
  * a tablet gets as large whether it takes a phone's place before or after this. Those on their side need room in
- * the width. Only the sizes and the devices' form count, so the way back is exact.
+ * the width. Only the sizes and the devices' form count, so the way back is exact, but for devices that were
+ * laid on their side before their screenshots.
  */
 export function deviceFactor(
   devices: readonly CanvasShapeModel[],
@@ -15,10 +16,18 @@ export function deviceFactor(
   const lying = seen.filter(({ width, height }) => width > height);
   const upright = seen.filter(({ width, height }) => width <= height);
   // Those that fill more decide; where one phone stands and one lies, the one that stands.
-  if (area(lying) <= 1.01 * area(upright)) return after.height / before.height;
-  const form = sum(lying, ({ width }) => width) / sum(lying, ({ height }) => height);
-  return lyingLength(form, after) / lyingLength(form, before);
+  if (area(lying) <= ALIKE * area(upright)) return after.height / before.height;
+  const length = sum(lying, ({ width }) => width);
+  const form = length / sum(lying, ({ height }) => height);
+  const factor = lyingLength(form, after) / lyingLength(form, before);
+  const isTurning = before.width < before.height && after.width > after.height;
+  // Those that wouldn't fit were turned first, and are as long as they were when they stood.
+  const wereTurned = isTurning && length * factor > ALIKE * lying.length * after.width;
+  return wereTurned ? after.width / before.height : factor;
 }
+
+/** What differs by less is the same, but for the last digits. */
+const ALIKE = 1.01;
 
 /** A tilted phone still stands. */
 function seenSize({ width, height, rotation }: CanvasShapeModel): Size {
