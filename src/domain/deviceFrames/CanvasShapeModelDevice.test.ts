@@ -37,6 +37,22 @@ test("an invisible device takes round corners and its screenshot's proportions",
   );
 });
 
+const lying = { ...device, width: 400, height: 200 };
+test.each([
+  {
+    of: "a screenshot that lies",
+    before: device,
+    image: { width: 16, height: 8 },
+    box: [400, 200],
+  },
+  { of: "one that stands", before: lying, image: { width: 8, height: 16 }, box: [192, 400] },
+  { of: "an empty phone that lies", before: lying, box: [400, 192] },
+  { of: "a laptop", before: { ...lying, deviceCategory: "macbook" as const }, box: [192, 400] },
+])("a generic Android phone comes in place of $of", ({ before, image, box }) => {
+  const phone = CanvasShapeModelDevice.selectingAbstractDevice(before, "android", image);
+  expect([phone.width, phone.height].map(Math.round)).toEqual(box);
+});
+
 test("only 3D frames keep a pose, and draw it", () => {
   const posed = makeShape({ type: "device", deviceFrameId: MODEL, devicePitch: 10 });
   expect(CanvasShapeModelDevice.resolvedDevicePitch(posed)).toBe(10);

@@ -128,10 +128,31 @@ function selectingAbstractDevice(
     deviceBodyColorData: undefined,
     deviceCategory,
   };
-  if (deviceCategory !== "invisible") return adjustedToDeviceAspectRatio(generic);
+  if (deviceCategory !== "invisible") {
+    const lying = lyingProportions(generic, shape, screenshotImageSize);
+    return adjustedToDeviceAspectRatio(generic, lying);
+  }
   const rounded = { ...generic, borderRadius: generic.borderRadius || INVISIBLE_CORNER_RADIUS };
   return screenshotImageSize ? adaptedToImageAspectRatio(rounded, screenshotImageSize) : rounded;
 }
+
+/**
+ * No frame turns a generic Android device. It lies where its screenshot does or, without one, where the device
+ * before it had been turned.
+ */
+function lyingProportions(
+  generic: CanvasShapeModel,
+  before: CanvasShapeModel,
+  screenshotImageSize: Size | undefined,
+): Size | undefined {
+  if (!flexesToImageAspect(generic)) return undefined;
+  if (screenshotImageSize) return lies(screenshotImageSize) ? screenshotImageSize : undefined;
+  const upright = resolvedBaseDimensions({ ...before, deviceFrameId: undefined });
+  const { width, height } = resolvedBaseDimensions(generic);
+  return lies(before) && !lies(upright) ? { width: height, height: width } : undefined;
+}
+
+const lies = ({ width, height }: Size): boolean => width > height;
 
 /** Between 3D frames the pose, finish and lights stay. */
 function selectingRealFrame(shape: CanvasShapeModel, frame: DeviceFrame): CanvasShapeModel {
@@ -150,9 +171,11 @@ function adaptedToImageAspectRatio(shape: CanvasShapeModel, image: Size): Canvas
 }
 
 /** The device's proportions on the longer side, so that a turned device keeps its visual size and its middle. */
-function adjustedToDeviceAspectRatio(shape: CanvasShapeModel): CanvasShapeModel {
+function adjustedToDeviceAspectRatio(
+  shape: CanvasShapeModel,
+  base = resolvedBaseDimensions(shape),
+): CanvasShapeModel {
   if (shape.deviceCategory === "invisible" && shape.deviceFrameId === undefined) return shape;
-  const base = resolvedBaseDimensions(shape);
   const aspect = base.width / base.height;
   const long = Math.max(shape.width, shape.height);
   const short = long * Math.min(aspect, 1 / aspect);
