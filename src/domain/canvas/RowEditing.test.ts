@@ -198,6 +198,19 @@ describe("resizing a row", () => {
     expect(edited.rows[0]!.shapes).toMatchObject([{ x: 315, width: 1470 }]);
   });
 
+  it("lets what a language only resizes follow the base", () => {
+    const sizes = { offsetWidth: 30, offsetHeight: 60 };
+    const state = makeLocaleState(["en", "de"], { de: { phone: sizes } });
+    const data = makeDocument([makeRow({ shapes: [device({ id: "phone" })] })], state);
+    const resized = RowEditing.resize(data, "row", 2000, 1000);
+    const changed = RowEditing.changeAllDevices(resized, "row", (shape) =>
+      CanvasShapeModelDevice.selectingAbstractDevice(shape, "ipadPro13"),
+    );
+    for (const { localeState } of [resized, changed]) {
+      expect(Object.keys(localeState!.overrides["de"]!["phone"]!)).toEqual(Object.keys(sizes));
+    }
+  });
+
   it("leaves the middle of what a language moves and resizes where it is in its screenshot", () => {
     const offsets = { offsetX: 10, offsetY: 20, offsetWidth: 30, offsetHeight: 40 };
     const autoFit = { offsetY: -4, addedHeight: 8, fontSize: 50 };

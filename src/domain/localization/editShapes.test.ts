@@ -1,5 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { CanvasShapeModelDevice } from "../deviceFrames/CanvasShapeModelDevice.ts";
 import { CodableColor } from "../document/fills/CodableColor.ts";
 import type { LocaleOverrides, ShapeLocaleOverride } from "../document/LocaleState.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
@@ -162,4 +163,26 @@ describe("the style of a formatted text", () => {
     const shown = LocaleService.resolveShape(shape, "de", state);
     expect(runs(shown)).toMatchObject([{ text: "Hello", fontName: "Georgia" }]);
   });
+});
+
+it("makes a device another one in all languages, each in its own place and proportion", () => {
+  const phone = makeShape({ type: "device", id: "a", width: 400, height: 800 });
+  const entries = {
+    de: { a: { offsetX: 900, offsetY: -40, offsetWidth: 40, offsetHeight: 80 } },
+    // Its own screenshot lies, and so did the frameless device around it.
+    fr: { a: { overrideImageFileName: "fr.png", offsetWidth: 400, offsetHeight: -400 } },
+  };
+  const state = makeLocaleState(["en", "de", "fr"], entries);
+  const toTablet = (shown: CanvasShapeModel) =>
+    CanvasShapeModelDevice.selectingAbstractDevice(shown, "ipadPro13");
+  const { shapes, state: written } = editShapes([phone], toTablet, state, "de");
+  const boxes = ["en", "de", "fr"].map((code) => {
+    const { x, y, width, height } = LocaleService.resolveShape(shapes[0]!, code, written);
+    return [x, y, width, height].map(Math.round);
+  });
+  expect(boxes).toEqual([
+    [-106, 0, 612, 800],
+    [784, -40, 673, 880],
+    [-106, 0, 612, 800],
+  ]);
 });

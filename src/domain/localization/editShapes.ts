@@ -5,7 +5,7 @@
 import { deepEqual } from "../core/deepEqual.ts";
 import { LocaleState } from "../document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "../document/LocaleState.ts";
-import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { RichText, RUN_STYLE_PROPERTIES } from "../text/RichText.ts";
 import { holdOverriddenGeometry } from "./overrides/holdOverriddenGeometry.ts";
 import { TEXT_STYLE_FIELDS } from "./overrides/LocaleOverrideField.ts";
@@ -46,16 +46,22 @@ export function editShapes(
       const own = entries.of(before);
       const shown = applyOverride(before, own);
       const edited = editShown(shown);
+      // A device becomes another one in all languages.
+      if (CanvasShapeModel.isOtherDevice(shown, edited)) return editShown(before);
       const base = editedBase(before, edited);
       const override = editedOverride({ base, shown, edited, own });
       entries.write(base, override, editedString({ base, shown, edited, own }, override));
       return base;
     });
   });
-  return { shapes: stored, state: followingBase(written, shapes, stored, localeCode) };
+  const held = holdOverriddenGeometry(written, shapes, stored);
+  return { shapes: stored, state: followingBase(held, shapes, stored, localeCode) };
 }
 
-/** The same for one shape that was edited already: `edited` is the resolved shape as edited. */
+/**
+ * The same for one shape that was edited already: `edited` is the resolved shape as edited. A device becomes
+ * another one by `editShapes` alone, which edits the stored one, too.
+ */
 export function splitUpdate(
   base: CanvasShapeModel,
   edited: CanvasShapeModel,

@@ -83,13 +83,14 @@ function scaledOverride(
   place: Scale,
   size: Scale,
 ): ShapeLocaleOverride {
-  const { offsetX = 0, offsetY = 0, offsetWidth = 0, offsetHeight = 0, autoFit } = override;
-  const added = { x: offsetX, y: offsetY, width: offsetWidth, height: offsetHeight };
+  const { offsetX, offsetY, offsetWidth = 0, offsetHeight = 0, autoFit } = override;
+  const added = { x: offsetX ?? 0, y: offsetY ?? 0, width: offsetWidth, height: offsetHeight };
   const box = scaledBox(added, place, size);
   return {
     ...override,
-    offsetX: nonZero(box.x),
-    offsetY: nonZero(box.y),
+    // What a language only resizes has its corner from the base, and follows it.
+    offsetX: offsetX && nonZero(box.x),
+    offsetY: offsetY && nonZero(box.y),
     offsetWidth: nonZero(box.width),
     offsetHeight: nonZero(box.height),
     // Texts alone are fitted, and their place scales like their size.

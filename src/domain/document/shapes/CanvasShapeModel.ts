@@ -37,6 +37,7 @@ export const CanvasShapeModel = {
   decode: decodeShape,
   locksAspectRatioOnResize,
   isInvisibleDevice,
+  isOtherDevice,
   typeSupportsCornerRadius,
   supportsCornerRadius,
   typeSupportsOutline,
@@ -73,6 +74,13 @@ function locksAspectRatioOnResize(shape: CanvasShapeModel): boolean {
 
 function isInvisibleDevice(shape: CanvasShapeModel): boolean {
   return shape.type === "device" && shape.deviceCategory === "invisible";
+}
+
+/** Whether an edit has made the shape a device of another kind, or in another frame. */
+function isOtherDevice(before: CanvasShapeModel, after: CanvasShapeModel): boolean {
+  return (
+    after.deviceCategory !== before.deviceCategory || after.deviceFrameId !== before.deviceFrameId
+  );
 }
 
 function typeSupportsCornerRadius(type: ShapeType): boolean {

@@ -1,6 +1,6 @@
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
-import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { movedOffset, nonZero } from "./overrideEntry.ts";
 import { writeAllOverrides } from "./overrideWrites.ts";
 
@@ -26,7 +26,7 @@ export function holdOverriddenGeometry(
       const { id, dx, dy, dWidth, dHeight } = change;
       const entry = entries.entry(id);
       if (!entry) continue;
-      if (change.isOtherDevice) {
+      if (CanvasShapeModel.isOtherDevice(change.before, change.after)) {
         entries.replace(id, changedInProportion(entry, change));
         continue;
       }
@@ -49,24 +49,26 @@ function geometryChange(before: CanvasShapeModel, after = before) {
   const dWidth = after.width - before.width;
   const dHeight = after.height - before.height;
   const isUnchanged = dx === 0 && dy === 0 && dWidth === 0 && dHeight === 0;
-  if (isUnchanged) return undefined;
-  const isOtherDevice =
-    after.deviceCategory !== before.deviceCategory || after.deviceFrameId !== before.deviceFrameId;
-  return { id: before.id, before, dx, dy, dWidth, dHeight, isOtherDevice };
+  return isUnchanged ? undefined : { id: before.id, before, after, dx, dy, dWidth, dHeight };
 }
 
+/** As much larger than the base as it was. Its middle stays where the base's does. */
 function changedInProportion(
   entry: ShapeLocaleOverride,
-  { before, dx, dy, dWidth, dHeight }: NonNullable<ReturnType<typeof geometryChange>>,
+  { before, after, dx, dy }: NonNullable<ReturnType<typeof geometryChange>>,
 ): ShapeLocaleOverride {
-  const moreWidth = (entry.offsetWidth ?? 0) / Math.max(before.width, 1);
-  const moreHeight = (entry.offsetHeight ?? 0) / Math.max(before.height, 1);
+  const { offsetX, offsetY, offsetWidth = 0, offsetHeight = 0 } = entry;
+  const length = Math.max(before.width + offsetWidth, before.height + offsetHeight);
+  const more = length / Math.max(before.width, before.height, 1) - 1;
+  const width = after.width * more;
+  const height = after.height * more;
   return {
     ...entry,
-    offsetX: movedOffset(entry.offsetX, dx * moreWidth),
-    offsetY: movedOffset(entry.offsetY, dy * moreHeight),
-    offsetWidth: movedOffset(entry.offsetWidth, dWidth * moreWidth),
-    offsetHeight: movedOffset(entry.offsetHeight, dHeight * moreHeight),
+    // What a language only resizes has its corner from the base, and follows it.
+    offsetX: offsetX && movedOffset(offsetX, dx && (offsetWidth - width) / 2),
+    offsetY: offsetY && movedOffset(offsetY, dy && (offsetHeight - height) / 2),
+    offsetWidth: nonZero(width),
+    offsetHeight: nonZero(height),
   };
 }
 
