@@ -4,7 +4,7 @@ import path from "node:path";
 import type { Locator, Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { isWine } from "../isWine.ts";
-import { dropFile, middleOf, writeCapture, writePackedCapture } from "./captures.ts";
+import { dropFile, writeCapture, writePackedCapture } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 import { tabTo } from "./tabTo.ts";
 
@@ -52,10 +52,11 @@ test("a headline, a dropped screenshot and a second language are in the exported
   const [english, german] = await Promise.all(
     ["en", "de"].map((code) => exportedScreenshot(page, `${code}/${ROW}/02_iPhone 17_${code}.png`)),
   );
-  // The capture's red fills the phone; two lines of white letters take more of it than one.
+  // The capture's red fills the phone; two lines have more white letters than one.
   expect(english).toMatchObject({ width: 1206, height: 2622 });
   expect(english!.red).toBeGreaterThan(1_000_000);
-  expect(german!.red).toBeGreaterThan(english!.red);
+  expect(german!.white).toBeGreaterThan(1000);
+  expect(english!.white).toBeGreaterThan(german!.white);
 });
 
 test("the keyboard alone does the same", async () => {
@@ -113,16 +114,16 @@ test("the keyboard alone does the same", async () => {
 
 const ROW = "iPhone 17 — 1206x2622";
 
-/** The text shape stands in the middle of the screenshot, where it was inserted. */
+/** The text shape stands above the phone, where it was inserted. */
 async function writeHeadline(page: Page, screenshot: Locator, text: string): Promise<void> {
-  const { x, y } = await middleOf(screenshot);
-  await page.mouse.dblclick(x, y);
+  const { x, y, width, height } = (await screenshot.boundingBox())!;
+  await page.mouse.dblclick(x + width / 2, y + height / 20);
   await page.keyboard.press("Control+A");
   await page.keyboard.type(text);
   await page.keyboard.press("Escape");
 }
 
-/** The file's size, and how many of its pixels are pure red. */
+/** The file's size, and how many of its pixels are pure red or white. */
 async function exportedScreenshot(page: Page, name: string) {
   const png = await readFile(path.join(exports, "Trips", name), "base64");
   return await page.evaluate(async (data) => {
@@ -133,6 +134,7 @@ async function exportedScreenshot(page: Page, name: string) {
     const context = new OffscreenCanvas(width, height).getContext("2d")!;
     context.drawImage(image, 0, 0);
     const pixels = new Uint32Array(context.getImageData(0, 0, width, height).data.buffer);
-    return { width, height, red: pixels.filter((pixel) => pixel === 0xff0000ff).length };
+    const count = (color: number) => pixels.filter((pixel) => pixel === color).length;
+    return { width, height, red: count(0xff0000ff), white: count(0xffffffff) };
   }, png);
 }

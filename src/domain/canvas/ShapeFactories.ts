@@ -16,8 +16,10 @@ import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 export const ShapeFactories = {
   placementCenter,
   defaultShape,
+  defaultText,
   defaultDevice,
   imageShape,
+  insertedImage,
   svg,
 };
 
@@ -53,7 +55,7 @@ function defaultShape(
         starPointCount: CanvasShapeModel.DEFAULT_STAR_POINT_COUNT,
       };
     case "text":
-      return defaultText(center, textHeight);
+      return defaultText(row, center, textHeight);
     case "image":
       return make(type, center, { width: 500, height: 500 }, GREY);
     case "device":
@@ -75,10 +77,16 @@ function make(type: ShapeType, center: Point, size: Size, color: CodableColor): 
   });
 }
 
-function defaultText(center: Point, textHeight: MeasureTextHeight): CanvasShapeModel {
-  const fontSize = 110;
+/** A watch has less room than others. */
+function defaultText(
+  { templateWidth }: ScreenshotRow,
+  center: Point,
+  textHeight: MeasureTextHeight,
+  { width = Math.min(700, 0.9 * templateWidth), scale = 1 } = {},
+): CanvasShapeModel {
+  const fontSize = Math.round(scale * (templateWidth < 700 ? 0.09 * templateWidth : 110));
   const shape: CanvasShapeModel = {
-    ...make("text", center, { width: 700, height: 0 }, CodableColor.white),
+    ...make("text", center, { width, height: 0 }, CodableColor.white),
     text: "Your awesome new feature here!",
     fontSize,
     fontWeight: 700,
@@ -113,7 +121,10 @@ function unframedDevice(
 /** A device where the picture has the size of a device's screenshot, else a plain picture. */
 function imageShape(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
   const detected = ScreenshotDeviceDetector.detect(picture);
-  if (!detected) return plainImage(row, center, picture);
+  if (!detected) {
+    const room = { width: 0.8 * row.templateWidth, height: 0.8 * row.templateHeight };
+    return plainImage(center, picture, room);
+  }
 
   const category = honoringAndroid(detected, row);
   const device = unframedDevice(row, center, category);
@@ -133,12 +144,15 @@ function honoringAndroid(detected: DeviceCategory, row: ScreenshotRow): DeviceCa
   return detected;
 }
 
-function plainImage(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
-  const scale = Math.min(
-    (0.8 * row.templateWidth) / picture.width,
-    (0.8 * row.templateHeight) / picture.height,
-    1,
-  );
+/** What the Insert menu makes of a picture: no larger than new artwork, as the device is to be seen, too. */
+function insertedImage(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
+  const largest = ScreenshotRow.svgMaxDimension(row);
+  return plainImage(center, picture, { width: largest, height: largest });
+}
+
+/** The whole picture, as large as it is where it has room for that. */
+function plainImage(center: Point, picture: Size, room: Size): CanvasShapeModel {
+  const scale = Math.min(room.width / picture.width, room.height / picture.height, 1);
   const size = { width: picture.width * scale, height: picture.height * scale };
   return make("image", center, size, CLEAR);
 }

@@ -78,11 +78,12 @@ export function addImageShape(
   size: Size,
   localeCode?: string,
   id = newId(),
+  make = ShapeFactories.imageShape,
 ): { data: ProjectData; fileName: string } {
   const fileName = screenshotImageFileName(id, localeCode);
   const row = ProjectData.row(data, rowId);
   if (!row) return { data, fileName };
-  const shape = { ...ShapeFactories.imageShape(row, center, size), id };
+  const shape = { ...make(row, center, size), id };
   const added = addShape(data, rowId, shape);
   return { data: pointShape(added, rowId, id, fileName, size, localeCode), fileName };
 }

@@ -9,6 +9,7 @@ import {
   withDefault,
 } from "#domain/core/JsonFields.ts";
 import type { JsonCodec, RecordOf } from "#domain/core/JsonFields.ts";
+import type { Point, Size } from "#domain/core/geometry.ts";
 import { storedRecord } from "#domain/core/storedRecord.ts";
 import { newId } from "#domain/core/newId.ts";
 import { clamp, roundedHalfAway } from "#domain/core/numbers.ts";
@@ -59,6 +60,7 @@ export const GradientConfig = {
   wheelAngle,
   sorted,
   interpolatedColor,
+  colorAt,
   withPreset,
   isVisuallyDefault,
 };
@@ -147,6 +149,29 @@ function interpolatedColor({ stops }: GradientConfig, location: number): Codable
   const blend = (channel: "red" | "green" | "blue") =>
     before.colorData[channel] + (after.colorData[channel] - before.colorData[channel]) * t;
   return CodableColor.make(blend("red"), blend("green"), blend("blue"));
+}
+
+/** The colour in which a point of the painted area is drawn. */
+function colorAt(gradient: GradientConfig, { x, y }: Point, { width, height }: Size): CodableColor {
+  const { gradientType, angle, centerX, centerY } = gradient;
+  const direction = ((angle - 90) * Math.PI) / 180;
+  const [dx, dy] = [x - centerX * width, y - centerY * height];
+  switch (gradientType) {
+    case "linear": {
+      const [across, down] = [Math.cos(direction) * width, Math.sin(direction) * height];
+      const way = (x - width / 2) * across + (y - height / 2) * down;
+      return interpolatedColor(gradient, 0.5 + way / (across ** 2 + down ** 2));
+    }
+    case "radial": {
+      const farthestX = Math.max(centerX, 1 - centerX) * width;
+      const farthestY = Math.max(centerY, 1 - centerY) * height;
+      return interpolatedColor(gradient, Math.hypot(dx, dy) / Math.hypot(farthestX, farthestY));
+    }
+    case "angular": {
+      const turns = (Math.atan2(dy, dx) - direction) / (2 * Math.PI);
+      return interpolatedColor(gradient, turns - Math.floor(turns));
+    }
+  }
 }
 
 function withPreset(gradient: GradientConfig, preset: GradientPreset): GradientConfig {

@@ -9,6 +9,8 @@ export interface SharedActions {
   readonly selectedShapes: () => readonly CanvasShapeModel[];
   /** Where the pointer is, in the units of the row under it. */
   readonly pointerPlace: () => { readonly rowId: string; readonly point: Point } | undefined;
+  /** Where in the row its canvas was pressed last. */
+  readonly pressedX: (rowId: string) => number | undefined;
   readonly rowViewport: (rowId: string) => RowViewport | undefined;
   /** False when there was no gesture. */
   readonly cancelGesture: () => boolean;

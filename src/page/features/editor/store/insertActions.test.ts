@@ -42,18 +42,30 @@ testActions([
       row: { hiddenShapeTypes: ["text"], isCollapsed: false },
     },
   ],
-  // A new shape comes into the middle of the screenshot that is in view.
-  [
+  // A new shape comes into the screenshot that was pressed, or that of the selected shape, where it is in
+  // view, else into the one in the middle.
+  ...[
+    { pressed: 1500, left: 1372 },
+    { pressed: 500, left: 2372 },
+    { pressed: 500, selected: "phone", left: 1372 },
+  ].map(({ pressed, selected, left }): Parameters<typeof testActions>[0][number] => [
     "Add Shape",
-    "",
+    selected ?? "",
     inTurn(
-      (s) => s.setRowViewport(ROW, { visibleCenterX: () => 2600, scrollToTemplate: () => {} }),
+      (s) =>
+        s.setRowViewport(ROW, {
+          visibleCenterX: () => 2600,
+          shows: (x) => x > 1000,
+          reveal: () => {},
+          scrollToTemplate: () => {},
+        }),
+      (s) => s.pressCanvas(ROW, pressed),
       (s) => s.insertSvg(SVG, svgSize),
     ),
     {
       order: ["a", "b", "title", "phone", "new"],
       selected: ["new"],
-      shapes: { new: { x: 2372, width: 256 } },
+      shapes: { new: { x: left, width: 256 } },
     },
-  ],
+  ]),
 ]);

@@ -29,6 +29,17 @@ testActions([
       shapes: { new: { type: "image", imageFileName: expect.stringMatching(/\.png$/) } },
     },
   ],
+  // The whole picture, as large as new artwork.
+  [
+    "Add Image",
+    "phone",
+    (s) => s.insertImage(picture),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { type: "image", x: 400, y: 800, width: 200, height: 400 } },
+    },
+  ],
   [
     "Assign Screenshot",
     "a",

@@ -1,4 +1,5 @@
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
+import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
 import type { Point, Size } from "#domain/core/geometry.ts";
 import { newId } from "#domain/core/newId.ts";
 import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
@@ -11,6 +12,8 @@ import { createPictureBringing, type PictureFile, type Shown } from "./bringPict
 import type { PicturePlace } from "./comingPictures.ts";
 import { NO_SHAPES } from "./EditorData.ts";
 import type { Editing } from "./editing.ts";
+import { newShapePlace, type ShapePlace } from "./newShapePlace.ts";
+import { pointOn } from "./pointOn.ts";
 
 /** The pictures that an import puts into the row for one language. */
 export interface LocalePictures {
@@ -33,7 +36,13 @@ export function createPictureActions(editing: Editing) {
     };
   }
 
-  function addImageShape(rowId: string, center: Point, file: Blob): Promise<void> {
+  /** Makes a device of a device's screenshot, unless told. */
+  function addImageShape(
+    rowId: string,
+    center: Point,
+    file: Blob,
+    make?: typeof ShapeFactories.imageShape,
+  ): Promise<void> {
     const language = viewedLanguage();
     const id = newId();
     const point = pointOn(get().document, rowId, center);
@@ -46,11 +55,25 @@ export function createPictureActions(editing: Editing) {
         const [viewed, place] = [language(document), point(document)];
         if (!viewed || !place || !size) return undefined;
         const { localeCode } = viewed;
-        const added = DocumentEditing.addImageShape(document, rowId, place, size, localeCode, id);
+        const { addImageShape: add } = DocumentEditing;
+        const added = add(document, rowId, place, size, localeCode, id, make);
         return { data: added.data, fileNames: [added.fileName], replaced: [{}] };
       },
       selection: { rowId, shapeIds: new Set([id]) },
     });
+  }
+
+  /** What the user picks for a new image. */
+  function insertImage(file: Blob, place?: ShapePlace): void {
+    const at = newShapePlace(get(), place);
+    if (!at) return;
+    const { row, center } = at;
+    if (!place?.center) {
+      const side = ScreenshotRow.svgMaxDimension(row);
+      const [x, y] = [center.x - side / 2, center.y - side / 2];
+      get().rowViewport(row.id)?.reveal({ x, y, width: side, height: side });
+    }
+    void addImageShape(row.id, center, file, ShapeFactories.insertedImage);
   }
 
   /** `edit` finds none when the place is gone. */
@@ -172,6 +195,7 @@ export function createPictureActions(editing: Editing) {
 
   return {
     addImageShape,
+    insertImage,
     setShapeImage,
     setShapeFillImage,
     setBackgroundImage,
@@ -191,16 +215,4 @@ function shapeIn(
   shapeId: string,
 ): CanvasShapeModel | undefined {
   return ProjectData.row(document, rowId)?.shapes.find(({ id }) => id === shapeId);
-}
-
-/** A point of a row as later documents have it: it belongs to its screenshot, which may be moved. */
-function pointOn(document: ProjectData, rowId: string, { x, y }: Point) {
-  const row = ProjectData.row(document, rowId);
-  const index = row ? ScreenshotRow.templateIndexAt(row, x) : 0;
-  const templateId = row?.templates[index]?.id;
-  return (later: ProjectData): Point | undefined => {
-    const now = ProjectData.row(later, rowId);
-    const place = now?.templates.findIndex(({ id }) => id === templateId) ?? -1;
-    return now && place >= 0 ? { x: x + (place - index) * now.templateWidth, y } : undefined;
-  };
 }

@@ -57,6 +57,8 @@ test("the view scrolls to the screenshot of the first selected shape, or to the 
   const shown: number[] = [];
   setRowViewport(ROW, {
     visibleCenterX: () => 0,
+    shows: () => false,
+    reveal: () => {},
     scrollToTemplate: (index) => shown.push(index),
   });
   selectShapes(ROW, new Set(["phone"]));

@@ -3,12 +3,14 @@ import { ProjectData } from "#domain/document/ProjectData.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { Editing } from "./editing.ts";
 import { NO_SHAPES } from "./EditorData.ts";
+import { pointOn } from "./pointOn.ts";
 import type { RowViewport } from "./RowViewport.ts";
 import { shownRow } from "./shownShapes.ts";
 
 export function createSelectionActions({ get, set, select }: Editing) {
   const viewports = new Map<string, RowViewport>();
   let pointer: { readonly rowId: string; readonly locate: () => Point } | undefined;
+  let pressed: { readonly rowId: string; readonly at: ReturnType<typeof pointOn> } | undefined;
 
   const rowOf = (rowId: string | undefined) => ProjectData.row(get().document, rowId);
   const editableShapes = (rowId: string) => {
@@ -92,6 +94,11 @@ export function createSelectionActions({ get, set, select }: Editing) {
     focusRow: (rowId: string): void => viewports.get(rowId)?.scrollToTemplate(0),
     setPreviewing,
     hoverCanvas,
+    pressCanvas: (rowId: string, x: number): void => {
+      pressed = { rowId, at: pointOn(get().document, rowId, { x, y: 0 }) };
+    },
+    pressedX: (rowId: string): number | undefined =>
+      pressed?.rowId === rowId ? pressed.at(get().document)?.x : undefined,
     /** Where the pointer is, in the units of the row under it. */
     pointerPlace: (): { readonly rowId: string; readonly point: Point } | undefined =>
       pointer && { rowId: pointer.rowId, point: pointer.locate() },

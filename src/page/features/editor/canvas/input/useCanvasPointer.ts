@@ -67,6 +67,7 @@ export function useCanvasPointer(options: CanvasPointerOptions) {
     }
     const toggles = event.shiftKey || event.ctrlKey;
     const origin = targets.mapping(strip)(clientX, clientY);
+    actions.pressCanvas(rowId, origin.x);
     const shape = betweenHandles(origin) ?? targets.shapeAt(origin);
     if (!shape) {
       return { ...start, kind: "empty", origin, isAdditive: toggles, isSweeping: false };
