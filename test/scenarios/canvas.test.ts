@@ -1,6 +1,6 @@
 import type { Locator, Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { middleOf } from "./captures.ts";
+import { middleOf, writePhoto } from "./captures.ts";
 import { type RunningApplication, startApplication } from "./startApplication.ts";
 
 let application: RunningApplication;
@@ -96,6 +96,25 @@ test("a new row is shown", async () => {
   const { y, height } = (await added.boundingBox())!;
   expect(y + height).toBeLessThanOrEqual(main.y + main.height + 1);
   await page.keyboard.press("Control+z");
+});
+
+test("an image comes with its file, into the screenshot that was pressed", async () => {
+  const photo = await writePhoto(page, application.userFolder);
+  const heard = page.getByRole("status");
+  await phones()
+    .locator("canvas")
+    .nth(3)
+    .click({ position: { x: 4, y: 4 } });
+  // The first time the user thinks better of it.
+  for (const files of [[], photo]) {
+    const chooser = page.waitForEvent("filechooser");
+    await page.getByRole("button", { name: "Insert" }).click();
+    await page.getByRole("menuitem", { name: "Image" }).click();
+    await (await chooser).setFiles(files);
+  }
+  await heard.getByText("Image, Screenshot 4 of 10").waitFor();
+  await page.keyboard.press("Control+z");
+  await heard.getByText("Undo. iPhone 17, Shapes: 10").waitFor();
 });
 
 test("by one key from a shape to its properties and back, and from a text to its format", async () => {

@@ -17,6 +17,7 @@ import { useEditor } from "./EditorContext.ts";
 import type { EditorStore } from "./store/EditorStore.ts";
 import { SvgDialog } from "./svg/SvgDialog.tsx";
 import styles from "./toolbar.module.css";
+import { useShapeInsertion } from "./useShapeInsertion.ts";
 
 /** Adds shapes to the selected row. */
 export function InsertMenu({ store }: { readonly store: EditorStore }): ReactElement {
@@ -25,26 +26,30 @@ export function InsertMenu({ store }: { readonly store: EditorStore }): ReactEle
     store,
     ({ selection: { rowId }, previewingRows }) => rowId !== undefined && !previewingRows.has(rowId),
   );
+  const { input, insert } = useShapeInsertion(store);
   return (
-    <Menu
-      label={t("Insert")}
-      width={160}
-      disabled={!canInsert}
-      trigger={
-        // On a disabled button it says what is missing.
-        <Tip label={t("Insert a shape into the selected row")}>
-          <Button size="large" disabled={!canInsert} className={styles.insert}>
-            {t("Insert")}
-            <Chevron />
-          </Button>
-        </Tip>
-      }
-    >
-      <InsertShapeItems
-        onPick={(type) => store.getState().insertShape(type)}
-        onSvg={() => openDialog(SvgDialog, { onConfirm: store.getState().insertSvg })}
-      />
-    </Menu>
+    <>
+      <Menu
+        label={t("Insert")}
+        width={160}
+        disabled={!canInsert}
+        trigger={
+          // On a disabled button it says what is missing.
+          <Tip label={t("Insert a shape into the selected row")}>
+            <Button size="large" disabled={!canInsert} className={styles.insert}>
+              {t("Insert")}
+              <Chevron />
+            </Button>
+          </Tip>
+        }
+      >
+        <InsertShapeItems
+          onPick={(type) => insert(type)}
+          onSvg={() => openDialog(SvgDialog, { onConfirm: store.getState().insertSvg })}
+        />
+      </Menu>
+      {input}
+    </>
   );
 }
 

@@ -10,14 +10,16 @@ import { Tip } from "#page/ui/Tip.tsx";
 import { useEditor } from "../EditorContext.ts";
 import { ShapeItems } from "../InsertMenu.tsx";
 import { SvgDialog } from "../svg/SvgDialog.tsx";
+import { useShapeInsertion } from "../useShapeInsertion.ts";
 import styles from "./Inspector.module.css";
 
-/** Adds shapes to a row, in the middle of the screenshot that is in view. */
+/** Adds shapes to a row. */
 export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElement {
   const { store, openDialog } = useEditor();
-  const { insertShape, insertSvg } = store.getState();
+  const { insertSvg } = store.getState();
+  const insertion = useShapeInsertion(store);
   const focusHome = useContext(FocusHome);
-  const insert = (type: ShapeType) => insertShape(type, { rowId });
+  const insert = (type: ShapeType) => insertion.insert(type, { rowId });
   const insertArtwork = () =>
     openDialog(SvgDialog, {
       onConfirm: (markup, naturalSize, color) => insertSvg(markup, naturalSize, color, { rowId }),
@@ -47,6 +49,7 @@ export function ShapeToolbar({ rowId }: { readonly rowId: string }): ReactElemen
         />
       ))}
       <ToolbarButton icon="svg" label="SVG" title={t("Add %@", "SVG")} onClick={insertArtwork} />
+      {insertion.input}
     </div>
   );
 }

@@ -5,6 +5,7 @@ import type { Point } from "#domain/core/geometry.ts";
 import { type LocaleState } from "#domain/document/LocaleState.ts";
 import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { SHAPE_TYPES, SHAPE_PLURAL_LABELS } from "#domain/document/shapes/shapeTypes.ts";
+import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
 import { useFolderPicker } from "#page/lib/filePickers.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
@@ -19,8 +20,10 @@ import { InsertShapeItems } from "../InsertMenu.tsx";
 import { CENTER_AXES } from "../inspector/alignSections.ts";
 import { ShowcaseSheet } from "../showcase/ShowcaseSheet.tsx";
 import type { EditorStore } from "../store/EditorStore.ts";
+import type { ShapePlace } from "../store/newShapePlace.ts";
 import { SvgDialog } from "../svg/SvgDialog.tsx";
 import { useDevicePick } from "../useDevicePick.ts";
+import { useShapeInsertion } from "../useShapeInsertion.ts";
 
 /** What the user is asked about first. */
 export type RowRemoval = "delete" | "reset";
@@ -64,7 +67,8 @@ export function RowMenu(props: RowMenuProps): ReactElement {
   const folderPicker = useFolderPicker(t("Localized screenshots folder"), (files) =>
     openDialog(LocaleFolderImportDialog, { rowId: props.row.id, folder: pickedFolder(files) }),
   );
-  const items = { ...props, onImportFolder: folderPicker.open };
+  const insertion = useShapeInsertion(props.store);
+  const items = { ...props, onImportFolder: folderPicker.open, onInsert: insertion.insert };
   return (
     <>
       <Menu
@@ -81,12 +85,14 @@ export function RowMenu(props: RowMenuProps): ReactElement {
         </PointMenu>
       )}
       {folderPicker.input}
+      {insertion.input}
     </>
   );
 }
 
 interface RowMenuItemsProps extends RowMenuProps {
   readonly onImportFolder: () => void;
+  readonly onInsert: (type: ShapeType, place: ShapePlace) => void;
 }
 
 function RowMenuItems(props: RowMenuItemsProps): ReactElement {
@@ -108,7 +114,7 @@ function RowMenuItems(props: RowMenuItemsProps): ReactElement {
         {!props.isPreviewing && (
           <SubmenuItem label={t("Add Element")} width={160}>
             <InsertShapeItems
-              onPick={(type) => actions.insertShape(type, { rowId: id, center: place })}
+              onPick={(type) => props.onInsert(type, { rowId: id, center: place })}
               onSvg={() =>
                 openDialog(SvgDialog, {
                   onConfirm: (markup, naturalSize, color) =>
