@@ -10,7 +10,7 @@ export const shapes: HelpTopic = {
   seeAlso: ["editing", "devices", "backgrounds", "locales"],
   blocks: [
     paragraph(
-      "Select a row, then choose a shape from **Insert** in the toolbar. It appears in the middle of the screenshot that you see.",
+      "Press a screenshot, then choose a shape from **Insert** in the toolbar: it appears there.",
     ),
     paragraph(
       "The bar below the canvas shows the properties of what is selected. If you prefer them in the sidebar, switch on **Settings ▸ General ▸ Edit selected shapes in the inspector**.",
