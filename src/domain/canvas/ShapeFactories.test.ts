@@ -36,6 +36,12 @@ describe("the Insert menu", () => {
     expect(shape).toMatchObject({ height: 273, y: 1344 - 273 / 2, x: 271 });
   });
 
+  it("makes a text no wider than a watch's screenshot", () => {
+    const watch = { ...row, templateWidth: 410, templateHeight: 502 };
+    const shape = ShapeFactories.defaultShape("text", watch, { x: 205, y: 251 }, () => 100);
+    expect(shape).toMatchObject({ x: 20.5, width: 369, fontSize: 37 });
+  });
+
   it("makes a device of the row's kind, in the row's frame where there is one", () => {
     const plain = ShapeFactories.defaultDevice(row, center);
     expect(plain).toMatchObject({ deviceCategory: "iphone", shadow: { enabled: true } });

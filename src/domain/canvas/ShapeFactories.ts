@@ -37,7 +37,7 @@ function placementCenter(row: ScreenshotRow, visibleCenterX = row.templateWidth 
   return ScreenshotRow.templateCenter(row, ScreenshotRow.templateIndexAt(row, visibleCenterX));
 }
 
-/** What the Insert menu adds; artwork has no default. */
+/** A shape as it comes without further wishes; artwork has no default. */
 function defaultShape(
   type: ShapeType,
   row: ScreenshotRow,

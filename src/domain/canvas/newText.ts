@@ -63,13 +63,13 @@ function roomsBesideDevice(row: ScreenshotRow, center: Point): readonly Room[] {
   if (!ScreenshotRow.hitShape(row, center, devices)) return [];
   const taken = devices.map(CanvasShapeModel.aabb);
   const texts = shapes.filter(({ type }) => type === "text").map(CanvasShapeModel.aabb);
-  const below = (top: number, bottom: number): Room => {
+  const freeRoom = (top: number, bottom: number): Room => {
     const there = texts.filter(({ minY, maxY }) => minY < bottom && maxY > top);
     return { top: Math.max(top, ...there.map(({ maxY }) => maxY)), bottom };
   };
   return [
-    below(0, Math.min(...taken.map(({ minY }) => minY))),
-    below(Math.max(...taken.map(({ maxY }) => maxY)), row.templateHeight),
+    freeRoom(0, Math.min(...taken.map(({ minY }) => minY))),
+    freeRoom(Math.max(...taken.map(({ maxY }) => maxY)), row.templateHeight),
   ];
 }
 

@@ -165,7 +165,28 @@ describe("the style of a formatted text", () => {
   });
 });
 
-it("makes a device another one in all languages, each in its own place and proportion", () => {
+it.each([
+  {
+    device: "a tablet",
+    change: (shown: CanvasShapeModel) =>
+      CanvasShapeModelDevice.selectingAbstractDevice(shown, "ipadPro13"),
+    boxes: [
+      [-106, 0, 612, 800],
+      [784, -40, 673, 880],
+      [-106, 0, 612, 800],
+    ],
+  },
+  {
+    device: "a frameless one around its screenshot",
+    change: (shown: CanvasShapeModel) =>
+      CanvasShapeModelDevice.selectingAbstractDevice(shown, "invisible", { width: 3, height: 4 }),
+    boxes: [
+      [-100, 0, 600, 800],
+      [790, -40, 660, 880],
+      [-100, 0, 600, 800],
+    ],
+  },
+])("a phone becomes $device in all languages, each in its own place and size", (row) => {
   const phone = makeShape({ type: "device", id: "a", width: 400, height: 800 });
   const entries = {
     de: { a: { offsetX: 900, offsetY: -40, offsetWidth: 40, offsetHeight: 80 } },
@@ -173,16 +194,10 @@ it("makes a device another one in all languages, each in its own place and propo
     fr: { a: { overrideImageFileName: "fr.png", offsetWidth: 400, offsetHeight: -400 } },
   };
   const state = makeLocaleState(["en", "de", "fr"], entries);
-  const toTablet = (shown: CanvasShapeModel) =>
-    CanvasShapeModelDevice.selectingAbstractDevice(shown, "ipadPro13");
-  const { shapes, state: written } = editShapes([phone], toTablet, state, "de");
+  const { shapes, state: written } = editShapes([phone], row.change, state, "de");
   const boxes = ["en", "de", "fr"].map((code) => {
     const { x, y, width, height } = LocaleService.resolveShape(shapes[0]!, code, written);
     return [x, y, width, height].map(Math.round);
   });
-  expect(boxes).toEqual([
-    [-106, 0, 612, 800],
-    [784, -40, 673, 880],
-    [-106, 0, 612, 800],
-  ]);
+  expect(boxes).toEqual(row.boxes);
 });

@@ -46,9 +46,9 @@ export function editShapes(
       const own = entries.of(before);
       const shown = applyOverride(before, own);
       const edited = editShown(shown);
-      // A device becomes another one in all languages.
-      if (CanvasShapeModel.isOtherDevice(shown, edited)) return editShown(before);
       const base = editedBase(before, edited);
+      // A device becomes another one in all languages, and has a place and size in each already.
+      if (CanvasShapeModel.isOtherDevice(shown, edited)) return inFormOf(edited, base, shown);
       const override = editedOverride({ base, shown, edited, own });
       entries.write(base, override, editedString({ base, shown, edited, own }, override));
       return base;
@@ -58,10 +58,7 @@ export function editShapes(
   return { shapes: stored, state: followingBase(held, shapes, stored, localeCode) };
 }
 
-/**
- * The same for one shape that was edited already: `edited` is the resolved shape as edited. A device becomes
- * another one by `editShapes` alone, which edits the stored one, too.
- */
+/** The same for one shape that was edited already: `edited` is the resolved shape as edited. */
 export function splitUpdate(
   base: CanvasShapeModel,
   edited: CanvasShapeModel,
@@ -143,6 +140,17 @@ function keptFields({ shown, edited, own }: TranslatedEdit): ReadonlySet<StoredO
 function editedBase(base: CanvasShapeModel, edited: CanvasShapeModel): CanvasShapeModel {
   const stored = RichText.followChangedStyle(base, restoreOverridableFields(edited, base));
   return deepEqual(stored, base) ? base : stored;
+}
+
+/** The stored shape in the form that the edit gave the shown one, as much larger than that as it was. */
+function inFormOf(
+  edited: CanvasShapeModel,
+  base: CanvasShapeModel,
+  shown: CanvasShapeModel,
+): CanvasShapeModel {
+  const factor = Math.max(base.width, base.height) / Math.max(shown.width, shown.height, 1);
+  const size = { width: edited.width * factor, height: edited.height * factor };
+  return CanvasShapeModel.withSize(base, size);
 }
 
 /** Carries changed texts of the base on into what the other languages have made of them. */

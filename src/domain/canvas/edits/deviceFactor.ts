@@ -17,13 +17,14 @@ export function deviceFactor(
   const upright = seen.filter(({ width, height }) => width <= height);
   // Those that fill more decide; where one phone stands and one lies, the one that stands.
   if (area(lying) <= ALIKE * area(upright)) return after.height / before.height;
-  const length = sum(lying, ({ width }) => width);
-  const form = length / sum(lying, ({ height }) => height);
+  const width = sum(lying, (size) => size.width) / lying.length;
+  const height = sum(lying, (size) => size.height) / lying.length;
+  const form = width / height;
   const factor = lyingLength(form, after) / lyingLength(form, before);
   const isTurning = before.width < before.height && after.width > after.height;
+  const largest = Math.min(after.width / width, after.height / height);
   // Those that wouldn't fit were turned first, and are as long as they were when they stood.
-  const wereTurned = isTurning && length * factor > ALIKE * lying.length * after.width;
-  return wereTurned ? after.width / before.height : factor;
+  return isTurning && factor > ALIKE * largest ? after.width / before.height : factor;
 }
 
 /** What differs by less is the same, but for the last digits. */

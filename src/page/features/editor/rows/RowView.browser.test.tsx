@@ -35,6 +35,19 @@ test("a press selects; a drag begins after 10 pixels and then takes the whole tr
   expect(steps()).toHaveLength(2);
 });
 
+test("a new shape comes into the screenshot that was pressed, and into view with its handles", async () => {
+  const row = makeRow({ templateCount: 8, templateWidth: 500, templateHeight: 500 });
+  const { at, shapes, store } = await openCanvas(makeDocument([row]));
+  // A strip of the fourth one can be seen.
+  await mouse.click(...at(1560, 20));
+  store.getState().insertShape("star");
+  expect(places(shapes())).toEqual([[1550, 50]]);
+  const handles = () => [...document.querySelectorAll("[data-handle]")];
+  await expect.poll(() => handles().length).toBe(9);
+  const rights = handles().map((handle) => handle.getBoundingClientRect().right);
+  expect(Math.max(...rights)).toBeLessThan(window.innerWidth);
+});
+
 test("a locked shape is selected but neither moves nor lets a sweep begin", async () => {
   const { at, selected, steps, store } = await openCanvas([box("a", 50, 50, { isLocked: true })]);
   await mouse.down(...at(100, 100));

@@ -1,7 +1,14 @@
+import type { RowViewport } from "#page/features/editor/store/RowViewport.ts";
 import { ROW } from "#test/editor/openStore.ts";
-import { inTurn, RED, SVG, testActions } from "#test/editor/testActions.ts";
+import { type ActionRow, inTurn, RED, SVG, testActions } from "#test/editor/testActions.ts";
 
 const svgSize = { width: 200, height: 100 };
+const viewport: RowViewport = {
+  visibleCenterX: () => 2600,
+  shows: () => true,
+  reveal: () => {},
+  scrollToTemplate: () => {},
+};
 
 testActions([
   [
@@ -48,17 +55,11 @@ testActions([
     { pressed: 1500, left: 1372 },
     { pressed: 500, left: 2372 },
     { pressed: 500, selected: "phone", left: 1372 },
-  ].map(({ pressed, selected, left }): Parameters<typeof testActions>[0][number] => [
+  ].map(({ pressed, selected, left }): ActionRow => [
     "Add Shape",
     selected ?? "",
     inTurn(
-      (s) =>
-        s.setRowViewport(ROW, {
-          visibleCenterX: () => 2600,
-          shows: (x) => x > 1000,
-          reveal: () => {},
-          scrollToTemplate: () => {},
-        }),
+      (s) => s.setRowViewport(ROW, { ...viewport, shows: (x) => x > 1000 }),
       (s) => s.pressCanvas(ROW, pressed),
       (s) => s.insertSvg(SVG, svgSize),
     ),
@@ -68,4 +69,23 @@ testActions([
       shapes: { new: { x: left, width: 256 } },
     },
   ]),
+  // It does so when that screenshot was moved and resized, and where a shape lies across several.
+  [
+    "Move Screenshot Left, Resize Row, Edit Shape, Add Shape",
+    "a",
+    inTurn(
+      (s) => s.setRowViewport(ROW, viewport),
+      (s) => s.pressCanvas(ROW, 2900),
+      (s) => s.moveTemplate(ROW, "3", false),
+      (s) => s.resizeRow(ROW, 500, 2000),
+      (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, x: 0, width: 960 })),
+      (s) => s.insertShape("rectangle"),
+    ),
+    {
+      screenshots: ["1", "3", "2"],
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { x: 500 } },
+    },
+  ],
 ]);

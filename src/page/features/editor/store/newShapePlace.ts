@@ -31,7 +31,10 @@ export function newShapePlace(
     pressed <= selected.x + selected.width;
   const x = selected && !isPressed ? selected.x + selected.width / 2 : pressed;
   const view = state.rowViewport(row.id);
-  const isInView = x !== undefined && view?.shows(x);
-  const center = ShapeFactories.placementCenter(row, isInView ? x : view?.visibleCenterX());
-  return { row, center };
+  const center = ShapeFactories.placementCenter(row, x);
+  const isInView = x !== undefined && (view?.shows(x) || view?.shows(center.x));
+  return {
+    row,
+    center: isInView ? center : ShapeFactories.placementCenter(row, view?.visibleCenterX()),
+  };
 }

@@ -36,7 +36,7 @@ export function createPictureActions(editing: Editing) {
     };
   }
 
-  /** Makes a device of a device's screenshot, unless told. */
+  /** Without `make`, a device comes with a device's screenshot. */
   function addImageShape(
     rowId: string,
     center: Point,

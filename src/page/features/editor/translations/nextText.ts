@@ -23,8 +23,8 @@ export function tabStep(event: KeyboardEvent): 1 | -1 | undefined {
 }
 
 /**
- * The next text that the table can edit, line by line: of the base language from a text of that, else a
- * translation. Formatted ones are edited on the canvas.
+ * The next text that the table can edit, line by line: after one of the base language another of that, after a
+ * translation another translation, if there is any. Formatted ones are edited on the canvas.
  */
 export function nextText(
   lines: readonly TranslationMatrixEntry[],
@@ -33,15 +33,18 @@ export function nextText(
   step: 1 | -1,
 ): PlacedCell | undefined {
   const codes = localeState.locales.map(({ code }) => code);
-  const visited = from.code === codes[0] ? codes.slice(0, 1) : codes.slice(1);
-  const start = lines.findIndex(({ key }) => key === from.key) * visited.length;
-  for (let place = start + visited.indexOf(from.code) + step; ; place += step) {
-    const line = Math.floor(place / visited.length);
+  const start = lines.findIndex(({ key }) => key === from.key) * codes.length;
+  let ofOtherKind: PlacedCell | undefined;
+  for (let place = start + codes.indexOf(from.code) + step; ; place += step) {
+    const line = Math.floor(place / codes.length);
+    const column = (place % codes.length) - 1;
     const key = lines[line]?.key;
-    const code = visited[place % visited.length];
-    if (key === undefined || code === undefined) return undefined;
-    const column = codes.indexOf(code) - 1;
+    const code = codes[column + 1];
+    if (key === undefined || code === undefined) return ofOtherKind;
     const override = LocaleState.override(localeState, code, key);
-    if (column < 0 || !LocaleService.hasFormattedText(override)) return { key, code, line, column };
+    if (column >= 0 && LocaleService.hasFormattedText(override)) continue;
+    const cell = { key, code, line, column };
+    if ((code === codes[0]) === (from.code === codes[0])) return cell;
+    ofOtherKind ??= cell;
   }
 }
