@@ -4,6 +4,7 @@ import { Fill } from "../document/fills/Fill.ts";
 import { GradientConfig } from "../document/fills/GradientConfig.ts";
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
+import { ShapeRotation } from "../document/shapes/ShapeRotation.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
 
@@ -35,7 +36,7 @@ function headline(
   textHeight: MeasureTextHeight,
 ): CanvasShapeModel | undefined {
   const width = 0.85 * row.templateWidth;
-  const rooms = roomsBesideDevice(row, center);
+  const rooms = freeRooms(row, center);
   for (const scale of SCALES) {
     const text = ShapeFactories.defaultText(row, center, textHeight, { width, scale });
     for (const { top, bottom } of rooms) {
@@ -53,23 +54,25 @@ interface Room {
   readonly bottom: number;
 }
 
-/** Above and below the device in the middle of the screenshot, as far as its texts leave it free. */
-function roomsBesideDevice(row: ScreenshotRow, center: Point): readonly Room[] {
+/**
+ * Above and below the device in the middle of the screenshot, or all of one without that, as far as its texts
+ * leave it free.
+ */
+function freeRooms(row: ScreenshotRow, center: Point): readonly Room[] {
   const index = ScreenshotRow.templateIndexAt(row, center.x);
   const shapes = ScreenshotRow.activeShapes(row).filter(
     (shape) => ScreenshotRow.owningTemplateIndex(row, shape) === index,
   );
-  const devices = shapes.filter(({ type }) => type === "device");
-  if (!ScreenshotRow.hitShape(row, center, devices)) return [];
-  const taken = devices.map(CanvasShapeModel.aabb);
-  const texts = shapes.filter(({ type }) => type === "text").map(CanvasShapeModel.aabb);
+  const texts = shapes.filter(({ type }) => type === "text");
   const freeRoom = (top: number, bottom: number): Room => {
-    const there = texts.filter(({ minY, maxY }) => minY < bottom && maxY > top);
-    return { top: Math.max(top, ...there.map(({ maxY }) => maxY)), bottom };
+    const there = texts.filter(({ y, height }) => y < bottom && y + height > top);
+    return { top: Math.max(top, ...there.map(({ y, height }) => y + height)), bottom };
   };
+  const devices = shapes.filter(({ type }) => type === "device");
+  if (!ScreenshotRow.hitShape(row, center, devices)) return [freeRoom(0, row.templateHeight)];
   return [
-    freeRoom(0, Math.min(...taken.map(({ minY }) => minY))),
-    freeRoom(Math.max(...taken.map(({ maxY }) => maxY)), row.templateHeight),
+    freeRoom(0, Math.min(...devices.map(({ y }) => y))),
+    freeRoom(Math.max(...devices.map(({ y, height }) => y + height)), row.templateHeight),
   ];
 }
 
@@ -80,7 +83,13 @@ function groundOf(row: ScreenshotRow, text: CanvasShapeModel): CodableColor | un
   const grounds = ScreenshotRow.activeShapes(row).filter(hidesBackground);
   const shape = ScreenshotRow.hitShape(row, { x, y }, grounds);
   if (shape?.type === "device") return CodableColor.white;
-  if (shape) return colorAt(Fill.ofShape(shape), { x: x - shape.x, y: y - shape.y }, shape);
+  if (shape) {
+    const [halfWidth, halfHeight] = [shape.width / 2, shape.height / 2];
+    const fromMiddle = { x: x - shape.x - halfWidth, y: y - shape.y - halfHeight };
+    const turned = ShapeRotation.toLocal(fromMiddle, shape.rotation);
+    const within = { x: turned.x + halfWidth, y: turned.y + halfHeight };
+    return colorAt(Fill.ofShape(shape), within, shape);
+  }
   const index = ScreenshotRow.templateIndexAt(row, x);
   const { fill, width, left } = ScreenshotRow.backgroundFill(row, index);
   const within = x - ScreenshotRow.templateOriginX(row, index) + left;

@@ -21,9 +21,14 @@ export function useShapeInsertion(store: EditorStore): ShapeInsertion {
   return {
     input: picker.input,
     insert: (type, at) => {
+      if (type !== "image") {
+        store.getState().insertShape(type, at);
+        return;
+      }
+      // A text that is being written ends here, as it does where a shape comes at once.
+      store.getState().commitPendingEdits();
       place.current = at;
-      if (type === "image") picker.open();
-      else store.getState().insertShape(type, at);
+      picker.open();
     },
   };
 }
