@@ -30,7 +30,9 @@ describe("a new text", () => {
 
   it("stays where it was asked for, and in the middle where no device stands", () => {
     expect(add({ ...dark, shapes: [device] }, true).y).toBe(889);
-    expect(add({ ...dark, shapes: [{ ...device, y: 1200 }] }).y).toBe(889);
+    const { text } = add({ ...dark, shapes: [{ ...device, y: 1200 }] });
+    expect(text.y).toBe(889);
+    expect(add({ ...dark, shapes: [text] }).y).toBeGreaterThanOrEqual(text.y + text.height);
   });
 
   const card = makeShape({ type: "rectangle", width: 1000, height: 2000 });
