@@ -177,13 +177,23 @@ it.each([
     ],
   },
   {
+    device: "a generic Android one, which lies with its screenshot",
+    change: (shown: CanvasShapeModel) =>
+      CanvasShapeModelDevice.selectingAbstractDevice(shown, "android"),
+    boxes: [
+      [8, 0, 385, 800],
+      [908, -40, 423, 880],
+      [8, 0, 800, 385],
+    ],
+  },
+  {
     device: "a frameless one around its screenshot",
     change: (shown: CanvasShapeModel) =>
       CanvasShapeModelDevice.selectingAbstractDevice(shown, "invisible", { width: 3, height: 4 }),
     boxes: [
       [-100, 0, 600, 800],
       [790, -40, 660, 880],
-      [-100, 0, 600, 800],
+      [-100, 0, 800, 600],
     ],
   },
 ])("a phone becomes $device in all languages, each in its own place and size", (row) => {

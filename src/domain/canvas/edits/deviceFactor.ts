@@ -16,7 +16,7 @@ export function deviceFactor(
   const lying = seen.filter(({ width, height }) => width > height);
   const upright = seen.filter(({ width, height }) => width <= height);
   // Those that fill more decide; where one phone stands and one lies, the one that stands.
-  if (area(lying) <= ALIKE * area(upright)) return after.height / before.height;
+  if (area(lying) <= 1.01 * area(upright)) return after.height / before.height;
   const width = sum(lying, (size) => size.width) / lying.length;
   const height = sum(lying, (size) => size.height) / lying.length;
   const form = width / height;
@@ -24,11 +24,8 @@ export function deviceFactor(
   const isTurning = before.width < before.height && after.width > after.height;
   const largest = Math.min(after.width / width, after.height / height);
   // Those that wouldn't fit were turned first, and are as long as they were when they stood.
-  return isTurning && factor > ALIKE * largest ? after.width / before.height : factor;
+  return isTurning && factor > 1.001 * largest ? after.width / before.height : factor;
 }
-
-/** What differs by less is the same, but for the last digits. */
-const ALIKE = 1.01;
 
 /** A tilted phone still stands. */
 function seenSize({ width, height, rotation }: CanvasShapeModel): Size {

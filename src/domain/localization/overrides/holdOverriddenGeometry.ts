@@ -1,3 +1,4 @@
+import { CanvasShapeModelDevice } from "#domain/deviceFrames/CanvasShapeModelDevice.ts";
 import { LocaleState } from "#domain/document/LocaleState.ts";
 import type { ShapeLocaleOverride } from "#domain/document/LocaleState.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
@@ -52,16 +53,22 @@ function geometryChange(before: CanvasShapeModel, after = before) {
   return isUnchanged ? undefined : { id: before.id, before, after, dx, dy, dWidth, dHeight };
 }
 
-/** As much larger than the base as it was. Its middle stays where the base's does. */
+/**
+ * As much larger than the base as it was. Its middle stays where the base's does. A device in the form of its
+ * screenshot goes on lying where only the language's own one does, or standing.
+ */
 function changedInProportion(
   entry: ShapeLocaleOverride,
   { before, after, dx, dy }: NonNullable<ReturnType<typeof geometryChange>>,
 ): ShapeLocaleOverride {
   const { offsetX, offsetY, offsetWidth = 0, offsetHeight = 0 } = entry;
-  const length = Math.max(before.width + offsetWidth, before.height + offsetHeight);
-  const more = length / Math.max(before.width, before.height, 1) - 1;
-  const width = after.width * more;
-  const height = after.height * more;
+  const own = { width: before.width + offsetWidth, height: before.height + offsetHeight };
+  const factor = Math.max(own.width, own.height) / Math.max(before.width, before.height, 1);
+  const isTurned =
+    own.width > own.height !== before.width > before.height &&
+    CanvasShapeModelDevice.flexesToImageAspect(after);
+  const width = factor * (isTurned ? after.height : after.width) - after.width;
+  const height = factor * (isTurned ? after.width : after.height) - after.height;
   return {
     ...entry,
     // What a language only resizes has its corner from the base, and follows it.
