@@ -106,7 +106,8 @@ test.each([
   ["ff000080", true, "#FF000080"],
   ["ff000080", false, "#336699"],
   ["#FF0000ff", false, "#FF0000"],
-  ["#abc", true, "#336699"],
+  ["#abc", true, "#AABBCC"],
+  ["#abcd", true, "#336699"],
   [" 00ff00 ", false, "#00FF00"],
   ["##00ff00", true, "#00FF00"],
 ])("reads the typed %j, opacity allowed: %s, as %s", async (text, supportsOpacity, expected) => {

@@ -31,5 +31,7 @@ export function HexField({ color, supportsOpacity, onPick }: HexFieldProps): Rea
 
 function colorOf(text: string): CodableColor | undefined {
   // A double press leaves the first "#" before what is typed.
-  return CodableColor.fromHex(text.trim().replace(/^#+/, ""));
+  const digits = text.trim().replace(/^#+/, "");
+  // "F60" is short for "FF6600".
+  return CodableColor.fromHex(digits.length === 3 ? digits.replaceAll(/./g, "$&$&") : digits);
 }
