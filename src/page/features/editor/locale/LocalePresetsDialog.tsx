@@ -42,6 +42,12 @@ export function LocalePresetsDialog({ store, onClose }: LocalePresetsDialogProps
           placeholder={t("Search languages…")}
           value={search}
           onChange={setSearch}
+          onEnter={() => {
+            const named = namedLanguage(search);
+            if (named && found.includes(named)) add(named);
+            // What isn't added can be typed over, too.
+            else searchField.current?.select();
+          }}
         />
       </header>
       <ul className={styles.list}>
@@ -77,4 +83,18 @@ function matching(
       !present.some((locale) => locale.code === code) &&
       (searchable(code).includes(query) || searchable(label).includes(query)),
   );
+}
+
+/**
+ * The language whose code or name was typed, or the only one that begins so. Those that the project has count, too:
+ * who types one of them means no other.
+ */
+function namedLanguage(search: string): LocaleDefinition | undefined {
+  const query = searchable(search.trim());
+  const names = ({ code, label }: LocaleDefinition) => [searchable(code), searchable(label)];
+  const begun = LOCALE_PRESETS.filter((preset) =>
+    names(preset).some((name) => name.startsWith(query)),
+  );
+  const whole = begun.find((preset) => names(preset).includes(query));
+  return whole ?? (begun.length === 1 ? begun[0] : undefined);
 }

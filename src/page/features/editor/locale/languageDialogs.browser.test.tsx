@@ -91,8 +91,8 @@ test("several languages are added in turn, found by code or name whatever their 
     .toEqual(["Add French", "Add Afrikaans", "Add French (France)", "Add French (Canada)"]);
   await screen.getByRole("button", { name: "Add French", exact: true }).click();
   await expect.poll(found).not.toContain("Add French");
-  // The focus is back in the search, its text selected.
-  await userEvent.keyboard("afri{Tab}{Enter}");
+  // The focus is back in the search, its text selected. What is there already stands for no other one.
+  await userEvent.keyboard("fr{Enter}span{Enter}afri{Enter}");
   // Nothing else is found by it.
   await expect.element(search).toHaveValue("");
   await expect.poll(found).toContain("Add Japanese");
