@@ -4,9 +4,10 @@ import { RowEditing } from "#domain/canvas/RowEditing.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { type LocaleState } from "#domain/document/LocaleState.ts";
 import { type ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { SHAPE_TYPES, SHAPE_PLURAL_LABELS } from "#domain/document/shapes/shapeTypes.ts";
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
-import { DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
+import { type DeviceChoice, DeviceMenu } from "#page/features/devices/DeviceMenu.tsx";
 import { useFolderPicker } from "#page/lib/filePickers.tsx";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
@@ -190,6 +191,15 @@ function RowDeviceItems({ store, row }: RowMenuProps): ReactElement {
   const actions = store.getState();
   const withDevice = useDevicePick();
   const isShown = RowEditing.showsDevices(row);
+  const changeAll = (choice: DeviceChoice) => {
+    const change = (device: CanvasShapeModel) => withDevice(device, choice);
+    if ("frame" in choice) {
+      const { fallbackCategory, id } = choice.frame;
+      actions.changeAllDevices(row.id, change, fallbackCategory, id);
+    } else {
+      actions.changeAllDevices(row.id, change, choice.category);
+    }
+  };
   return (
     <>
       <MenuSection>
@@ -213,9 +223,7 @@ function RowDeviceItems({ store, row }: RowMenuProps): ReactElement {
           <DeviceMenu
             selectedCategory={row.defaultDeviceCategory}
             selectedFrameId={row.defaultDeviceFrameId}
-            onPick={(choice) =>
-              actions.changeAllDevices(row.id, (device) => withDevice(device, choice))
-            }
+            onPick={changeAll}
           />
         </SubmenuItem>
       </MenuSection>

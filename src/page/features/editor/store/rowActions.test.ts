@@ -105,7 +105,7 @@ testActions([
     inTurn(
       (s) => s.toggleShowDevices(ROW),
       (s) => s.deleteShapesOfType(ROW, "device"),
-      (s) => s.changeAllDevices(ROW, halved),
+      (s) => s.changeAllDevices(ROW, halved, undefined),
       (s) => s.centerAllDevices(ROW, "horizontally"),
       (s) => s.clearAllDeviceImages(ROW),
     ),
@@ -141,8 +141,11 @@ testActions([
   [
     "Change All Row Devices",
     "a",
-    (s) => s.changeAllDevices(ROW, halved),
-    { shapes: { a: { opacity: 1 }, phone: { opacity: 0.5 } } },
+    (s) => s.changeAllDevices(ROW, halved, "macbook"),
+    {
+      row: { defaultDeviceCategory: "macbook" },
+      shapes: { a: { opacity: 1 }, phone: { opacity: 0.5 } },
+    },
   ],
   [
     "Reset All Images",

@@ -164,11 +164,17 @@ export function createRowActions(editing: Editing) {
         (row) => (RowEditing.movableDevices(row).length === 1 ? "Center Device" : "Center Devices"),
         (data) => RowEditing.centerAllDevices(data, rowId, axis),
       ),
+    /** New screenshots get the device, too. */
     changeAllDevices: (
       rowId: string,
       change: (device: CanvasShapeModel) => CanvasShapeModel,
+      category: DeviceCategory | undefined,
+      frameId?: string,
     ): void =>
-      apply("Change All Row Devices", (data) => RowEditing.changeAllDevices(data, rowId, change)),
+      apply("Change All Row Devices", (data) => {
+        const changed = RowEditing.changeAllDevices(data, rowId, change);
+        return RowEditing.setDefaultDevice(changed, rowId, category, frameId);
+      }),
     clearAllDeviceImages: (rowId: string): void =>
       apply("Reset All Images", (data) => RowEditing.clearAllDeviceImages(data, rowId)),
   };

@@ -29,7 +29,7 @@ export const devices: HelpTopic = {
       "Dropped beside all devices, a picture that is an app's screen gets a device of its own, of the kind that its size belongs to.",
     ),
     tip(
-      "**Devices ▸ Change All To** in the row's menu gives all devices of a row another frame at once.",
+      "**Devices ▸ Change All To** in the row's menu gives all devices of a row another frame at once. Its new screenshots get that, too.",
     ),
   ],
 };
