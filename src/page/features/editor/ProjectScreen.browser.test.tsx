@@ -8,6 +8,7 @@ import { TranslationCatalog } from "#domain/localization/translations/Translatio
 import type { CatalogNews, SavedCatalog } from "#shared/services/projectServices.ts";
 import type { LanguageMenuState } from "#shared/LanguageMenuState.ts";
 import { Project } from "#domain/project/Project.ts";
+import { EditorZoom } from "#page/settings/editorZoom.ts";
 import { UiProvider } from "#page/ui/UiProvider.tsx";
 import "#page/ui/base.css";
 import type { OpenProject } from "./openProject.ts";
@@ -380,6 +381,25 @@ test("after menus the arrow keys move the shape, and zooming leaves it where it 
   await expect.poll(() => middle().scale).toBe(2 * before.scale);
   expect(Math.hypot(middle().x - before.x, middle().y - before.y)).toBeLessThan(2);
   await expect.element(canvas).toHaveFocus();
+});
+
+test.each([
+  // The text lies in the row's corner.
+  { what: "a selected shape doesn't grow out of the view", selected: "text" },
+  { what: "a row that is wholly in view keeps its beginning", selected: undefined },
+])("$what", async ({ selected }) => {
+  EditorZoom.set(0.25);
+  onTestFinished(EditorZoom.reset);
+  const { screen, state } = await open();
+  if (selected) state().selectShape("a", selected);
+  const canvas = screen.getByRole("group", { name: "First" });
+  await expect.element(canvas).toBeVisible();
+  const place = () => canvas.element().getBoundingClientRect();
+  const { height } = place();
+  EditorZoom.set(2);
+  await expect.poll(() => place().height).toBe(8 * height);
+  const view = screen.getByRole("main").element().getBoundingClientRect();
+  expect(place().left).toBeGreaterThanOrEqual(view.left);
 });
 
 test("who zooms out and in again is back where they were", async () => {
