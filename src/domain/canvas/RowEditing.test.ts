@@ -198,6 +198,25 @@ describe("resizing a row", () => {
     expect(edited.rows[0]!.shapes).toMatchObject([{ x: 315, width: 1470 }]);
   });
 
+  it("keeps the length of lying phones that became tablets before their screenshots did", () => {
+    const shapes = [device({ x: 450, y: 60, width: 1900, height: 920 })];
+    const row = makeRow({ templateWidth: 2796, templateHeight: 1290, shapes });
+    const tablet = DeviceFrameCatalog.frame("ipadpro13-silver-landscape")!;
+    const tablets = RowEditing.changeAllDevices(makeDocument([row]), "row", (shape) =>
+      CanvasShapeModelDevice.selectingRealFrame(shape, tablet),
+    );
+    const [resized] = RowEditing.resize(tablets, "row", 2752, 2064).rows[0]!.shapes;
+    expect(Math.round(resized!.width)).toBe(1870);
+  });
+
+  it("takes back the size of a lying phone that runs across two screenshots", () => {
+    const shapes = [device({ x: 450, y: -200, width: 3900, height: 1890 })];
+    const row = makeRow({ templateWidth: 2796, templateHeight: 1290, shapes });
+    const resized = RowEditing.resize(makeDocument([row]), "row", 2752, 2064);
+    const [shape] = RowEditing.resize(resized, "row", 2796, 1290).rows[0]!.shapes;
+    expect(shape!.width).toBeCloseTo(3900);
+  });
+
   it("lets what a language only resizes follow the base", () => {
     const sizes = { offsetWidth: 30, offsetHeight: 60 };
     const state = makeLocaleState(["en", "de"], { de: { phone: sizes } });

@@ -5,7 +5,7 @@ import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.
  * By what all devices of a row grow when its screenshots take another size. Upright ones go by the height alone:
  * a tablet gets as large whether it takes a phone's place before or after this. Those on their side need room in
  * the width. Only the sizes and the devices' form count, so the way back is exact, but for devices that were
- * laid on their side before their screenshots.
+ * laid on their side, or became others, before their screenshots.
  */
 export function deviceFactor(
   devices: readonly CanvasShapeModel[],
@@ -21,14 +21,22 @@ export function deviceFactor(
   const height = sum(lying, (size) => size.height) / lying.length;
   const form = width / height;
   const factor = lyingLength(form, after) / lyingLength(form, before);
-  const isTurning = before.width < before.height && after.width > after.height;
-  const largest = Math.min(after.width / width, after.height / height);
-  // Those that wouldn't fit were turned first, and are as long as they were when they stood.
-  return isTurning && factor > 1.001 * largest ? after.width / before.height : factor;
+  if (after.width <= after.height) return factor;
+
+  if (before.width < before.height) {
+    const largest = Math.min(after.width / width, after.height / height);
+    // Those that wouldn't fit were turned first, and are as long as they were when they stood.
+    return factor > 1.001 * largest ? after.width / before.height : factor;
+  }
+  // A tablet fills a phone's screenshot from top to bottom, but not from side to side, where it was a phone first.
+  // It stays as long.
+  const share = height / before.height;
+  const wasOther = share > 0.95 && share > (1.2 * width) / before.width;
+  return wasOther ? Math.min(factor, after.width / before.width) : factor;
 }
 
 /** A tilted phone still stands. */
-function seenSize({ width, height, rotation }: CanvasShapeModel): Size {
+export function seenSize({ width, height, rotation }: CanvasShapeModel): Size {
   const isOnItsSide = Math.abs(Math.sin((rotation * Math.PI) / 180)) > 0.9;
   return isOnItsSide ? { width: height, height: width } : { width, height };
 }
