@@ -36,10 +36,13 @@ describe("the Insert menu", () => {
     expect(shape).toMatchObject({ height: 273, y: 1344 - 273 / 2, x: 271 });
   });
 
-  it("makes a text no wider than a watch's screenshot", () => {
+  it("makes smaller shapes for a watch and for a feature graphic", () => {
     const watch = { ...row, templateWidth: 410, templateHeight: 502 };
-    const shape = ShapeFactories.defaultShape("text", watch, { x: 205, y: 251 }, () => 100);
-    expect(shape).toMatchObject({ x: 20.5, width: 369, fontSize: 37 });
+    const text = ShapeFactories.defaultShape("text", watch, { x: 205, y: 251 }, () => 100);
+    expect(text).toMatchObject({ x: 20.5, width: 369, fontSize: 36 });
+    const graphic = { ...row, templateWidth: 1024, templateHeight: 500 };
+    const circle = ShapeFactories.defaultShape("circle", graphic, { x: 512, y: 250 }, () => 0);
+    expect(circle!.width).toBeCloseTo(208, 0);
   });
 
   it("makes a device of the row's kind, in the row's frame where there is one", () => {

@@ -32,6 +32,9 @@ const CLEAR = CodableColor.make(0, 0, 0, 0);
 /** The least longer side of new artwork, where the row has room for it. */
 const SMALLEST_SVG = 256;
 
+/** New shapes have their full size in screenshots as large as a square with this side. */
+const ROOMY = 1375;
+
 /** The middle of the screenshot under the visible centre, else of the first one. */
 function placementCenter(row: ScreenshotRow, visibleCenterX = row.templateWidth / 2): Point {
   return ScreenshotRow.templateCenter(row, ScreenshotRow.templateIndexAt(row, visibleCenterX));
@@ -44,20 +47,25 @@ function defaultShape(
   center: Point,
   textHeight: MeasureTextHeight,
 ): CanvasShapeModel | undefined {
+  const scale = scaleOfNew(row);
+  const sized = (width: number, height: number) => ({
+    width: width * scale,
+    height: height * scale,
+  });
   switch (type) {
     case "rectangle":
-      return make(type, center, { width: 500, height: 400 }, ORANGE);
+      return make(type, center, sized(500, 400), ORANGE);
     case "circle":
-      return make(type, center, { width: 400, height: 400 }, PURPLE);
+      return make(type, center, sized(400, 400), PURPLE);
     case "star":
       return {
-        ...make(type, center, { width: 400, height: 400 }, YELLOW),
+        ...make(type, center, sized(400, 400), YELLOW),
         starPointCount: CanvasShapeModel.DEFAULT_STAR_POINT_COUNT,
       };
     case "text":
       return defaultText(row, center, textHeight);
     case "image":
-      return make(type, center, { width: 500, height: 500 }, GREY);
+      return make(type, center, sized(500, 500), GREY);
     case "device":
       return defaultDevice(row, center);
     case "svg":
@@ -77,14 +85,18 @@ function make(type: ShapeType, center: Point, size: Size, color: CodableColor): 
   });
 }
 
-/** A watch has less room than others. */
+/** A watch has less room than others, and so has a feature graphic. */
+function scaleOfNew({ templateWidth, templateHeight }: ScreenshotRow): number {
+  return Math.min(1, Math.sqrt(templateWidth * templateHeight) / ROOMY);
+}
+
 function defaultText(
-  { templateWidth }: ScreenshotRow,
+  row: ScreenshotRow,
   center: Point,
   textHeight: MeasureTextHeight,
-  { width = Math.min(700, 0.9 * templateWidth), scale = 1 } = {},
+  { width = Math.min(700, 0.9 * row.templateWidth), scale = 1 } = {},
 ): CanvasShapeModel {
-  const fontSize = Math.round(scale * (templateWidth < 700 ? 0.09 * templateWidth : 110));
+  const fontSize = Math.round(110 * scale * scaleOfNew(row));
   const shape: CanvasShapeModel = {
     ...make("text", center, { width, height: 0 }, CodableColor.white),
     text: "Your awesome new feature here!",

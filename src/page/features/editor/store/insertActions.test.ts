@@ -77,15 +77,15 @@ testActions([
       (s) => s.setRowViewport(ROW, viewport),
       (s) => s.pressCanvas(ROW, 2900),
       (s) => s.moveTemplate(ROW, "3", false),
-      (s) => s.resizeRow(ROW, 500, 2000),
-      (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, x: 0, width: 960 })),
+      (s) => s.resizeRow(ROW, 700, 2800),
+      (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, x: 0, width: 1340 })),
       (s) => s.insertShape("rectangle"),
     ),
     {
       screenshots: ["1", "3", "2"],
       order: ["a", "b", "title", "phone", "new"],
       selected: ["new"],
-      shapes: { new: { x: 500 } },
+      shapes: { new: { x: 800 } },
     },
   ],
 ]);
