@@ -12,6 +12,7 @@ import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import { ShadowConfig } from "../document/shapes/ShadowConfig.ts";
 import type { ShapeType } from "../document/shapes/shapeTypes.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
+import { besideItsLike } from "./besideItsLike.ts";
 
 export const ShapeFactories = {
   placementCenter,
@@ -159,7 +160,7 @@ function honoringAndroid(detected: DeviceCategory, row: ScreenshotRow): DeviceCa
 /** What the Insert menu makes of a picture: no larger than new artwork, as the device is to be seen, too. */
 function insertedImage(row: ScreenshotRow, center: Point, picture: Size): CanvasShapeModel {
   const largest = ScreenshotRow.svgMaxDimension(row);
-  return plainImage(center, picture, { width: largest, height: largest });
+  return besideItsLike(row, plainImage(center, picture, { width: largest, height: largest }));
 }
 
 /** The whole picture, as large as it is where it has room for that. */

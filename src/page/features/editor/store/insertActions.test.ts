@@ -31,6 +31,21 @@ testActions([
       shapes: { new: { type: "svg", colorData: RED } },
     },
   ],
+  // It doesn't hide another one of its kind.
+  [
+    "Add Shape, Add Shape, Add Shape",
+    "a",
+    inTurn(
+      (s) => s.insertShape("star"),
+      (s) => s.insertShape("star"),
+      (s) => s.insertShape("star"),
+    ),
+    {
+      order: ["a", "b", "title", "phone", "new", "new", "new"],
+      selected: ["new"],
+      shapes: { new: { x: 380, y: 800 } },
+    },
+  ],
   // What comes into a row is seen there, with the others of its kind.
   [
     "Hide Devices, Hide text shapes, Add Shape, Paste Shape",

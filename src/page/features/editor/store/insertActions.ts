@@ -1,3 +1,4 @@
+import { besideItsLike } from "#domain/canvas/besideItsLike.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
 import { newText } from "#domain/canvas/newText.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
@@ -30,11 +31,13 @@ export function createInsertActions({ get, apply, land, host }: Editing) {
 
   return {
     insertShape: (type: ShapeType, place?: ShapePlace): void =>
-      insertBuilt(place, (row, center) =>
-        type === "text"
-          ? newText(row, center, host.textHeight, place?.center !== undefined)
-          : ShapeFactories.defaultShape(type, row, center, host.textHeight),
-      ),
+      insertBuilt(place, (row, center) => {
+        if (type === "text") {
+          return newText(row, center, host.textHeight, place?.center !== undefined);
+        }
+        const shape = ShapeFactories.defaultShape(type, row, center, host.textHeight);
+        return shape && besideItsLike(row, shape);
+      }),
     insertSvg: (
       markup: string,
       naturalSize: Size,
@@ -42,7 +45,7 @@ export function createInsertActions({ get, apply, land, host }: Editing) {
       place?: ShapePlace,
     ): void =>
       insertBuilt(place, (row, center) =>
-        ShapeFactories.svg(row, center, markup, naturalSize, color),
+        besideItsLike(row, ShapeFactories.svg(row, center, markup, naturalSize, color)),
       ),
     dropSvg: (markup: string, naturalSize: Size, place: ShapePlace): void =>
       insertBuilt(
