@@ -2,7 +2,8 @@
 import type { Size } from "#domain/core/geometry.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
-import type { TextAlign, TextVerticalAlign } from "#domain/document/shapes/textAligns.ts";
+import type { TextAlign } from "#domain/document/shapes/textAligns.ts";
+import { verticalOffset } from "#domain/text/verticalOffset.ts";
 import type { DrawingContext } from "../DrawingContext.ts";
 import { letterFormsLanguage } from "./letterFormsLanguage.ts";
 import { setText } from "./setText.ts";
@@ -46,17 +47,6 @@ export function paintText(
     for (const paint of paints) paintLine(context, line, left, top + line.baseline, paint);
   }
   context.restore();
-}
-
-/** The top of a text in its box. A text taller than the box begins at the top, however aligned. */
-function verticalOffset(
-  boxHeight: number,
-  contentHeight: number,
-  align: TextVerticalAlign = "center",
-): number {
-  if (align === "top") return 0;
-  const room = Math.max(boxHeight - contentHeight, 0);
-  return align === "bottom" ? room : room / 2;
 }
 
 function horizontalOffset(boxWidth: number, lineWidth: number, align: TextAlign): number {

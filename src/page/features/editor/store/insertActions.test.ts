@@ -46,6 +46,24 @@ testActions([
       shapes: { new: { x: 380, y: 800 } },
     },
   ],
+  // Words go onto the badge that is selected, but only onto one that can be seen.
+  ...[
+    { shows: true, x: 145 },
+    { shows: false, x: 2075 },
+  ].map(({ shows, x }): ActionRow => [
+    "Edit Shape, Add Shape",
+    "a",
+    inTurn(
+      (s) => s.setRowViewport(ROW, { ...viewport, shows: () => shows }),
+      (s) => s.updateShape(ROW, "a", (shape) => ({ ...shape, y: 1200, width: 600, height: 300 })),
+      (s) => s.insertShape("text"),
+    ),
+    {
+      order: ["a", "b", "title", "phone", "new"],
+      selected: ["new"],
+      shapes: { new: { x } },
+    },
+  ]),
   // What comes into a row is seen there, with the others of its kind.
   [
     "Hide Devices, Hide text shapes, Add Shape, Paste Shape",
@@ -70,6 +88,7 @@ testActions([
     { pressed: 1500, left: 1372 },
     { pressed: 500, left: 2372 },
     { pressed: 500, selected: "phone", left: 1372 },
+    { pressed: 1200, selected: "a phone", left: 1372 },
   ].map(({ pressed, selected, left }): ActionRow => [
     "Add Shape",
     selected ?? "",

@@ -1,25 +1,25 @@
 import { besideItsLike } from "#domain/canvas/besideItsLike.ts";
 import { DocumentEditing } from "#domain/canvas/DocumentEditing.ts";
-import { newText } from "#domain/canvas/newText.ts";
+import { newText, newTextOn } from "#domain/canvas/newText.ts";
 import { Reach } from "#domain/canvas/Reach.ts";
 import { ShapeFactories } from "#domain/canvas/ShapeFactories.ts";
-import type { Point, Size } from "#domain/core/geometry.ts";
+import type { Size } from "#domain/core/geometry.ts";
 import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { ShapeType } from "#domain/document/shapes/shapeTypes.ts";
 import type { Editing } from "./editing.ts";
-import { newShapePlace, type ShapePlace } from "./newShapePlace.ts";
+import { type NewShapePlace, newShapePlace, type ShapePlace } from "./newShapePlace.ts";
 
 /** Adds new shapes on top of the selected row, or of the one that the place names. */
 export function createInsertActions({ get, apply, land, host }: Editing) {
   function insertBuilt(
     place: ShapePlace | undefined,
-    build: (row: ScreenshotRow, center: Point) => CanvasShapeModel | undefined,
+    build: (at: NewShapePlace) => CanvasShapeModel | undefined,
     step = apply,
   ): void {
     const at = newShapePlace(get(), place);
-    const built = at && build(at.row, at.center);
+    const built = at && build(at);
     if (!built) return;
     const { row } = at;
     const shape = { ...built, ...Reach.placed(ScreenshotRow.size(row), built, built) };
@@ -31,11 +31,15 @@ export function createInsertActions({ get, apply, land, host }: Editing) {
 
   return {
     insertShape: (type: ShapeType, place?: ShapePlace): void =>
-      insertBuilt(place, (row, center) => {
+      insertBuilt(place, ({ row, center, selected }) => {
+        const { textHeight } = host;
         if (type === "text") {
-          return newText(row, center, host.textHeight, place?.center !== undefined);
+          return (
+            (selected && newTextOn(row, selected, textHeight)) ??
+            newText(row, center, textHeight, place?.center !== undefined)
+          );
         }
-        const shape = ShapeFactories.defaultShape(type, row, center, host.textHeight);
+        const shape = ShapeFactories.defaultShape(type, row, center, textHeight);
         return shape && besideItsLike(row, shape);
       }),
     insertSvg: (
@@ -44,13 +48,13 @@ export function createInsertActions({ get, apply, land, host }: Editing) {
       color?: CodableColor,
       place?: ShapePlace,
     ): void =>
-      insertBuilt(place, (row, center) =>
+      insertBuilt(place, ({ row, center }) =>
         besideItsLike(row, ShapeFactories.svg(row, center, markup, naturalSize, color)),
       ),
     dropSvg: (markup: string, naturalSize: Size, place: ShapePlace): void =>
       insertBuilt(
         place,
-        (row, center) => ShapeFactories.svg(row, center, markup, naturalSize),
+        ({ row, center }) => ShapeFactories.svg(row, center, markup, naturalSize),
         land,
       ),
   };

@@ -17,6 +17,7 @@ export const shapes: HelpTopic = {
     ),
     heading("Text"),
     bullet("Double-click a text to write. `Esc` or a click beside it ends that."),
+    bullet("With a badge or a button selected, **Insert ▸ Text** writes onto that."),
     bullet("Select some letters to give them a style of their own: bold, size, color and more."),
     bullet(
       "**Font** lists your project's fonts, then those installed. **Pick custom font** adds others.",
