@@ -92,10 +92,13 @@ test("several languages are added in turn, found by code or name whatever their 
   await screen.getByRole("button", { name: "Add French", exact: true }).click();
   await expect.poll(found).not.toContain("Add French");
   // The focus is back in the search, its text selected. What is there already stands for no other one.
-  await userEvent.keyboard("fr{Enter}span{Enter}afri{Enter}");
+  await userEvent.keyboard("fr{Enter}span{Enter}afri{Tab}{Enter}");
   // Nothing else is found by it.
   await expect.element(search).toHaveValue("");
   await expect.poll(found).toContain("Add Japanese");
+  await userEvent.keyboard("sw{Enter}");
+  await expect.poll(languages).toEqual(["en", "fr", "af", "sw"]);
+  store.getState().undo();
   await userEvent.keyboard("{Escape}");
   expect(languages()).toEqual(["en", "fr", "af"]);
   await expect.element(add).toHaveFocus();

@@ -41,7 +41,8 @@ test("a new shape comes into the screenshot that was pressed, and into view with
   // A strip of the fourth one can be seen.
   await mouse.click(...at(1560, 20));
   store.getState().insertShape("star");
-  expect(Math.floor(shapes()[0]!.x / 500)).toBe(3);
+  const { x, y, width, height } = shapes()[0]!;
+  expect([x + width / 2, y + height / 2]).toEqual([1750, 250]);
   const handles = () => [...document.querySelectorAll("[data-handle]")];
   await expect.poll(() => handles().length).toBe(9);
   const rights = handles().map((handle) => handle.getBoundingClientRect().right);
