@@ -94,6 +94,16 @@ test("First Moves' fallen kings lie in their own picture, also once the one befo
   expect(Math.min(...places)).toBeGreaterThanOrEqual(0);
 });
 
+test("Loud Parrot's rainbow is whole, however narrow the phones are that lie on it", () => {
+  const file = readFileSync(`${folder}/loud-parrot/project.json`, "utf8");
+  const { shapes } = ProjectData.decode(JSON.parse(file)).rows[0]!;
+  const pieces = shapes.filter(({ type }) => type === "svg").toSorted((a, b) => a.x - b.x);
+  const lastPhone = shapes.findLast(({ type }) => type === "device")!;
+  const joints = [...pieces.slice(1).map(({ x }) => x), lastPhone.x + lastPhone.width / 2];
+  const gaps = pieces.map(({ x, width }, index) => joints[index]! - (x + width));
+  expect(Math.max(...gaps)).toBeLessThanOrEqual(0);
+});
+
 function deviceKind(shape: CanvasShapeModel, row: ScreenshotRow) {
   const { deviceCategory, deviceFrameId, deviceBodyColorData } = shape;
   const hasOwnColors = deviceFrameId !== undefined;

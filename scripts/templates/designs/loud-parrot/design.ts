@@ -87,10 +87,9 @@ export const loudParrot: TemplateDesign = {
       background: SKY,
       frame: FRAME,
       shapes: [
-        tail(1, 460),
-        tail(2, W + 420),
-        tail(3, 460),
-        tail(4, 460),
+        // Into the next screenshot: many phones are too narrow to hide a gap. The last piece ends behind its own.
+        ...[1, 2, 3].map((index) => tail(index, W + 420)),
+        tail(4, W / 2),
         artwork(drawing(1000, 1200, PARROT), { x: 10, y: 1264, width: 1340, height: 1608 }),
         text("Say it\nwrong.\nLoudly.", { ...headline, x: MARGIN, height: 830, size: 256 }),
         shout("¡Otra vez!", 60, 1210, 520, -9, WHITE, RED),
