@@ -111,6 +111,11 @@ describe("a new text", () => {
     expect(on({ width: 900, height: 250 })).toMatchObject({ width: 765, fontSize: 110 });
   });
 
+  it.each([0, 70, 90])("can be read on a button that is turned by %i degrees", (rotation) => {
+    const button = { width: 900, height: 250, rotation, colorData: CodableColor.white };
+    expect(on(button)?.colorData).toBe(CodableColor.black);
+  });
+
   it.each([
     { what: "a card", shapes: [{ width: 900 }] },
     { what: "a line", shapes: [{ height: 20 }] },

@@ -15,10 +15,12 @@ export function readableText(row: ScreenshotRow, text: CanvasShapeModel): Canvas
 }
 
 /** Whether most of the text's line lies on what is known to be light. */
-function isOnLight(row: ScreenshotRow, { x, y, width, height }: CanvasShapeModel): boolean {
-  const light = PLACES_IN_LINE.filter((part) =>
-    isLight(groundAt(row, { x: x + part * width, y: y + height / 2 })),
-  );
+function isOnLight(row: ScreenshotRow, text: CanvasShapeModel): boolean {
+  const { x, y, width, height, rotation } = text;
+  const light = PLACES_IN_LINE.filter((part) => {
+    const way = ShapeRotation.toCanvas({ x: (part - 0.5) * width, y: 0 }, rotation);
+    return isLight(groundAt(row, { x: x + width / 2 + way.x, y: y + height / 2 + way.y }));
+  });
   return light.length > PLACES_IN_LINE.length / 2;
 }
 
