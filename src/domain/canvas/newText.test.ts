@@ -15,17 +15,17 @@ const add = (row: ScreenshotRow, isAimed = false) => {
 };
 
 describe("a new text", () => {
-  it("goes above the device, then below it, then onto it, in a colour to read there", () => {
+  it("is a headline above the device, then a subtitle below it, in a colour to read there", () => {
     let row: ScreenshotRow = { ...dark, shapes: [device] };
     const places = [0, 1, 2].map(() => {
-      const { text, ...place } = add(row);
+      const { text, y, isBlack } = add(row);
       row = { ...row, shapes: [...row.shapes, text] };
-      return place;
+      return { y: Math.round(y), fontSize: text.fontSize, isBlack };
     });
     expect(places).toEqual([
-      { y: 89, height: 222, isBlack: false },
-      { y: 1689, height: 222, isBlack: false },
-      { y: 889, height: 222, isBlack: true },
+      { y: 89, fontSize: 110, isBlack: false },
+      { y: 1694, fontSize: 61, isBlack: false },
+      { y: 896, fontSize: 61, isBlack: true },
     ]);
   });
 
@@ -35,34 +35,12 @@ describe("a new text", () => {
 
   const headline = makeShape({ type: "text", x: 75, width: 850, height: 222 });
   const star = makeShape({ type: "star", width: 300, height: 400 });
+  const badge = makeShape({ x: 100, y: 300, width: 400, height: 400, rotation: 10 });
   it.each([
     { place: "in the middle of an empty screenshot", shapes: [], y: 889 },
-    { place: "under a headline", shapes: [{ ...headline, y: 100 }], y: 1035 },
     {
-      place: "under the words of one that outgrow it",
-      shapes: [{ ...headline, y: 100, height: 9 }],
-      y: 1029,
-    },
-    { place: "over one that stands far down", shapes: [{ ...headline, y: 1700 }], y: 765 },
-    {
-      place: "over a headline that leaves no room above its phone",
-      shapes: [
-        { ...headline, y: 770 },
-        { ...device, y: 1000 },
-      ],
-      y: 300,
-    },
-    {
-      place: "under the headline below a phone, not between them",
-      shapes: [
-        { ...device, y: -600 },
-        { ...headline, y: 1000 },
-      ],
-      y: 1485,
-    },
-    {
-      place: "over a phone with a badge on its corner",
-      shapes: [device, { ...star, x: 810, y: 250, width: 200, height: 200 }],
+      place: "over a phone, whatever decorates it",
+      shapes: [device, { ...star, x: 810, y: 50, width: 150, height: 150 }],
       y: 89,
     },
     {
@@ -70,36 +48,99 @@ describe("a new text", () => {
       shapes: [0, 520].map((x) => ({ ...device, x, width: 480 })),
       y: 89,
     },
+    { place: "over a phone on its side", shapes: [{ ...device, rotation: 90 }], y: 239 },
+    { place: "over an icon where no phone is", shapes: [{ ...star, y: 800 }], y: 289 },
     {
-      place: "under a headline that reaches in from the next screenshot",
-      shapes: [{ ...headline, x: 500, y: 889, width: 1500 }],
-      y: 1429,
-    },
-    {
-      place: "over a phone that was laid on its side",
-      shapes: [{ ...device, rotation: 90 }],
-      y: 239,
-    },
-    {
-      place: "onto a decoration before it goes onto a phone",
-      shapes: [device, star, { ...star, y: 1600 }],
+      place: "beside that of the next screenshot, moved a little",
+      shapes: [device, { ...headline, x: 900, y: 89 }],
       y: 89,
     },
-  ])("goes $place", ({ shapes, y }) => {
+    {
+      place: "over a phone, on what decorates it, where nothing is free",
+      shapes: [device, { ...star, x: 350 }, { ...star, x: 350, y: 1600 }],
+      y: 89,
+    },
+    {
+      place: "where only a badge has words",
+      shapes: [device, { ...badge, rotation: 0 }, { ...headline, x: 130, y: 389, width: 340 }],
+      y: 39,
+    },
+  ])("is a headline $place", ({ shapes, y }) => {
     const { text } = add({ ...dark, shapes });
-    expect([Math.round(text.y), text.height, text.fontSize]).toEqual([y, 222, 110]);
+    expect([Math.round(text.y), text.fontSize]).toEqual([y, 110]);
   });
 
-  it("goes beside a phone or an icon in a wide screenshot, where there is more room", () => {
+  it.each([
+    { place: "close under the headline", shapes: [{ ...headline, y: 100 }], y: 417 },
+    {
+      place: "under the words of one that outgrow it",
+      shapes: [{ ...headline, y: 100, height: 9 }],
+      y: 406,
+    },
+    {
+      place: "over one that leaves no room above its phone",
+      shapes: [
+        { ...headline, y: 770 },
+        { ...device, y: 1000 },
+      ],
+      y: 463,
+    },
+    {
+      place: "under the headline below a phone, not between them",
+      shapes: [
+        { ...device, y: -600 },
+        { ...headline, y: 1000 },
+      ],
+      y: 1317,
+    },
+    {
+      place: "under a headline across two screenshots",
+      shapes: [{ ...headline, x: 200, y: 889, width: 1600 }],
+      y: 1206,
+    },
+  ])("is a subtitle $place", ({ shapes, y }) => {
+    const { text } = add({ ...dark, shapes });
+    expect([Math.round(text.y), text.fontSize]).toEqual([y, 61]);
+  });
+
+  it("is the same subtitle under a short headline and a long one", () => {
+    const textHeight = ({ text }: CanvasShapeModel) => (text === "Free" ? 100 : 200);
+    const [short, long] = ["Free", "See how far you have come"].map((text) => {
+      const shapes = [{ ...headline, y: 100, text }];
+      return newText({ ...dark, shapes }, CENTER, textHeight, false);
+    });
+    expect(short).toEqual({ ...long, id: short!.id });
+  });
+
+  const wide = { ...dark, templateWidth: 2000, templateHeight: 1000 };
+  const inWide = (...shapes: CanvasShapeModel[]) =>
+    newText({ ...wide, shapes }, { x: 1000, y: 500 }, () => 200, false);
+
+  it("goes beside a phone or an icon in a wide screenshot, where there is room", () => {
     for (const shape of [device, star]) {
-      const shapes = [{ ...shape, x: 900, y: 100, width: 400, height: 800 }];
-      const wide = { ...dark, templateWidth: 2000, templateHeight: 1000, shapes };
-      const text = newText(wide, { x: 1000, y: 500 }, () => 200, false);
+      const text = inWide({ ...shape, x: 900, y: 100, width: 400, height: 800 });
       expect(text).toMatchObject({ x: 67.5, y: 389, width: 765, fontSize: 110 });
     }
   });
 
-  const badge = makeShape({ x: 100, y: 300, width: 400, height: 400, rotation: 10 });
+  const phone = { ...device, x: 800, y: 100, width: 400, height: 800 };
+  it.each([
+    { place: "left of a phone that was moved a little", shapes: [{ ...phone, x: 790 }], x: 59 },
+    { place: "beside a logo in the corner", shapes: [phone, { ...star, height: 300 }], x: 60 },
+    {
+      place: "on the other side of a logo in its place",
+      shapes: [phone, { ...star, x: 250, y: 150, height: 700 }],
+      x: 1260,
+    },
+    {
+      place: "under its headline, on whichever side",
+      shapes: [phone, { ...headline, x: 1200, y: 100, width: 680 }],
+      x: 1232,
+    },
+  ])("stands $place in a wide screenshot", ({ shapes, x }) => {
+    expect(Math.round(inWide(...shapes).x)).toBe(x);
+  });
+
   const on = (fields: Partial<CanvasShapeModel>, ...above: CanvasShapeModel[]) => {
     const shape = { ...badge, ...fields };
     return newTextOn({ ...dark, shapes: [shape, ...above] }, shape, () => 200);

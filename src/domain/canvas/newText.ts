@@ -3,12 +3,11 @@ import type { Point } from "../core/geometry.ts";
 import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
+import { isBadge } from "./isBadge.ts";
 import { readableText } from "./readableText.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
 import { textInFreeRoom } from "./textInFreeRoom.ts";
 
-/** The part of its screenshot that a badge or a button fills at the most. */
-const LARGEST_BADGE = 0.15;
 /** Words on it take the largest of these sizes at which they fit. */
 const BADGE_SCALES = [1, 0.55, 0.35];
 /** How long the longest of them is, by its letters' size. */
@@ -31,12 +30,9 @@ export function newTextOn(
   shape: CanvasShapeModel,
   textHeight: MeasureTextHeight,
 ): CanvasShapeModel | undefined {
-  const { type, x, y, width, height, rotation } = shape;
-  const isBadge =
-    (type === "rectangle" || type === "circle") &&
-    width * height < LARGEST_BADGE * row.templateWidth * row.templateHeight;
-  if (!isBadge) return undefined;
+  if (!isBadge(row, shape)) return undefined;
 
+  const { x, y, width, height, rotation } = shape;
   const center = { x: x + width / 2, y: y + height / 2 };
   const text = BADGE_SCALES.map((scale) =>
     ShapeFactories.defaultText(row, center, textHeight, { width: 0.85 * width, scale }),
