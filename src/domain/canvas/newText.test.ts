@@ -39,8 +39,12 @@ describe("a new text", () => {
   it.each([
     { place: "in the middle of an empty screenshot", shapes: [], y: 889 },
     {
-      place: "over a phone, whatever decorates it",
-      shapes: [device, { ...star, x: 810, y: 50, width: 150, height: 150 }],
+      place: "over a phone, whatever a badge in the corner says",
+      shapes: [
+        device,
+        makeShape({ x: 700, y: 50, width: 250, height: 150 }),
+        { ...headline, x: 715, y: 75, width: 220, height: 100 },
+      ],
       y: 89,
     },
     {
@@ -128,7 +132,15 @@ describe("a new text", () => {
     { place: "left of a phone that was moved a little", shapes: [{ ...phone, x: 790 }], x: 59 },
     { place: "beside a logo in the corner", shapes: [phone, { ...star, height: 300 }], x: 60 },
     {
-      place: "on the other side of a logo in its place",
+      place: "between a logo and a phone",
+      shapes: [
+        { ...phone, x: 1400 },
+        { ...star, y: 300 },
+      ],
+      x: 383,
+    },
+    {
+      place: "on the other side of a logo that leaves no room",
       shapes: [phone, { ...star, x: 250, y: 150, height: 700 }],
       x: 1260,
     },

@@ -20,145 +20,140 @@ export function textInFreeRoom(
   center: Point,
   textHeight: MeasureTextHeight,
 ): CanvasShapeModel | undefined {
+  const { templateWidth: width, templateHeight: height } = row;
   const index = ScreenshotRow.templateIndexAt(row, center.x);
-  const screenshot = { x: ScreenshotRow.templateOriginX(row, index), width: row.templateWidth };
-  const shapes = ScreenshotRow.visibleShapes(row, index);
-  const texts = shapes.filter(({ type }) => type === "text");
-  const pictures = shapes
-    .filter((shape) => shape.type !== "text" && !isGround(row, shape))
+  const screenshot = { x: ScreenshotRow.templateOriginX(row, index), y: 0, width, height };
+  const shapes = ScreenshotRow.visibleShapes(row, index)
     .map((shape) => CanvasShapeModel.withSize(shape, seenSize(shape)))
-    .filter((shape) => overlap(shape, screenshot));
-  const devices = pictures.filter(({ type }) => type === "device");
+    .filter((shape) => overlap(across(shape), across(screenshot)) && !isGround(shape, screenshot));
+  const texts = shapes.filter((shape) => shape.type === "text" && !isOnBadge(row, shape));
+  const devices = shapes.filter(({ type }) => type === "device");
+  const decorations = shapes.filter((shape) => !texts.includes(shape) && !devices.includes(shape));
 
-  const make = ({ x, width }: Column, scale: number, filled: number) => {
-    const style = { width: filled * width, scale };
-    return ShapeFactories.defaultText(row, { x: x + width / 2, y: 0 }, textHeight, style);
+  const make = ({ from, to }: Span, scale: number, filled: number) => {
+    const style = { width: filled * (to - from), scale };
+    return ShapeFactories.defaultText(row, { x: (from + to) / 2, y: 0 }, textHeight, style);
   };
+  const whole = across(screenshot);
   // Wide enough for a single line in most screenshots.
-  const subtitle = (column: Column) => make(column, SMALL, 0.92);
+  const subtitle = (column: Span) => make(column, SMALL, 0.92);
   const headline = texts
-    .filter((text) => isIn(screenshot, text) && !isOnBadge(row, text))
-    .filter((text) => sizeOf(text) >= sizeOf(subtitle(screenshot)))
+    .filter((text) => isIn(whole, across(text)) && sizeOf(text) >= sizeOf(subtitle(whole)))
     .toSorted((a, b) => sizeOf(b) - sizeOf(a))[0];
-
-  const beside = columnsBeside(devices.length > 0 ? devices : pictures, row, screenshot);
-  const columns = [...beside, screenshot].filter((column) => !headline || isIn(column, headline));
+  const beside = columnsBeside([...devices, ...decorations], screenshot);
   const candidates = headline
-    ? columns.map(subtitle)
-    : [1, SMALL].flatMap((scale) => columns.map((column) => make(column, scale, 0.85)));
+    ? [...beside.filter((column) => overlap(column, middleOf(across(headline)))), whole].map(
+        subtitle,
+      )
+    : [1, SMALL].flatMap((scale) => [...beside, whole].map((column) => make(column, scale, 0.85)));
 
   const words = texts.map((text) => wordsOf(text, textHeight(text)));
   const twoLines = texts.map((text) => {
-    const least = textHeight({ ...text, text: "\n", richText: undefined });
-    return wordsOf(text, Math.max(textHeight(text), least));
+    const two = textHeight({ ...text, text: "\n", richText: undefined });
+    return wordsOf(text, Math.max(textHeight(text), Math.min(two, text.height)));
   });
-  const height = row.templateHeight;
+  const inTheWay = (text: CanvasShapeModel) =>
+    // Beside a device, only what decorates the middle.
+    decorations.filter((shape) =>
+      overlap(across(shape), devices.length > 0 ? middleOf(across(text)) : across(text)),
+    );
+  const place = (
+    others: (text: CanvasShapeModel) => readonly CanvasShapeModel[],
+    above?: CanvasShapeModel,
+  ) =>
+    candidates
+      .map((text) => inRoomBetween(others(text), text, height, above))
+      .find((text) => text !== undefined);
   return (
     // One line counts as two, unless that leaves no room. Then decorations give way, and devices at last.
-    firstWithRoom(candidates, [...twoLines, ...pictures], height, headline) ??
-    firstWithRoom(candidates, [...words, ...pictures], height, headline) ??
-    firstWithRoom(candidates, [...words, ...devices], height, headline) ??
-    firstWithRoom(candidates, texts, height)
+    place((text) => [...twoLines, ...devices, ...inTheWay(text)], headline) ??
+    place((text) => [...words, ...devices, ...inTheWay(text)], headline) ??
+    place(() => [...words, ...devices], headline) ??
+    place(() => texts)
   );
 }
 
 const sizeOf = CanvasShapeModel.resolvedFontSize;
 
-/** What reaches from side to side: a shape, or room for one. */
-type Column = Pick<Rect, "x" | "width">;
-
-const overlap = (a: Column, b: Column) => a.x < b.x + b.width && a.x + a.width > b.x;
-
-const middleOf = ({ x, width }: Column) => ({ x: x + 0.4 * width, width: 0.2 * width });
-
-/** Whether the shape doesn't only reach in from beside. */
-const isIn = (column: Column, shape: Column) =>
-  overlap(middleOf(column), shape) || overlap(column, middleOf(shape));
-
 /** Cards and backdrops lie under the words. */
-function isGround(row: ScreenshotRow, { type, width, height }: CanvasShapeModel): boolean {
-  if (type === "device" || width < 0.6 * row.templateWidth) return false;
-  return type === "rectangle" || height >= 0.6 * row.templateHeight;
+function isGround({ type, width, height }: CanvasShapeModel, screenshot: Rect): boolean {
+  if (type === "device" || type === "text" || width < 0.6 * screenshot.width) return false;
+  return type === "rectangle" || height >= 0.6 * screenshot.height;
 }
 
-/** In a wide screenshot, words stand beside its pictures: on the left, if there is room. */
-function columnsBeside(
-  pictures: readonly CanvasShapeModel[],
-  { templateWidth, templateHeight }: ScreenshotRow,
-  { x, width }: Column,
-): readonly Column[] {
-  if (pictures.length === 0 || templateWidth < templateHeight) return [];
-  const left = Math.min(...pictures.map((shape) => shape.x));
-  const right = Math.max(...pictures.map((shape) => shape.x + shape.width));
-  return [
-    { x, width: left - x },
-    { x: right, width: x + width - right },
-  ].filter((column) => column.width > 0.35 * width);
+/** From side to side, or from top to bottom. */
+interface Span {
+  readonly from: number;
+  readonly to: number;
+}
+
+const across = ({ x, width }: Rect): Span => ({ from: x, to: x + width });
+const down = ({ y, height }: Rect): Span => ({ from: y, to: y + height });
+const overlap = (a: Span, b: Span) => a.from < b.to && a.to > b.from;
+const middleOf = ({ from, to }: Span): Span => ({
+  from: 0.6 * from + 0.4 * to,
+  to: 0.4 * from + 0.6 * to,
+});
+
+/** Whether the shape doesn't only reach in from the next screenshot. */
+const isIn = (screenshot: Span, shape: Span) =>
+  overlap(middleOf(screenshot), shape) || overlap(screenshot, middleOf(shape));
+
+/** What the others leave free. */
+function gapsBetween(others: readonly Span[], whole: Span): readonly Span[] {
+  const sorted = others.toSorted((a, b) => a.from - b.from);
+  return [...sorted.map(({ from }) => from), whole.to].map((to, index) => ({
+    from: Math.max(whole.from, ...sorted.slice(0, index).map((span) => span.to)),
+    to: Math.min(to, whole.to),
+  }));
+}
+
+/** In a wide screenshot, words stand beside what is at half its height: on the left, if there is room. */
+function columnsBeside(shapes: readonly CanvasShapeModel[], screenshot: Rect): readonly Span[] {
+  if (screenshot.width < screenshot.height) return [];
+  const halfway = shapes.filter((shape) => overlap(down(shape), middleOf(down(screenshot))));
+  return gapsBetween(halfway.map(across), across(screenshot)).filter(
+    ({ from, to }) => to - from > 0.35 * screenshot.width,
+  );
 }
 
 /** The part of the text's box that its words usually fill, if they are so high. */
 function wordsOf(text: CanvasShapeModel, wordsHeight: number): CanvasShapeModel {
-  if (text.rotation !== 0) return CanvasShapeModel.withSize(text, seenSize(text));
+  if (text.rotation !== 0) return text;
   const height = text.shrinkToFit ? text.height : wordsHeight;
   const y = text.y + verticalOffset(text.height, height, text.textVerticalAlign);
   return { ...text, x: text.x + 0.1 * text.width, width: 0.8 * text.width, y, height };
 }
 
-/** The first of the texts for which the others leave room, and there. */
-function firstWithRoom(
-  texts: readonly CanvasShapeModel[],
-  others: readonly CanvasShapeModel[],
-  height: number,
-  headline?: CanvasShapeModel,
-): CanvasShapeModel | undefined {
-  // A headline may need all the room above a phone.
-  const margin = headline ? height / 100 : 0;
-  for (const text of texts) {
-    // Its lines may come a little close to the others.
-    const close = text.height / 5;
-    for (const { top, bottom } of roomsBetween(others, text, height, headline)) {
-      if (bottom - top < text.height - close) continue;
-      const middle = (top + bottom - text.height) / 2;
-      const inside = clamp(middle, margin, height - margin - text.height);
-      return { ...text, y: clamp(inside, top - close, bottom + close - text.height) };
-    }
-  }
-  return undefined;
-}
-
-interface Room {
-  readonly top: number;
-  readonly bottom: number;
-}
-
-/** Above and below the others, from the top; with a headline close to it, first below it, then above. */
-function roomsBetween(
+/** The text where the others leave room for it: close to the headline, rather below than above, or from the top. */
+function inRoomBetween(
   others: readonly CanvasShapeModel[],
   text: CanvasShapeModel,
   height: number,
   headline?: CanvasShapeModel,
-): readonly Room[] {
-  const hasDevice = others.some(({ type }) => type === "device");
-  // Beside a device, only what decorates the middle is in the way.
-  const isAside = ({ type }: CanvasShapeModel) => hasDevice && type !== "device" && type !== "text";
-  const there = others
-    .filter((shape) => overlap(shape, isAside(shape) ? middleOf(text) : text))
-    .toSorted((a, b) => a.y - b.y);
-  const rooms = [...there.map(({ y }) => y), height].map((bottom, index) => ({
-    top: Math.max(0, ...there.slice(0, index).map((shape) => shape.y + shape.height)),
-    bottom,
-  }));
-  if (!headline) return rooms;
+): CanvasShapeModel | undefined {
+  const there = others.filter((shape) => overlap(across(shape), across(text)));
+  const rooms = gapsBetween(there.map(down), { from: 0, to: height });
+  const words = there.find(({ id }) => id === headline?.id);
+  const near = words ? nearest(rooms, down(words), 2 * text.height) : rooms;
+  // Its lines may come a little close to the others.
+  const close = text.height / 5;
+  const room = near.find(({ from, to }) => to - from >= text.height - close);
+  if (!room) return undefined;
 
-  const reach = 2 * text.height;
-  const afterHeadline = there.findIndex(({ id }) => id === headline.id) + 1;
+  // A headline may need all the room above a phone.
+  const margin = headline ? height / 100 : 0;
+  const middle = (room.from + room.to - text.height) / 2;
+  const inside = clamp(middle, margin, height - margin - text.height);
+  return { ...text, y: clamp(inside, room.from - close, room.to + close - text.height) };
+}
+
+/** The rooms as far as they are near the headline: those below it, then those above. */
+function nearest(rooms: readonly Span[], headline: Span, reach: number): readonly Span[] {
+  const below = rooms.filter(({ from }) => from >= headline.to);
+  const above = rooms.filter(({ to }) => to <= headline.from).toReversed();
   return [
-    ...rooms
-      .slice(afterHeadline)
-      .map(({ top, bottom }) => ({ top, bottom: Math.min(bottom, top + reach) })),
-    ...rooms
-      .slice(0, afterHeadline)
-      .toReversed()
-      .map(({ top, bottom }) => ({ top: Math.max(top, bottom - reach), bottom })),
+    ...below.map(({ from, to }) => ({ from, to: Math.min(to, from + reach) })),
+    ...above.map(({ from, to }) => ({ from: Math.max(from, to - reach), to })),
   ];
 }
