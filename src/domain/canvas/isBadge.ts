@@ -1,4 +1,4 @@
-import { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
+import type { ScreenshotRow } from "../document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 
 /** The part of its screenshot that a badge or a button fills at the most. */
@@ -11,13 +11,4 @@ export function isBadge(
 ): boolean {
   const isPlain = type === "rectangle" || type === "circle";
   return isPlain && width * height < LARGEST_BADGE * templateWidth * templateHeight;
-}
-
-/** Whether the text lies on a badge, or on a colour of its own. */
-export function isOnBadge(row: ScreenshotRow, text: CanvasShapeModel): boolean {
-  if (text.textBackgroundColorData) return true;
-  const middle = { x: text.x + text.width / 2, y: text.y + text.height / 2 };
-  return ScreenshotRow.activeShapes(row).some(
-    (shape) => isBadge(row, shape) && ScreenshotRow.contains(row, shape, middle),
-  );
 }

@@ -98,6 +98,16 @@ describe("a new text", () => {
       y: 1317,
     },
     {
+      place: "under a headline on a band of its own",
+      shapes: [makeShape({ width: 1000, height: 290 }), { ...headline, y: 34 }, device],
+      y: 1694,
+    },
+    {
+      place: "under a headline on a round spot",
+      shapes: [makeShape({ type: "circle", x: 300, width: 400, height: 400 }), headline],
+      y: 506,
+    },
+    {
       place: "under a headline across two screenshots",
       shapes: [{ ...headline, x: 200, y: 889, width: 1600 }],
       y: 1206,

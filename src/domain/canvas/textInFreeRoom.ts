@@ -5,7 +5,7 @@ import { CanvasShapeModel } from "../document/shapes/CanvasShapeModel.ts";
 import type { MeasureTextHeight } from "../text/MeasureTextHeight.ts";
 import { verticalOffset } from "../text/verticalOffset.ts";
 import { seenSize } from "./edits/deviceFactor.ts";
-import { isOnBadge } from "./isBadge.ts";
+import { isBadge } from "./isBadge.ts";
 import { ShapeFactories } from "./ShapeFactories.ts";
 
 /** The size of a subtitle, and of a headline that has no room in the larger one. */
@@ -26,7 +26,10 @@ export function textInFreeRoom(
   const shapes = ScreenshotRow.visibleShapes(row, index)
     .map((shape) => CanvasShapeModel.withSize(shape, seenSize(shape)))
     .filter((shape) => overlap(across(shape), across(screenshot)) && !isGround(shape, screenshot));
-  const texts = shapes.filter((shape) => shape.type === "text" && !isOnBadge(row, shape));
+  const badges = shapes.filter((shape) => isBadge(row, shape));
+  const texts = shapes.filter(
+    (shape) => shape.type === "text" && !badges.some((badge) => isOn(badge, shape)),
+  );
   const devices = shapes.filter(({ type }) => type === "device");
   const decorations = shapes.filter((shape) => !texts.includes(shape) && !devices.includes(shape));
 
@@ -40,12 +43,13 @@ export function textInFreeRoom(
   const headline = texts
     .filter((text) => isIn(whole, across(text)) && sizeOf(text) >= sizeOf(subtitle(whole)))
     .toSorted((a, b) => sizeOf(b) - sizeOf(a))[0];
-  const beside = columnsBeside([...devices, ...decorations], screenshot);
+  const beside = columnsBeside([...devices, ...decorations], screenshot).filter(
+    (column) => !headline || overlap(column, middleOf(across(headline))),
+  );
+  const columns = [...beside, whole];
   const candidates = headline
-    ? [...beside.filter((column) => overlap(column, middleOf(across(headline)))), whole].map(
-        subtitle,
-      )
-    : [1, SMALL].flatMap((scale) => [...beside, whole].map((column) => make(column, scale, 0.85)));
+    ? columns.map(subtitle)
+    : [1, SMALL].flatMap((scale) => columns.map((column) => make(column, scale, 0.85)));
 
   const words = texts.map((text) => wordsOf(text, textHeight(text)));
   const twoLines = texts.map((text) => {
@@ -78,7 +82,7 @@ const sizeOf = CanvasShapeModel.resolvedFontSize;
 /** Cards and backdrops lie under the words. */
 function isGround({ type, width, height }: CanvasShapeModel, screenshot: Rect): boolean {
   if (type === "device" || type === "text" || width < 0.6 * screenshot.width) return false;
-  return type === "rectangle" || height >= 0.6 * screenshot.height;
+  return type === "rectangle" || type === "circle" || height >= 0.6 * screenshot.height;
 }
 
 /** From side to side, or from top to bottom. */
@@ -98,6 +102,12 @@ const middleOf = ({ from, to }: Span): Span => ({
 /** Whether the shape doesn't only reach in from the next screenshot. */
 const isIn = (screenshot: Span, shape: Span) =>
   overlap(middleOf(screenshot), shape) || overlap(screenshot, middleOf(shape));
+
+/** Whether the text is written on the badge, not only over one that decorates it. */
+const isOn = (badge: Rect, text: Rect) =>
+  text.width <= badge.width &&
+  overlap(across(badge), middleOf(across(text))) &&
+  overlap(down(badge), middleOf(down(text)));
 
 /** What the others leave free. */
 function gapsBetween(others: readonly Span[], whole: Span): readonly Span[] {
