@@ -23,15 +23,7 @@ export function textInFreeRoom(
   const { templateWidth: width, templateHeight: height } = row;
   const index = ScreenshotRow.templateIndexAt(row, center.x);
   const screenshot = { x: ScreenshotRow.templateOriginX(row, index), y: 0, width, height };
-  const shapes = ScreenshotRow.visibleShapes(row, index)
-    .map((shape) => CanvasShapeModel.withSize(shape, seenSize(shape)))
-    .filter((shape) => overlap(across(shape), across(screenshot)) && !isGround(shape, screenshot));
-  const badges = shapes.filter((shape) => isBadge(row, shape));
-  const texts = shapes.filter(
-    (shape) => shape.type === "text" && !badges.some((badge) => isOn(badge, shape)),
-  );
-  const devices = shapes.filter(({ type }) => type === "device");
-  const decorations = shapes.filter((shape) => !texts.includes(shape) && !devices.includes(shape));
+  const { texts, devices, decorations } = shapesIn(row, index, screenshot);
 
   const make = ({ from, to }: Span, scale: number, filled: number) => {
     const style = { width: filled * (to - from), scale };
@@ -79,6 +71,20 @@ export function textInFreeRoom(
 
 const sizeOf = CanvasShapeModel.resolvedFontSize;
 
+/** What one sees in the screenshot. Words on badges decorate it, as the badges do. */
+function shapesIn(row: ScreenshotRow, index: number, screenshot: Rect) {
+  const shapes = ScreenshotRow.visibleShapes(row, index)
+    .map((shape) => CanvasShapeModel.withSize(shape, seenSize(shape)))
+    .filter((shape) => overlap(across(shape), across(screenshot)) && !isGround(shape, screenshot));
+  const badges = shapes.filter((shape) => isBadge(row, shape));
+  const texts = shapes.filter(
+    (shape) => shape.type === "text" && !badges.some((badge) => isOn(badge, shape)),
+  );
+  const devices = shapes.filter(({ type }) => type === "device");
+  const decorations = shapes.filter((shape) => !texts.includes(shape) && !devices.includes(shape));
+  return { texts, devices, decorations };
+}
+
 /** Cards and backdrops lie under the words. */
 function isGround({ type, width, height }: CanvasShapeModel, screenshot: Rect): boolean {
   if (type === "device" || type === "text" || width < 0.6 * screenshot.width) return false;
@@ -103,7 +109,7 @@ const middleOf = ({ from, to }: Span): Span => ({
 const isIn = (screenshot: Span, shape: Span) =>
   overlap(middleOf(screenshot), shape) || overlap(screenshot, middleOf(shape));
 
-/** Whether the text is written on the badge, not only over one that decorates it. */
+/** Whether the text lies on the badge, and not only the badge behind a part of the text. */
 const isOn = (badge: Rect, text: Rect) =>
   text.width <= badge.width &&
   overlap(across(badge), middleOf(across(text))) &&
