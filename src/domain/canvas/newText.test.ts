@@ -65,6 +65,15 @@ describe("a new text", () => {
       y: 89,
     },
     {
+      place: "over a phone, whatever a wide button below it says",
+      shapes: [
+        device,
+        makeShape({ x: 150, y: 1750, width: 700, height: 180 }),
+        { ...headline, x: 200, y: 1770, width: 595, height: 140 },
+      ],
+      y: 89,
+    },
+    {
       place: "where only a badge has words",
       shapes: [device, { ...badge, rotation: 0 }, { ...headline, x: 130, y: 389, width: 340 }],
       y: 39,

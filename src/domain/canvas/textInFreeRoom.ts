@@ -75,19 +75,25 @@ const sizeOf = CanvasShapeModel.resolvedFontSize;
 function shapesIn(row: ScreenshotRow, index: number, screenshot: Rect) {
   const shapes = ScreenshotRow.visibleShapes(row, index)
     .map((shape) => CanvasShapeModel.withSize(shape, seenSize(shape)))
-    .filter((shape) => overlap(across(shape), across(screenshot)) && !isGround(shape, screenshot));
+    .filter((shape) => overlap(across(shape), across(screenshot)));
   const badges = shapes.filter((shape) => isBadge(row, shape));
+  // A headline is wider than the words of any button, also where it lies on a band.
+  const isHeadlineWide = ({ width }: CanvasShapeModel) => width > 0.8 * screenshot.width;
   const texts = shapes.filter(
-    (shape) => shape.type === "text" && !badges.some((badge) => isOn(badge, shape)),
+    (shape) =>
+      shape.type === "text" &&
+      (isHeadlineWide(shape) || !badges.some((badge) => isOn(badge, shape))),
   );
   const devices = shapes.filter(({ type }) => type === "device");
-  const decorations = shapes.filter((shape) => !texts.includes(shape) && !devices.includes(shape));
+  const decorations = shapes.filter(
+    (shape) => !texts.includes(shape) && !devices.includes(shape) && !isGround(shape, screenshot),
+  );
   return { texts, devices, decorations };
 }
 
 /** Cards and backdrops lie under the words. */
 function isGround({ type, width, height }: CanvasShapeModel, screenshot: Rect): boolean {
-  if (type === "device" || type === "text" || width < 0.6 * screenshot.width) return false;
+  if (type === "text" || width < 0.6 * screenshot.width) return false;
   return type === "rectangle" || type === "circle" || height >= 0.6 * screenshot.height;
 }
 
