@@ -74,6 +74,11 @@ describe("a new text", () => {
       y: 89,
     },
     {
+      place: "over a phone, though a subtitle is left below it",
+      shapes: [device, { ...headline, x: 40, width: 920, y: 1694, height: 200, fontSize: 61 }],
+      y: 89,
+    },
+    {
       place: "where only a badge has words",
       shapes: [device, { ...badge, rotation: 0 }, { ...headline, x: 130, y: 389, width: 340 }],
       y: 39,
@@ -115,6 +120,11 @@ describe("a new text", () => {
       place: "under a headline on a round spot",
       shapes: [makeShape({ type: "circle", x: 300, width: 400, height: 400 }), headline],
       y: 506,
+    },
+    {
+      place: "under a headline that had to be small, and has more room now",
+      shapes: [{ ...headline, y: 100, fontSize: 61 }],
+      y: 417,
     },
     {
       place: "under a headline across two screenshots",

@@ -32,15 +32,21 @@ export function textInFreeRoom(
   const whole = across(screenshot);
   // Wide enough for a single line in most screenshots.
   const subtitle = (column: Span) => make(column, SMALL, 0.92);
+  const columns = [...columnsBeside([...devices, ...decorations], screenshot), whole];
+  const subtitles = columns.map(subtitle);
+  // A headline that had to be as small has a narrower box.
+  const isSubtitle = (text: CanvasShapeModel) =>
+    subtitles.some(
+      (made) => sizeOf(made) === sizeOf(text) && Math.abs(made.width - text.width) < 1,
+    );
   const headline = texts
     .filter((text) => isIn(whole, across(text)) && sizeOf(text) >= sizeOf(subtitle(whole)))
+    .filter((text) => !isSubtitle(text))
     .toSorted((a, b) => sizeOf(b) - sizeOf(a))[0];
-  const beside = columnsBeside([...devices, ...decorations], screenshot).filter(
-    (column) => !headline || overlap(column, middleOf(across(headline))),
-  );
-  const columns = [...beside, whole];
   const candidates = headline
-    ? columns.map(subtitle)
+    ? columns
+        .filter((column) => column === whole || overlap(column, middleOf(across(headline))))
+        .map(subtitle)
     : [1, SMALL].flatMap((scale) => columns.map((column) => make(column, scale, 0.85)));
 
   const words = texts.map((text) => wordsOf(text, textHeight(text)));
