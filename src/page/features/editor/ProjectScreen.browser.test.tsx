@@ -402,6 +402,18 @@ test.each([
   expect(place().left).toBeGreaterThanOrEqual(view.left);
 });
 
+test("F shows the selected shape of a screenshot that is larger than the window", async () => {
+  EditorZoom.set(4);
+  onTestFinished(EditorZoom.reset);
+  const { screen, state } = await open();
+  state().selectShape("a", "text");
+  await userEvent.keyboard("f");
+  const canvas = screen.getByRole("group", { name: "First" }).element().getBoundingClientRect();
+  const view = screen.getByRole("main").element().getBoundingClientRect();
+  expect(canvas.left).toBeGreaterThanOrEqual(view.left);
+  expect(canvas.top).toBeGreaterThanOrEqual(view.top);
+});
+
 test("who zooms out and in again is back where they were", async () => {
   const { screen } = await open();
   const canvas = screen.getByRole("group", { name: "First" });

@@ -67,7 +67,10 @@ export function createSelectionActions({ get, set, select }: Editing) {
     const shape = shown?.shapes.find(({ id }) => selection.shapeIds.has(id));
     if (!shown || !shape || textEdit) return;
     const { row } = shown;
-    viewports.get(row.id)?.scrollToTemplate(ScreenshotRow.owningTemplateIndex(row, shape));
+    const viewport = viewports.get(row.id);
+    viewport?.scrollToTemplate(ScreenshotRow.owningTemplateIndex(row, shape));
+    // A screenshot that was zoomed in may be larger than the window.
+    viewport?.reveal(shape);
   }
 
   function setPreviewing(rowId: string, previewing: boolean): void {
