@@ -1,6 +1,7 @@
 import type { DeviceModelRequest } from "./devices3d/DeviceModelRequest.ts";
 import type { LoadedImage } from "./resources/LoadedImage.ts";
 import type { ResourceRequests } from "./resources/ResourceRequests.ts";
+import type { RowArtwork } from "./screenshotFiles/createRowArtwork.ts";
 
 /**
  * What a drawing looks up. Drawing never waits: each lookup answers only what `load` has brought
@@ -19,6 +20,8 @@ export interface RenderResources {
   load(requests: ResourceRequests): Promise<void>;
   /** Absent where a worker couldn't load the same by itself. */
   readonly files?: ProjectFiles;
+  /** Given while the screenshots of several languages are drawn. */
+  readonly artwork?: RowArtwork | undefined;
 }
 
 export interface ProjectFiles {

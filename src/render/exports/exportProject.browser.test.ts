@@ -1,6 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
+import { pictureOf } from "#test/drawing/pixels.ts";
 import { loaded } from "#test/drawing/resources.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { planExport } from "#domain/export/ExportPlan.ts";
 import type { ProjectFiles } from "../RenderResources.ts";
 import { exportProject } from "./exportProject.ts";
@@ -37,6 +39,52 @@ test("each screenshot is drawn once for the languages that look the same, as opa
   expect(await createImageBitmap(written[0]!)).toMatchObject({ width: 10, height: 5 });
   // Truecolour without alpha: the App Store takes nothing else.
   expect(new Uint8Array(await written[0]!.arrayBuffer())[25]).toBe(2);
+});
+
+test.each<[string, ProjectFiles | undefined]>([
+  ["workers", { addressOf: String, fontFiles: async () => new Map() }],
+  ["the page alone", undefined],
+])("artwork is drawn once for the languages that show it alike: %s", async (_, files) => {
+  const codes = ["en", "de", "fr", "es", "it", "ja"];
+  const art = { type: "svg", svgContent: "art", width: 10, height: 5 } as const;
+  const state = makeLocaleState(codes, {
+    ...Object.fromEntries(codes.slice(1).map((code) => [code, { text: { text: code } }])),
+    fr: { art: { offsetX: 4 } },
+  });
+  const ground = { svgContent: "ground", localeImages: { de: { svgContent: "art" } } };
+  const translated = makeDocument(
+    [
+      {
+        ...row,
+        backgroundStyle: "image",
+        backgroundImageConfig: { ...BackgroundImageConfig.make(), ...ground },
+        shapes: [makeShape({ ...art, id: "art" }), makeShape({ type: "text", id: "text" })],
+      },
+    ],
+    state,
+  );
+  const svgs = { art: pictureOf(10, 5, "#f00", "#00f"), ground: pictureOf(10, 5, "#0f0", "#ff0") };
+  const resources = { ...loaded({ svgs }), ...(files && { files }) };
+  const drawings = vi.spyOn(resources, "svg");
+  const drawnByPage = vi.spyOn(console, "warn");
+  const exported = async (localeFilter?: string) => {
+    const options = { format: "png", namingScheme: "standard", localeFilter } as const;
+    const written = new Map<string, unknown>();
+    await exportProject(
+      planExport(translated.rows, "Shop", state, options),
+      translated,
+      resources,
+      async ([path = ""], image) => void written.set(path, image),
+    );
+    return written;
+  };
+  const together = await exported();
+  // Both backgrounds in each screenshot, the artwork in the first one, and where it was moved to.
+  expect(drawings).toHaveBeenCalledTimes(2 * 4 + 1 + 2);
+  const apart = await Promise.all(codes.map(exported));
+  expect(together).toEqual(new Map(apart.flatMap((alone) => [...alone])));
+  expect(together.size).toBe(4 * codes.length);
+  expect(drawnByPage).not.toHaveBeenCalled();
 });
 
 test("workers get the fonts of the whole document, chosen once", async () => {

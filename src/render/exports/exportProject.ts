@@ -5,6 +5,7 @@ import type { ExportPlan } from "#domain/export/ExportPlan.ts";
 import { LocaleService } from "#domain/localization/LocaleService.ts";
 import type { EncodedImage } from "#shared/EncodedImage.ts";
 import type { RenderResources } from "../RenderResources.ts";
+import { createRowArtwork } from "../screenshotFiles/createRowArtwork.ts";
 import { FILES_AT_ONCE } from "../screenshotFiles/fileWorkers.ts";
 import { forDocument } from "../screenshotFiles/forDocument.ts";
 import { screenshotFile } from "../screenshotFiles/screenshotFile.ts";
@@ -31,7 +32,9 @@ export async function exportProject(
   { signal, onProgress }: ExportOptions = {},
 ): Promise<ExportOutcome> {
   const rowIn = rowsByLanguage(data);
-  const shared = forDocument(resources, data);
+  const isInOneLanguage = new Set(plan.jobs.map(({ localeCode }) => localeCode)).size < 2;
+  const artwork = isInOneLanguage ? undefined : createRowArtwork();
+  const shared = { ...forDocument(resources, data), artwork };
   const unrenderable = new Set<string>();
   const failed = new AbortController();
   let filesWritten = 0;
@@ -53,7 +56,7 @@ export async function exportProject(
     }
     filesWritten += paths.length;
     onProgress?.(filesWritten);
-  });
+  }).finally(() => artwork?.close());
   signal?.throwIfAborted();
   return { unrenderable: [...unrenderable] };
 }

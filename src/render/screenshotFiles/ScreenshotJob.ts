@@ -10,12 +10,21 @@ export type Product = EncodedImage["format"] | Size;
 export interface ScreenshotJob {
   readonly input: TemplateRenderInput;
   readonly product: Product;
-  /** The places where pictures are served, or the pictures themselves, by file name. */
-  readonly images: ReadonlyMap<string, string | ImageBitmap>;
+  /** The places where pictures are served, by file name. */
+  readonly images: ReadonlyMap<string, string>;
+  /** The pictures of artwork, by the names that the screenshot has for it. */
+  readonly artwork: ReadonlyMap<string, ImageBitmap>;
   /** The pictures of 3D devices, by the ids of their shapes. */
   readonly models: ReadonlyMap<string, ImageBitmap>;
   /** Where the project's fonts are served, by file name. */
   readonly fonts: ReadonlyMap<string, string>;
+}
+
+/** What a worker has made. */
+export interface ScreenshotMade {
+  readonly product: Uint8Array<ArrayBuffer> | ImageBitmap;
+  /** Those of the job: the page uses them again. */
+  readonly artwork: ReadonlyMap<string, ImageBitmap>;
 }
 
 /** The first message to each worker: the faces that every project may draw with. */

@@ -14,6 +14,7 @@ test("a picture stays for the next screenshot, and is closed once one doesn't sh
   const job = {
     input: { row: makeRow(), index: 0, localeCode: "en" },
     product: "png",
+    artwork: new Map(),
     models: new Map(),
     fonts: new Map(),
   } as const;

@@ -5,6 +5,7 @@ import { createProjectFonts, type ProjectFonts } from "../fonts/ProjectFonts.ts"
 import type { RenderResources } from "../RenderResources.ts";
 import { deviceFrameUrl } from "../resources/deviceFrameUrl.ts";
 import { fetchFile } from "../resources/fetchFile.ts";
+import type { LoadedImage } from "../resources/LoadedImage.ts";
 import type { ResourceRequests } from "../resources/ResourceRequests.ts";
 import type { ScreenshotJob } from "./ScreenshotJob.ts";
 
@@ -66,21 +67,22 @@ export function createJobResources() {
       const addresses = [
         ...job.images.values(),
         ...Array.from(requests.deviceFrames, deviceFrameUrl),
-      ].filter((address) => typeof address === "string");
+      ].filter((address) => address !== undefined);
       const [loaded] = await Promise.all([loadPictures(addresses), loadFonts(job, requests)]);
-      const pictureAt = (place: string | ImageBitmap = "") => {
-        const source = typeof place === "string" ? loaded.get(place) : place;
-        return source && { source, width: source.width, height: source.height };
-      };
+      const pictureAt = (address = "") => asLoaded(loaded.get(address));
       return {
         image: (fileName) => pictureAt(job.images.get(fileName)),
         deviceFrame: (imageName) => pictureAt(deviceFrameUrl(imageName)),
-        svg: () => undefined,
+        svg: (name) => asLoaded(job.artwork.get(name)),
         deviceModel: ({ shapeId }) => job.models.get(shapeId),
         load: () => Promise.resolve(),
       };
     },
   };
+}
+
+function asLoaded(source: ImageBitmap | undefined): LoadedImage | undefined {
+  return source && { source, width: source.width, height: source.height };
 }
 
 async function loadPicture(address: string): Promise<ImageBitmap> {

@@ -2,7 +2,7 @@ import { clamp } from "#domain/core/numbers.ts";
 import { unlessAborted } from "#domain/core/unlessAborted.ts";
 import { declaredFaces } from "../fonts/declaredFaces.ts";
 import { createWorkerPool } from "../workerPool.ts";
-import type { ScreenshotJob, SharedFaces } from "./ScreenshotJob.ts";
+import type { ScreenshotJob, ScreenshotMade, SharedFaces } from "./ScreenshotJob.ts";
 
 /** The page and the host need a core, too; each worker holds some 100 MB. */
 const WORKERS = clamp(navigator.hardwareConcurrency - 1, 2, 8);
@@ -15,16 +15,14 @@ const REST_MS = 30_000;
 const run = createWorkerPool(WORKERS, startWorker, { restMs: REST_MS });
 
 /**
- * What the job makes of its screenshot.
- *
  * @param signal ends the wait for it at once; a worker finishes only what it has begun
  */
 export function runJob(
   job: ScreenshotJob,
   transfer: Transferable[],
   signal?: AbortSignal,
-): Promise<unknown> {
-  return unlessAborted(run(job, transfer, signal), signal);
+): Promise<ScreenshotMade> {
+  return unlessAborted(run(job, transfer, signal) as Promise<ScreenshotMade>, signal);
 }
 
 function startWorker(): Worker {

@@ -79,7 +79,8 @@ async function madeByWorker(
   const { files } = resources;
   try {
     const { models, ...flat } = await loadModels(whole, resources, modelScale(whole, product));
-    const { input, pictures, missing } = await drawPageParts(flat.input, resources);
+    const parts = await drawPageParts(flat.input, resources);
+    const { input, pictures, missing } = parts;
     const { images } = collectTemplateResources(input, 1, true);
     const ownModels = await copied(models);
     const fontNames = ResourceReferences.fontNamesInModels(whole.row.shapes);
@@ -87,14 +88,13 @@ async function madeByWorker(
       input,
       product,
       models: ownModels,
-      images: new Map<string, string | ImageBitmap>([
-        ...Array.from(images, (name) => [name, files.addressOf(name)] as const),
-        ...pictures,
-      ]),
+      images: new Map(Array.from(images, (name) => [name, files.addressOf(name)])),
+      artwork: pictures,
       fonts: await files.fontFiles(fontNames),
     };
     const made = await runJob(job, [...pictures.values(), ...ownModels.values()], signal);
-    return { product: made, missing: [...new Set([...flat.missing, ...missing])] };
+    parts.putBack(made.artwork);
+    return { product: made.product, missing: [...new Set([...flat.missing, ...missing])] };
   } catch (error) {
     signal?.throwIfAborted();
     console.warn("A screenshot is drawn by the page", error);
@@ -138,6 +138,7 @@ async function madeByPage(
       deviceModel: ({ shapeId }) => models.get(shapeId),
     });
     const made = await productOf(surface, product);
+    parts.putBack(parts.pictures);
     await nextTurn();
     const missed = [...flat.missing, ...parts.missing, ...missing];
     return { product: made, missing: [...new Set(missed)] };
@@ -147,17 +148,11 @@ async function madeByPage(
 function withParts(resources: RenderResources, { pictures }: PageParts): RenderResources {
   return {
     ...resources,
-    image(fileName) {
-      const source = pictures.get(fileName);
-      if (!source) return resources.image(fileName);
-      return { source, width: source.width, height: source.height };
+    svg(name) {
+      const source = pictures.get(name);
+      return source && { source, width: source.width, height: source.height };
     },
-    load: (requests) =>
-      resources.load({
-        ...requests,
-        images: new Set([...requests.images].filter((fileName) => !pictures.has(fileName))),
-        // They are there, with the captures that they show.
-        deviceModels: new Set(),
-      }),
+    // Artwork and 3D devices are there, with the captures that these show.
+    load: (requests) => resources.load({ ...requests, svgs: new Set(), deviceModels: new Set() }),
   };
 }

@@ -4,7 +4,7 @@ import { collectTemplateResources } from "../templates/collectTemplateResources.
 import { drawFullSize, renderContext } from "../templates/renderTemplate.ts";
 import { createJobResources } from "./createJobResources.ts";
 import { productOf } from "./productOf.ts";
-import type { ScreenshotJob, SharedFaces } from "./ScreenshotJob.ts";
+import type { ScreenshotJob, ScreenshotMade, SharedFaces } from "./ScreenshotJob.ts";
 
 const resources = createJobResources();
 const surface = renderContext("file");
@@ -16,7 +16,9 @@ addEventListener("message", ({ data }: MessageEvent<ScreenshotJob | SharedFaces>
   }
   make(data).then(
     (product) => {
-      postMessage([product], { transfer: ["buffer" in product ? product.buffer : product] });
+      const { artwork } = data;
+      const transfer = ["buffer" in product ? product.buffer : product, ...artwork.values()];
+      postMessage([{ product, artwork } satisfies ScreenshotMade], { transfer });
     },
     (error: unknown) => postMessage([undefined, failureText(error)]),
   );
