@@ -101,11 +101,26 @@ describe("pictures", () => {
     expect(inkBounds(context)).toEqual({ left: 0, top: 0, right: width, bottom: height });
   });
 
-  test("stop tiling after ten thousand", () => {
-    const context = surface(200, 100);
-    const dot = pictureOf(1, 1, "#f00");
-    paintImage(context, dot, config({ fillMode: "tile" }), { width: 200, height: 100 });
-    expect(inkBounds(context)).toEqual({ left: 0, top: 0, right: 200, bottom: 50 });
+  test("cover the box also when they are tiny", () => {
+    const context = surface(300, 200);
+    const tiles = config({ fillMode: "tile", tileSpacingX: 1, tileOffsetX: 0.25 });
+    paintImage(context, pictureOf(2, 1, "#f00", "#00f"), tiles, { width: 300, height: 200 });
+    const gap = [0, 0, 0, 0];
+    for (const [x, y] of [
+      [0, 0],
+      [148, 100],
+      [296, 199],
+    ] as const) {
+      const row = [0, 1, 2, 3].map((i) => pixelAt(context, x + i, y));
+      expect(row).toEqual([gap, RED, BLUE, gap]);
+    }
+  });
+
+  test("cover the box also when they are smaller than a pixel", () => {
+    const context = surface(300, 200);
+    const tiles = config({ fillMode: "tile", tileScaleX: 0.1, tileScaleY: 0.1 });
+    paintImage(context, pictureOf(1, 1, "#f00"), tiles, { width: 300, height: 200 });
+    expect(inkBounds(context)).toEqual({ left: 0, top: 0, right: 300, bottom: 200 });
   });
 
   test("spend no tiles outside of what the surface shows", () => {

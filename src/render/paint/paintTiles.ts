@@ -6,7 +6,7 @@ import type { LoadedImage } from "../resources/LoadedImage.ts";
 import { drawPicture } from "./drawPicture.ts";
 import { modelViewport, transformScale } from "./modelSpace.ts";
 
-/** However small the tiles, a drawing ends. */
+/** More of them are painted as a pattern: however small the tiles, a drawing ends. */
 const MAX_TILES = 10_000;
 
 /**
@@ -51,13 +51,37 @@ function paintUprightTiles(
   const lefts = tileStarts(config, "X", width, size.width, view && [view.left, view.right]);
   const tops = tileStarts(config, "Y", height, size.height, view && [view.top, view.bottom]);
 
-  let drawn = 0;
-  for (const y of tops) {
-    for (const x of lefts) {
-      if (drawn++ === MAX_TILES) return;
-      drawPicture(context, picture.source, { x, y, width, height });
-    }
+  if (lefts.length * tops.length > MAX_TILES) {
+    paintPattern(context, picture, config, size);
+    return;
   }
+  for (const y of tops) {
+    for (const x of lefts) drawPicture(context, picture.source, { x, y, width, height });
+  }
+}
+
+/** Has the browser repeat a single tile with the gaps beside it. */
+function paintPattern(
+  context: DrawingContext,
+  picture: LoadedImage,
+  config: BackgroundImageConfig,
+  size: Size,
+): void {
+  const width = picture.width * config.tileScaleX;
+  const height = picture.height * config.tileScaleY;
+  const stepX = width * (1 + config.tileSpacingX);
+  const stepY = height * (1 + config.tileSpacingY);
+  const scale = transformScale(context);
+  const tile = scratchSurface(stepX * scale, stepY * scale, context);
+  const [acrossX, acrossY] = [stepX / tile.canvas.width, stepY / tile.canvas.height];
+  tile.scale(1 / acrossX, 1 / acrossY);
+  drawPicture(tile, picture.source, { x: 0, y: 0, width, height });
+
+  const pattern = context.createPattern(tile.canvas, "repeat")!;
+  const [left, top] = [config.tileOffsetX * stepX, config.tileOffsetY * stepY];
+  pattern.setTransform(new DOMMatrix([acrossX, 0, 0, acrossY, left, top]));
+  context.fillStyle = pattern;
+  context.fillRect(0, 0, size.width, size.height);
 }
 
 /** Where the tiles that show in the box begin along one axis. */
