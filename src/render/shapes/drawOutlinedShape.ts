@@ -20,8 +20,11 @@ export function drawOutlinedShape(
     context.fillStyle = CodableColor.css(shape.outlineColorData);
     context.fill(shapePath(shape, size, 0));
   }
-  const body = shapePath(shape, size, outlineWidth);
-  paintFill(context, Fill.ofShape(shape), size, resources, { body });
+  // An outline up to the middle leaves no body: a picture would fill the whole box.
+  if (2 * outlineWidth < Math.min(size.width, size.height)) {
+    const body = shapePath(shape, size, outlineWidth);
+    paintFill(context, Fill.ofShape(shape), size, resources, { body });
+  }
   context.restore();
 }
 

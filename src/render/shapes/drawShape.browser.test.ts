@@ -100,6 +100,22 @@ test.each<[string, Partial<CanvasShapeModel>, [number, number, string][]]>([
     ],
   ],
   [
+    "a picture fill is gone under an outline that covers all, also on a layer",
+    {
+      type: "circle",
+      fillStyle: "image",
+      fillImageConfig: { ...BackgroundImageConfig.make(), fileName: "photo.png" },
+      ...outline,
+      outlineWidth: 80,
+      shadow: { enabled: true, offsetX: 0, offsetY: 0, radius: 0 },
+    },
+    [
+      [100, 80, "#FF0000"],
+      [130, 80, "#FF0000"],
+      [53, 53, NOTHING],
+    ],
+  ],
+  [
     "a picture is cropped into its frame, its outline over it",
     { type: "image", imageFileName: "photo.png", ...outline, outlineColorData: GREEN },
     [
