@@ -56,8 +56,9 @@ test.each([
   [{ type: "device", deviceCategory: "invisible", deviceFrameId: "any" }, true],
   [{ type: "device" }, true],
   [{ type: "image" }, false],
-] as const)("%o keeps its proportions: %s", (fields, locks) => {
+] as const)("%o keeps its proportions and has no outline: %s", (fields, locks) => {
   expect(CanvasShapeModel.locksAspectRatioOnResize(makeShape(fields))).toBe(locks);
+  expect(CanvasShapeModel.supportsOutlineEditing(makeShape(fields))).toBe(!locks);
 });
 
 test("a zoom back to the whole picture leaves no crop", () => {

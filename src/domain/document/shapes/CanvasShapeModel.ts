@@ -67,13 +67,12 @@ export const CanvasShapeModel = {
 };
 
 function locksAspectRatioOnResize(shape: CanvasShapeModel): boolean {
-  return (
-    shape.type === "device" && (!isInvisibleDevice(shape) || shape.deviceFrameId !== undefined)
-  );
+  return shape.type === "device" && !isInvisibleDevice(shape);
 }
 
-function isInvisibleDevice(shape: CanvasShapeModel): boolean {
-  return shape.type === "device" && shape.deviceCategory === "invisible";
+/** A bare screen. A watch, of the same category, has a frame. */
+function isInvisibleDevice({ type, deviceCategory, deviceFrameId }: CanvasShapeModel): boolean {
+  return type === "device" && deviceCategory === "invisible" && deviceFrameId === undefined;
 }
 
 /** Whether an edit has made the shape a device of another kind, or in another frame. */
