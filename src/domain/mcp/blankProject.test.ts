@@ -26,6 +26,8 @@ test.each([
     { device_category: "macbook", label: " Desk " },
     { category: "macbook", label: "Desk" },
   ],
+  // Not a watch, though that has no other category.
+  [{ device_category: "invisible" }, { category: "invisible", label: "Invisible" }],
   [{ device_frame_id: "iphoneduo-nightsky-landscape" }, { size: "2853x2007" }],
   [{ size: "1920x1080" }, { category: "android", size: "1920x1080" }],
   // The size chooses a device only where the agent doesn't.

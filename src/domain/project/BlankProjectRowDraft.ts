@@ -46,8 +46,9 @@ function make(
   };
 }
 
-/** Laptops and desktops have landscape frames only. */
+/** Laptops and desktops have landscape frames only. The frames without a body of their own are watches. */
 function firstFrameId(category: DeviceCategory): string | undefined {
+  if (category === "invisible") return undefined;
   const { firstPortraitFrameId, firstFrame } = DeviceFrameCatalog;
   return firstPortraitFrameId(category) ?? firstFrame(category, true)?.id;
 }
