@@ -7,6 +7,7 @@ import {
   type OverrideFieldGroup,
 } from "#domain/localization/overrides/LocaleOverrideField.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
+import { classes } from "#page/ui/classes.ts";
 import { IconButton } from "#page/ui/controls/IconButton.tsx";
 import { Icon } from "#page/ui/Icon.tsx";
 import { Menu } from "#page/ui/menus/Menu.tsx";
@@ -17,7 +18,7 @@ import styles from "./OverrideMarks.module.css";
 import type { ShapeOverrides } from "./shapeOverrides.ts";
 
 interface LocalePillProps {
-  readonly title?: string;
+  readonly title?: string | undefined;
   readonly children: ReactNode;
 }
 
@@ -65,17 +66,22 @@ interface LocaleOverrideChipProps {
   readonly rowId: string;
   readonly shapeId: string;
   readonly overrides: ShapeOverrides;
+  /** Leaves its place free without changes: the first one would move what the pointer holds. */
+  readonly keepsPlace?: boolean;
 }
 
 /** Counts what the shown language changes of a shape, and takes it back; nothing without changes. */
 export function LocaleOverrideChip(props: LocaleOverrideChipProps): ReactElement | null {
-  const { rowId, shapeId } = props;
+  const { rowId, shapeId, keepsPlace } = props;
   const { fields, language } = props.overrides;
   const { clearLocaleOverrideField, resetLocaleOverrides } = useEditor().store.getState();
-  if (fields.size === 0) return null;
+  const isEmpty = fields.size === 0;
+  if (isEmpty && !keepsPlace) return null;
   return (
-    <span className={styles.chip}>
-      <LocalePill title={LocaleOverrideField.overriddenHelp(fields, language)}>
+    <span className={classes(styles.chip, isEmpty && styles.empty)}>
+      <LocalePill
+        title={isEmpty ? undefined : LocaleOverrideField.overriddenHelp(fields, language)}
+      >
         <Icon name="globe" size={10} />
         {language}
         <span>{fields.size}</span>

@@ -163,7 +163,7 @@ test("the press that ends the typing of a number meets its button, though the nu
   expect(fewer.getBoundingClientRect().left).toBeGreaterThan(left + 3);
 });
 
-test("a menu opens though the press on its button has moved that", async () => {
+test("the first mark of a language moves no control, so that presses and drags go on", async () => {
   const device = { type: "device", deviceCategory: "iphone", width: 220, height: 450 } as const;
   const row = makeRow({
     templateWidth: 500,
@@ -175,8 +175,8 @@ test("a menu opens though the press on its button has moved that", async () => {
   const picker = bar.getByRole("button", { name: /^Current/ }).element();
   const { left, top, height } = picker.getBoundingClientRect();
   await mouse.click(left + 3, top + height / 2);
-  // The mark of the language's own place has come before it.
-  expect(picker.getBoundingClientRect().left).toBeGreaterThan(left + 3);
+  await expect.element(bar.getByRole("button", { name: "Reset language override" })).toBeVisible();
+  expect(picker.getBoundingClientRect().left).toBe(left);
   await expect.element(page.getByRole("menu")).toBeVisible();
 });
 

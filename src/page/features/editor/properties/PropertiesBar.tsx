@@ -1,4 +1,5 @@
 import type { ReactElement, WheelEvent } from "react";
+import { LocaleState } from "#domain/document/LocaleState.ts";
 import { withKeys } from "#page/lib/commandKeys.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { isOwnEvent } from "#page/lib/isOwnEvent.ts";
@@ -41,7 +42,7 @@ export function PropertiesBar(): ReactElement | null {
 }
 
 function Sections(selected: SelectedShapes): ReactElement {
-  const { row, shapes, shape, type, isAlone, overrides } = selected;
+  const { row, shapes, shape, type, isAlone, overrides, localeState } = selected;
   const isCropping = useIsCropping(shape.id);
   const sections = inOrder(selected);
   const leads = ({ name }: ShapeSection) => isCropping && name === "crop";
@@ -53,7 +54,12 @@ function Sections(selected: SelectedShapes): ReactElement {
         {!isAlone && t("%lld shapes", shapes.length)}
       </Badge>
       {sections.filter(leads).map(show)}
-      <LocaleOverrideChip rowId={row.id} shapeId={shape.id} overrides={overrides} />
+      <LocaleOverrideChip
+        rowId={row.id}
+        shapeId={shape.id}
+        overrides={overrides}
+        keepsPlace={isAlone && !LocaleState.isBaseLocale(localeState)}
+      />
       {sections.filter((section) => !leads(section)).map(show)}
       <Section>
         <SelectionActions {...selected} />
