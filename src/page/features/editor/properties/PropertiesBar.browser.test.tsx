@@ -208,6 +208,17 @@ test("the arrow keys move a focused slider for all shapes, as one step, and no s
   ]);
 });
 
+test("a width for the outlines of several shapes outlines all of them", async () => {
+  const outline = { outlineColorData: CodableColor.fromHex("#112233")!, outlineWidth: 4 };
+  const canvas = await openBar([box("a", 50, 50, outline), box("b", 250, 50)], "a", "b");
+  const width = bar.getByRole("slider", { name: "Outline · Width" });
+  await expect.element(width).toBeInTheDocument();
+  (width.element() as HTMLElement).focus();
+  await keyboard("{End}");
+  const wide = { ...outline, outlineWidth: 50 };
+  await expect.poll(canvas.shapes).toMatchObject([wide, wide]);
+});
+
 test("with a panel open the keys still reach the canvas, and Escape leads out step by step", async () => {
   const canvas = await openBar([box("a", 50, 50)], "a");
   await bar.getByRole("button", { name: "Shadow" }).click();

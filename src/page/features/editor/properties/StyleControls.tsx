@@ -2,6 +2,7 @@
 import type { ReactElement } from "react";
 import { ShapeProperties } from "#domain/canvas/ShapeProperties.ts";
 import { roundedHalfAway } from "#domain/core/numbers.ts";
+import type { CodableColor } from "#domain/document/fills/CodableColor.ts";
 import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { t } from "#page/lib/interfaceLanguage.ts";
 import { Group, Row, Section, Separator } from "#page/ui/controls/layout.tsx";
@@ -163,7 +164,16 @@ function outlineWidth(shape: CanvasShapeModel, update: ShapeUpdate) {
   return {
     value: shape.outlineWidth ?? CanvasShapeModel.DEFAULT_OUTLINE_WIDTH,
     ...ShapeProperties.OUTLINE_WIDTH_RANGE,
-    onChange: (width: number) => update((edited) => ({ ...edited, outlineWidth: width }), true),
+    onChange: (width: number) =>
+      update(
+        (edited) => ({
+          ...edited,
+          // Of several shapes, one may have had no outline: it gets the colour that shows.
+          outlineColorData: edited.outlineColorData ?? shownOutlineColor(shape),
+          outlineWidth: width,
+        }),
+        true,
+      ),
   };
 }
 
@@ -171,10 +181,14 @@ function OutlineColor({ shape, update }: StyleProps): ReactElement {
   return (
     <ColorWell
       label={t("Outline")}
-      color={shape.outlineColorData ?? CanvasShapeModel.defaultOutlineColor}
+      color={shownOutlineColor(shape)}
       onChange={(outlineColorData) => update((edited) => ({ ...edited, outlineColorData }), true)}
     />
   );
+}
+
+function shownOutlineColor({ outlineColorData }: CanvasShapeModel): CodableColor {
+  return outlineColorData ?? CanvasShapeModel.defaultOutlineColor;
 }
 
 function rounded(value: number): string {
