@@ -38,7 +38,7 @@ function fontNames(...documents: readonly ProjectData[]): Set<string> {
   return fontNamesInModels(models);
 }
 
-type TextModel = CanvasShapeModel | ShapeLocaleOverride;
+export type TextModel = CanvasShapeModel | ShapeLocaleOverride;
 
 /** The fonts of shapes and overrides, those of their rich text included. */
 function fontNamesInModels(models: Iterable<TextModel>): Set<string> {

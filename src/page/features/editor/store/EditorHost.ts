@@ -80,7 +80,8 @@ export interface CopiedFromProject extends CopiedShapes {
 /** Copied shapes and a copied text style. Their pictures and fonts are kept for as long. */
 export interface ShapeClipboard {
   copied: CopiedFromProject | undefined;
-  textStyle: CopiedTextStyle | undefined;
+  /** With the project that has its font. */
+  textStyle: (CopiedTextStyle & { readonly projectId: string }) | undefined;
 }
 
 /** One for the whole run, so that shapes pass from project to project. */

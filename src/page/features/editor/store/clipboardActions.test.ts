@@ -137,6 +137,20 @@ test("texts bring their fonts into another project, in every language", async ()
   expect(store.getState().editError).toContain("couldn't be copied");
 });
 
+test("a text style brings its font into another project", async () => {
+  const { store, host } = openRows();
+  const { copyTextStyle, pasteTextStyle, settled } = store.getState();
+  const asked: unknown[] = [];
+  host.copyFonts = async (...values) => void asked.push(values);
+  copyTextStyle(box("other", 0, { type: "text", fontName: "Inter" }));
+  pasteTextStyle(ROW, new Set(["title"]));
+  expect(asked).toEqual([]);
+  Object.assign(host, { projectId: "other" });
+  pasteTextStyle(ROW, new Set(["title"]));
+  await settled();
+  expect(asked).toEqual([["project", ["Inter"]]]);
+});
+
 test("a picture comes along into another project, and is saved once it is there", async () => {
   const from = openRows();
   from.store.getState().selectShape(ROW, "phone");

@@ -5,7 +5,7 @@ import { Reach } from "#domain/canvas/Reach.ts";
 import { type CopyDirection, ShapeArrange } from "#domain/canvas/ShapeArrange.ts";
 import type { Point } from "#domain/core/geometry.ts";
 import { ProjectData } from "#domain/document/ProjectData.ts";
-import { ResourceReferences } from "#domain/document/ResourceReferences.ts";
+import { ResourceReferences, type TextModel } from "#domain/document/ResourceReferences.ts";
 import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import type { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import { TextProperties } from "#domain/text/TextProperties.ts";
@@ -37,8 +37,10 @@ export function createClipboardActions(editing: Editing) {
   const { get, set, host, select, apply, unwritten, setDocument } = editing;
   const { withShapes } = createSelectionEdits(editing);
 
-  async function copyFonts(plan: DuplicatePlan, sourceProjectId: string): Promise<boolean> {
-    const models = plan.entries.flatMap(({ source, overrides }) => [source, ...overrides.values()]);
+  async function copyFonts(
+    models: readonly TextModel[],
+    sourceProjectId: string,
+  ): Promise<boolean> {
     const names = [...ResourceReferences.fontNamesInModels(models)];
     if (names.length === 0) return true;
     try {
@@ -50,8 +52,12 @@ export function createClipboardActions(editing: Editing) {
     }
   }
 
-  async function copyFromElsewhere(plan: DuplicatePlan, projectId: string): Promise<void> {
-    const copied = [unwritten.copy(plan.copies, projectId), copyFonts(plan, projectId)];
+  async function copyFromElsewhere(
+    projectId: string,
+    models: readonly TextModel[],
+    copies: DuplicatePlan["copies"] = [],
+  ): Promise<void> {
+    const copied = [unwritten.copy(copies, projectId), copyFonts(models, projectId)];
     if ((await Promise.all(copied)).every(Boolean)) return;
     set({ editError: t("Some pictures or fonts couldn't be copied from the other project.") });
   }
@@ -61,7 +67,8 @@ export function createClipboardActions(editing: Editing) {
     const { shapes: sources, localeState, projectId } = copied;
     const isForeign = projectId !== host.projectId;
     const plan = DocumentEditing.planDuplicates(sources, localeState);
-    if (isForeign) void copyFromElsewhere(plan, projectId);
+    const models = plan.entries.flatMap(({ source, overrides }) => [source, ...overrides.values()]);
+    if (isForeign) void copyFromElsewhere(projectId, models, plan.copies);
     else void unwritten.copy(plan.copies);
     apply(actionName, (data) => {
       const row = ProjectData.row(data, rowId);
@@ -150,14 +157,17 @@ export function createClipboardActions(editing: Editing) {
     copySelection,
     paste,
     copyTextStyle: (shape: CanvasShapeModel): void => {
-      host.clipboard.textStyle = TextProperties.style(shape);
+      const { projectId } = host;
+      host.clipboard.textStyle = { ...TextProperties.style(shape), projectId };
     },
     canPasteTextStyle: (): boolean => host.clipboard.textStyle !== undefined,
     pasteTextStyle: (rowId: string, ids: ReadonlySet<string>): void => {
       const { textStyle } = host.clipboard;
       if (!textStyle) return;
+      const { projectId, ...style } = textStyle;
+      if (projectId !== host.projectId) void copyFromElsewhere(projectId, [style]);
       get().updateShapes(rowId, ids, "Edit Shapes", (shape) =>
-        TextProperties.withStyle(shape, textStyle),
+        TextProperties.withStyle(shape, style),
       );
     },
   };
