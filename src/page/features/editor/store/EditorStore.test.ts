@@ -134,7 +134,7 @@ test("leaving a text commits it into the language in which it was typed", () => 
   expect(store.getState().document.localeState?.overrides["de"]?.["t"]?.text).toBe("Hallo");
 });
 
-test("crop mode pans the picture with drags and arrows, and ends with the selection", async () => {
+test("crop mode pans the picture with drags and arrows, and ends with the selection or the picture", async () => {
   const { store } = open([box("a", 0, { type: "image", imageFileName: "a.png" }), box("b", 300)]);
   const state = store.getState();
   state.beginImageCrop(ROW, "a");
@@ -154,6 +154,10 @@ test("crop mode pans the picture with drags and arrows, and ends with the select
   state.resetImageCrop(ROW, "a");
   await state.settled();
   expect(shapesOf(store)[0]).toMatchObject({ x: -35, width: 200, height: 100 });
+
+  state.beginImageCrop(ROW, "a");
+  state.updateShape(ROW, "a", (shape) => ({ ...shape, imageFileName: undefined }));
+  expect(store.getState().croppingShapeId).toBeUndefined();
 });
 
 test.each([

@@ -1,6 +1,7 @@
-import { ProjectData } from "#domain/document/ProjectData.ts";
+import { CanvasShapeModel } from "#domain/document/shapes/CanvasShapeModel.ts";
 import type { RichTextRun } from "#domain/text/RichTextRun.ts";
 import type { Editing } from "./editing.ts";
+import { shownRow } from "./shownShapes.ts";
 import { TextEdit } from "./TextEdit.ts";
 
 /** Typing into a text on the canvas. Closing always commits; there is no discarding. */
@@ -36,7 +37,7 @@ export function createTextEditActions({ get, set, select, keepTyped, scheduleSav
     if (isLeftOut || waiting.length > 0) scheduleSave(false);
   }
 
-  /** Ends the text edit and the crop mode of shapes that the selection has left. */
+  /** Ends the text edit and the crop mode of shapes that the selection, or their picture, has left. */
   function endEditsOutsideSelection(): void {
     const { selection, textEdit, croppingShapeId, document } = get();
     const { rowId, shapeIds } = selection;
@@ -44,10 +45,10 @@ export function createTextEditActions({ get, set, select, keepTyped, scheduleSav
       commitTextEdit();
     }
     if (croppingShapeId === undefined) return;
-    const row = ProjectData.row(document, rowId);
-    const shape = row?.shapes.find(({ id }) => id === croppingShapeId);
+    const shape = shownRow(document, rowId)?.shapes.find(({ id }) => id === croppingShapeId);
     const isAlone = shapeIds.size === 1 && shapeIds.has(croppingShapeId);
-    if (!shape || shape.isLocked || !isAlone) get().endImageCrop();
+    const hasPicture = shape && CanvasShapeModel.croppablePicture(shape) !== undefined;
+    if (!hasPicture || shape.isLocked || !isAlone) get().endImageCrop();
   }
 
   return {
