@@ -371,7 +371,7 @@ describe("the plan", () => {
 });
 
 test("texts are saved as far as the store takes them, and the rest stays to be saved", async () => {
-  const { appId, localizations } = store.addApp("Notes", ["en-US", "de-DE"]);
+  const { appId, versionId, localizations } = store.addApp("Notes", ["en-US", "de-DE"]);
   const { flow, state } = openAppStoreUpload({ mode: "metadata", savedAppId: appId });
   await flow.load();
   await flow.versions();
@@ -379,12 +379,13 @@ test("texts are saved as far as the store takes them, and the rest stays to be s
   flow.editMetadata((edits) => ({
     ...edits,
     versions: edits.versions.map((draft) => ({ ...draft, keywords: "notes" })),
+    copyrights: { [versionId]: "2027 Notes" },
   }));
   store.failNext({ kind: "status", status: 403 }, { path: `/${localizations["de-DE"]}` });
   await flow.saveMetadata();
   expect(inEnglish(state())).toMatchObject({
     step: "editingMetadata",
-    metadataSummary: { fields: 1 },
+    metadataSummary: { fields: 2 },
   });
   store.journal.length = 0;
   await flow.saveMetadata();
@@ -392,6 +393,10 @@ test("texts are saved as far as the store takes them, and the rest stays to be s
   expect(inEnglish(state())).toMatchObject({ step: "done", error: undefined });
   flow.back();
   expect(state().step).toBe("editingMetadata");
+
+  flow.back();
+  await flow.metadata();
+  expect(state().metadata?.copyrights).toEqual({ [versionId]: "2027 Notes" });
 });
 
 test("a language can have its texts as soon as it was created", async () => {

@@ -2,6 +2,7 @@ import { ASCMetadataEditing } from "#domain/appStoreConnect/metadata/ASCMetadata
 import { WordedError } from "#domain/core/WordedError.ts";
 import { Wording, wording } from "#domain/core/Wording.ts";
 import type { FlowMetadata } from "./AppStoreUploadFlow.ts";
+import type { AppStoreUploadFlowState } from "./AppStoreUploadFlowState.ts";
 import type { FlowContext } from "./createFlowContext.ts";
 import { readTexts } from "./readTexts.ts";
 
@@ -28,7 +29,7 @@ export function createMetadataSteps(
         if (!metadata) return;
         await ensureMode(wording("Demo mode changed. Close and reopen this wizard before saving."));
         const metadataSummary = await ASCMetadataEditing.save(metadata, api, editMetadata, signal);
-        set({ metadataSummary });
+        set({ metadataSummary, versions: withSavedCopyrights(get()) });
         const { errors, fields, notice } = metadataSummary;
         if (errors.length > 0) throw new WordedError(Wording.lines(errors));
         if (mode !== "metadata") return await toPlan(signal);
@@ -36,4 +37,12 @@ export function createMetadataSteps(
         set({ step: "done" });
       }),
   };
+}
+
+/** The versions as a way back and forth finds them: their copyrights are read with them, not with the texts. */
+function withSavedCopyrights({ versions, metadata }: AppStoreUploadFlowState) {
+  return versions.map((version) => {
+    const copyright = metadata?.originalCopyrights[version.id] ?? version.attributes.copyright;
+    return { ...version, attributes: { ...version.attributes, copyright } };
+  });
 }
