@@ -10,7 +10,7 @@ export function AttributionsPane(): ReactElement[] {
     <section key={category} aria-label={category}>
       <SectionHeading>{category}</SectionHeading>
       <Group>
-        {credits.map(({ title, subtitle, license, url }) => (
+        {credits.map(({ title, subtitle, license, url, site }) => (
           <div key={title} className={styles.credit}>
             <div>
               <div className={styles.title}>{title}</div>
@@ -18,7 +18,7 @@ export function AttributionsPane(): ReactElement[] {
                 {subtitle} · {license}
               </div>
             </div>
-            <ExternalLink href={url}>View on Fontsource</ExternalLink>
+            <ExternalLink href={url}>View on {site}</ExternalLink>
           </div>
         ))}
       </Group>

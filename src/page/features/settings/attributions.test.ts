@@ -12,7 +12,7 @@ test("every font that ships is credited", () => {
   const standingIn = new Set(
     Array.from(declared.matchAll(/@fontsource[\w-]*\/([\w-]+)/g), ([, name = ""]) => name),
   );
-  const credited = Object.values(ATTRIBUTIONS).flat();
+  const credited = ATTRIBUTIONS["Fonts"]!;
   const names = credited.map(({ title }) => title.replaceAll(" ", ""));
   const pages = credited.map(({ url }) => url.split("/").at(-1));
   expect(standingIn.size).toBeGreaterThan(0);

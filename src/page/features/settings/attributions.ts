@@ -4,6 +4,8 @@ export interface Attribution {
   readonly subtitle: string;
   readonly license: string;
   readonly url: string;
+  /** The name of the place that it leads to. */
+  readonly site: string;
 }
 
 const OPEN_FONT = "SIL Open Font License";
@@ -11,6 +13,15 @@ const IN_TEMPLATES = "Used in templates";
 
 /** The attributions by category, as they are listed. */
 export const ATTRIBUTIONS: Readonly<Record<string, readonly Attribution[]>> = {
+  Icons: [
+    {
+      title: "Lucide",
+      subtitle: "In the window and in templates",
+      license: "ISC License",
+      url: "https://lucide.dev",
+      site: "Lucide",
+    },
+  ],
   Fonts: [
     font("Inter", "Stands in for the system font"),
     font("Arimo", "Stands in for Helvetica Neue"),
@@ -40,5 +51,6 @@ export const ATTRIBUTIONS: Readonly<Record<string, readonly Attribution[]>> = {
 
 function font(title: string, subtitle: string, license = OPEN_FONT): Attribution {
   const page = title.toLowerCase().replaceAll(" ", "-");
-  return { title, subtitle, license, url: `https://fontsource.org/fonts/${page}` };
+  const url = `https://fontsource.org/fonts/${page}`;
+  return { title, subtitle, license, url, site: "Fontsource" };
 }

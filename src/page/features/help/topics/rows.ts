@@ -16,6 +16,7 @@ export const rows: HelpTopic = {
     bullet("The **plus** below the last row adds another one."),
     bullet("Right-click it for rows of the App Store's header and search pictures."),
     bullet("The arrows in a row's header move it up and down. **Duplicate row** copies it whole."),
+    bullet("The arrow before a row's name collapses the row to its header, and expands it again."),
     bullet("Double-click a row's name to rename it. The exported files carry that name."),
     bullet(
       "The bin deletes the row, and the red arrow beside it resets it. Both ask first, unless you switched that off in the settings. A project keeps at least one row.",

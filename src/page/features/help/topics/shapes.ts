@@ -22,6 +22,7 @@ export const shapes: HelpTopic = {
     bullet(
       "**Font** lists your project's fonts, then those installed. **Pick custom font** adds others.",
     ),
+    bullet("**Weight** makes the letters lighter or bolder."),
     bullet(
       "**Shrink to Fit** makes a text smaller where it would outgrow its box, in every language.",
     ),
