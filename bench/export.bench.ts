@@ -5,10 +5,12 @@ import { tmpdir } from "node:os";
 import path from "node:path";
 import type { Page } from "playwright";
 import { DocumentEncoder } from "#domain/document/DocumentEncoder.ts";
+import { BackgroundImageConfig } from "#domain/document/fills/BackgroundImageConfig.ts";
 import { CodableColor } from "#domain/document/fills/CodableColor.ts";
-import type { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
+import type { ProjectData } from "#domain/document/ProjectData.ts";
+import { ScreenshotRow } from "#domain/document/rows/ScreenshotRow.ts";
 import { projectResourceUrl } from "#shared/resourceUrls.ts";
-import { makeDocument, makeRow, makeShape } from "#test/documents.ts";
+import { makeDocument, makeLocaleState, makeRow, makeShape } from "#test/documents.ts";
 import { startApplication } from "#test/scenarios/startApplication.ts";
 import { addCaptures } from "./support/addCaptures.ts";
 import { bareRoad } from "./support/bareRoad.ts";
@@ -35,6 +37,10 @@ try {
   await addProject(page, "Ten rows", 10, 5);
   const twenty = await addProject(page, "Twenty screenshots", 2, 10);
   await addProject(page, "Two hundred screenshots", 20, 10);
+  await addProject(page, "Six languages", 1, 10, inSixLanguages);
+  await addProject(page, "Six with artwork", 1, 10, (rows) =>
+    inSixLanguages(rows.map(withArtwork)),
+  );
   await listAnew(page);
   console.log("Projects whose screenshots show a capture of 1.7 MB each:");
 
@@ -86,6 +92,17 @@ try {
   await timeToFirstCanvas(page, "Two hundred screenshots");
   const many = await timeToBanner(page);
   tell("200 exported", `${times(many)} (at most 11)`, many <= 11 * yardstick);
+  await page.getByRole("button", { name: "Back to Projects" }).click();
+
+  const plain = await timeAgain(page, "Six languages");
+  const drawn = await timeAgain(page, "Six with artwork");
+  const share = drawn / plain;
+  console.log(`  ${"60 in six languages".padEnd(46)}${plain.toFixed(0)} ms`);
+  tell(
+    "the same with artwork",
+    `${drawn.toFixed(0)} ms, ${share.toFixed(2)} times (at most 1.5)`,
+    share <= 1.5,
+  );
   process.exitCode = limits.every(Boolean) ? 0 : 1;
 } finally {
   await application.dispose();
@@ -137,17 +154,55 @@ function row(captures: readonly string[]): ScreenshotRow {
   });
 }
 
+/** The same with headlines in five more languages. */
+function inSixLanguages(rows: readonly ScreenshotRow[]): ProjectData {
+  const codes = ["en", "de", "es", "fr", "it", "pt"];
+  const texts = rows.flatMap(({ shapes }) => shapes.filter(({ type }) => type === "text"));
+  const translations = codes.slice(1).map((code) => {
+    const entries = texts.map(({ id, text }) => [id, { text: `${text} (${code})` }] as const);
+    return [code, Object.fromEntries(entries)] as const;
+  });
+  return makeDocument(rows, makeLocaleState(codes, Object.fromEntries(translations)));
+}
+
+/** The same before a drawn sky, and with hills from the first screenshot to the last. */
+function withArtwork(plain: ScreenshotRow): ScreenshotRow {
+  const stars = Array.from({ length: 300 }, (_, star) => {
+    const [x, y, radius] = [(star * 733) % SIZE.width, (star * 1471) % SIZE.height, 2 + (star % 5)];
+    return `<circle cx="${x}" cy="${y}" r="${radius}" fill="#fff" opacity="0.${1 + (star % 9)}"/>`;
+  });
+  const hills = makeShape({
+    type: "svg",
+    svgContent: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 20" width="100" height="20">
+      <path d="M0 9C20-5 30 20 50 8S80 0 100 12V20H0Z" fill="#243"/></svg>`,
+    y: 1900,
+    width: ScreenshotRow.width(plain),
+    height: 896,
+  });
+  return {
+    ...plain,
+    backgroundStyle: "image",
+    backgroundImageConfig: {
+      ...BackgroundImageConfig.make(),
+      svgContent: `<svg xmlns="http://www.w3.org/2000/svg" width="${SIZE.width}" height="${SIZE.height}">
+        <rect width="100%" height="100%" fill="#124"/>${stars.join("")}</svg>`,
+    },
+    shapes: [hills, ...plain.shapes],
+  };
+}
+
 /** Answers where its captures are served. */
 async function addProject(
   target: Page,
   name: string,
   rows: number,
   columns: number,
+  toDocument: (rows: readonly ScreenshotRow[]) => ProjectData = makeDocument,
 ): Promise<string[]> {
   const captures = Array.from({ length: rows }, (_, line) =>
     Array.from({ length: columns }, (_, column) => `capture-${line}-${column}.png`),
   );
-  const projectJson = DocumentEncoder.projectJson(makeDocument(captures.map(row)));
+  const projectJson = DocumentEncoder.projectJson(toDocument(captures.map(row)));
   const { id } = await target.evaluate(([title, text]) => host.createProject(title, text), [
     name,
     projectJson,
@@ -191,6 +246,16 @@ async function timeToBanner(target: Page): Promise<number> {
   });
   await target.getByRole("button", { name: "Dismiss" }).click();
   return time;
+}
+
+/** Exports a project of the list, and then again for some times that count. */
+async function timeAgain(target: Page, name: string): Promise<number> {
+  await timeToFirstCanvas(target, name);
+  await timeToBanner(target);
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) times.push(await timeToBanner(target));
+  await target.getByRole("button", { name: "Back to Projects" }).click();
+  return median(times);
 }
 
 interface ZoomStep {
