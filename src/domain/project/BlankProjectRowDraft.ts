@@ -46,8 +46,9 @@ function make(
   };
 }
 
-/** Laptops and desktops have landscape frames only. The frames without a body of their own are watches. */
+/** Laptops and desktops have landscape frames only. */
 function firstFrameId(category: DeviceCategory): string | undefined {
+  // The only frames of this category are watches.
   if (category === "invisible") return undefined;
   const { firstPortraitFrameId, firstFrame } = DeviceFrameCatalog;
   return firstPortraitFrameId(category) ?? firstFrame(category, true)?.id;

@@ -67,9 +67,15 @@ export function createClipboardActions(editing: Editing) {
     const { shapes: sources, localeState, projectId } = copied;
     const isForeign = projectId !== host.projectId;
     const plan = DocumentEditing.planDuplicates(sources, localeState);
-    const models = plan.entries.flatMap(({ source, overrides }) => [source, ...overrides.values()]);
-    if (isForeign) void copyFromElsewhere(projectId, models, plan.copies);
-    else void unwritten.copy(plan.copies);
+    if (isForeign) {
+      const models = plan.entries.flatMap(({ source, overrides }) => [
+        source,
+        ...overrides.values(),
+      ]);
+      void copyFromElsewhere(projectId, models, plan.copies);
+    } else {
+      void unwritten.copy(plan.copies);
+    }
     apply(actionName, (data) => {
       const row = ProjectData.row(data, rowId);
       if (!row) return data;
